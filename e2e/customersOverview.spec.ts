@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { sentTo } from './outbox'
 import { newTeam } from './people'
 import { signIn } from './signIn'
 
@@ -10,10 +11,19 @@ test('a new workspace takes its first steps with customers, and everyone arrange
   await signIn(page, owner.email)
   await page.goto('/customers')
   await expect(page).toHaveURL(/customers\/welcome/)
-  for (const title of ['Your brand', 'Your apps', 'Your customers so far', 'Your address']) {
+  for (const title of ['Your brand', 'Your apps', 'Your customers so far']) {
     await expect(page.getByRole('heading', { name: title })).toBeVisible()
     await page.getByRole('button', { name: 'Skip this step' }).click()
   }
+  const address = `${crypto.randomUUID()}@kiln.example`
+  await page.getByLabel('Email address').fill(address)
+  await page.getByRole('button', { name: 'Send a code to this address' }).click()
+  await expect(page.getByLabel('The code from the email')).toBeFocused()
+  const [mail] = await sentTo(request, address)
+  await page.keyboard.type(mail?.code === '000000' ? '111111' : '000000')
+  await expect(page.getByText('Invalid code')).toBeVisible()
+  await page.keyboard.type(mail?.code ?? '')
+  await expect(page.getByText('Your address is confirmed')).toBeVisible()
   await expect(page).toHaveURL(/home/)
   await page.goto('/customers')
   const steps = page.getByRole('region', { name: 'First steps with customers' })

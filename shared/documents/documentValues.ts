@@ -170,6 +170,8 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
   return {
     branding: {
       ...branding,
+      // A company with one colour has papers in that one.
+      secondary_color: written(branding.secondary_color) || branding.primary_color,
       company_name: written(branding.company_name) || written(branding.brand_name) || legal_name,
     },
     styleId,

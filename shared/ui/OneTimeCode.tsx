@@ -9,6 +9,7 @@ type Props = FieldWords & {
   onComplete?: (code: string) => void
   length?: number
   autoFocus?: boolean
+  /** The code is being checked. */
   disabled?: boolean
   /** A PIN, which nobody who stands by should read. */
   isSecret?: boolean
@@ -60,7 +61,8 @@ export function OneTimeCode({
             onBlur={() => setFocused(false)}
             onSelect={({ currentTarget: field }) => field.setSelectionRange(value.length, value.length)}
             autoFocus={autoFocus}
-            disabled={disabled}
+            // A disabled field would lose the cursor, and with it what is typed after a wrong code.
+            readOnly={disabled}
             inputMode="numeric"
             autoComplete={isSecret ? 'off' : 'one-time-code'}
             className="absolute inset-0 bg-transparent text-transparent caret-transparent outline-none selection:bg-transparent"

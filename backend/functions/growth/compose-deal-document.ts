@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 const body = v.object({ dealId: v.pipe(v.string(), v.uuid()), mode: v.string() })
@@ -47,6 +48,7 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
   return asCaller(async (sql) => {
     const [deal] = await sql.query<{ name: string }>('select name from hub_deals where id = $1', [dealId])
     if (!deal) throw new FunctionProblem(404, 'There is no such deal')
+    const t = await textsForPerson(sql, userId)
     const [last] = await sql.query<LastProposal>(lastProposal, [dealId])
     if (last) {
       const items = last.items.map(({ name, description, quantity, unit_price, tax_rate }) => ({
@@ -56,15 +58,28 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
         unit_price: last.is_foreign ? 0 : unit_price,
         tax_rate: tax_rate ?? last.tax_rate,
       }))
-      const prices = last.is_foreign ? ' Its prices are in another currency, and were left out.' : ''
-      const rationale = `These are the items of the last proposal for this deal, “${last.title}”.${prices}`
-      return { suggested_line_items: items, suggested_template_id: last.template_id, rationale }
+      const { title } = last
+      const rationale = [
+        t('notices:draftAgain', 'These are the items of the last proposal for this deal, “{{title}}”.', { title }),
+        last.is_foreign && t('notices:draftPriceless', 'Its prices are in another currency, and were left out.'),
+      ]
+      return {
+        suggested_line_items: items,
+        suggested_template_id: last.template_id,
+        rationale: rationale.filter(Boolean).join(' '),
+      }
     }
     const products = await sql.query<Item>(namedProducts, [dealId])
     const rationale =
       products.length > 0
-        ? 'These products are named in the notes of this deal, at the prices of your catalogue.'
-        : 'There is no earlier proposal for this deal, and its notes name none of your products.'
+        ? t(
+            'notices:draftNamed',
+            'These products are named in the notes of this deal, at the prices of your catalogue.',
+          )
+        : t(
+            'notices:draftEmpty',
+            'There is no earlier proposal for this deal, and its notes name none of your products.',
+          )
     return { suggested_line_items: products, suggested_template_id: null, rationale }
   })
 })

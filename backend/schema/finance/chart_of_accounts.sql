@@ -30,9 +30,11 @@ begin
 end $$;
 create or replace trigger keep_account before insert or update or delete on chart_of_accounts for each row execute function keep_account();
 
+drop function if exists internal.regional_chart(text);
 /* The accounts with which books begin, in the words of a region. Lines are code|name|type|parent|role; a "-" before the type
-   turns the normal side. Costs of sales have "Cost" in their names, by which statements find them. */
-create or replace function internal.regional_chart(region text)
+   turns the normal side, and behind a "/" stands the Norwegian name. Costs of sales have "Cost" or "Varekost" in their names,
+   by which statements find them. */
+create or replace function internal.regional_chart(region text, is_norwegian boolean)
 returns table (code text, name text, account_type text, parent text, role text, balance_type text) language sql immutable as $$
   with words as (
     select case region when 'AU' then 'GST' when 'SG' then 'GST' when 'GB' then 'VAT' when 'US' then 'Sales tax' else 'Tax' end as tax,
@@ -40,50 +42,50 @@ returns table (code text, name text, account_type text, parent text, role text, 
       case region when 'AU' then 'PAYG withholding' when 'GB' then 'PAYE and National Insurance' else 'Payroll tax' end as payroll
   ), lines as (
     select regexp_split_to_table(case when region = 'NO' then
-'1200|Machines and equipment|asset||equipment
-1209|Depreciation of equipment|-asset|1200|accumulated_depreciation
-1400|Stock|asset||inventory
-1500|Trade debtors|asset||receivable
-1560|Owed by own companies|asset||intercompany
-1700|Prepaid costs|asset||prepayments
-1900|Cash|asset||cash
-1910|Till money on its way|asset||till_money
-1920|Main account|asset||bank
-2000|Share capital|equity||share_capital
-2050|Retained earnings|equity||retained_earnings
-2220|Bank loans|liability||loans
-2400|Trade creditors|liability||payable
-2500|Company tax owed|liability||income_tax
-2600|Tax withheld from pay|liability||payroll_tax
-2700|Sales tax on sales|liability||tax_collected
-2710|Sales tax on purchases|-liability|2700|tax_paid
-2770|Employer tax owed|liability||employer_tax
-2780|Pension owed|liability||pension
-2900|Advance payments from customers|liability||deferred_revenue
-2930|Pay owed|liability||wages_payable
-3000|Sales|revenue||sales
-3900|Other income|revenue||other_income
-4000|Cost of goods sold|expense||cost_of_sales
-4060|Cost of freight|expense||
-5000|Salaries|expense||wages
-5400|Employer tax|expense||employer_tax_expense
-5420|Pension|expense||pension_expense
-6010|Depreciation|expense||depreciation
-6300|Rent|expense||
-6340|Power and heating|expense||
-6540|Tools and small equipment|expense||
-6700|Accounting and advice|expense||
-6800|Office and marketing|expense||expense
-6900|Phone and internet|expense||
-7140|Travel|expense||
-7500|Insurance|expense||
-7770|Bank and card fees|expense||bank_fees
-7780|Cash differences|expense||cash_differences
-7790|Rounding|expense||rounding
-8050|Interest earned|revenue||
-8150|Interest paid|expense||
-8160|Exchange differences|expense||exchange_differences
-8300|Company tax|expense||income_tax_expense'
+'1200|Machines and equipment/Maskiner og utstyr|asset||equipment
+1209|Depreciation of equipment/Avskrivninger på utstyr|-asset|1200|accumulated_depreciation
+1400|Stock/Varelager|asset||inventory
+1500|Trade debtors/Kundefordringer|asset||receivable
+1560|Owed by own companies/Fordringer på egne selskaper|asset||intercompany
+1700|Prepaid costs/Forskuddsbetalte kostnader|asset||prepayments
+1900|Cash/Kontanter|asset||cash
+1910|Till money on its way/Kasseoppgjør underveis|asset||till_money
+1920|Main account/Driftskonto|asset||bank
+2000|Share capital/Aksjekapital|equity||share_capital
+2050|Retained earnings/Opptjent egenkapital|equity||retained_earnings
+2220|Bank loans/Banklån|liability||loans
+2400|Trade creditors/Leverandørgjeld|liability||payable
+2500|Company tax owed/Betalbar skatt|liability||income_tax
+2600|Tax withheld from pay/Skattetrekk|liability||payroll_tax
+2700|Sales tax on sales/Utgående merverdiavgift|liability||tax_collected
+2710|Sales tax on purchases/Inngående merverdiavgift|-liability|2700|tax_paid
+2770|Employer tax owed/Skyldig arbeidsgiveravgift|liability||employer_tax
+2780|Pension owed/Skyldig pensjon|liability||pension
+2900|Advance payments from customers/Forskudd fra kunder|liability||deferred_revenue
+2930|Pay owed/Skyldig lønn|liability||wages_payable
+3000|Sales/Salgsinntekter|revenue||sales
+3900|Other income/Andre inntekter|revenue||other_income
+4000|Cost of goods sold/Varekostnad|expense||cost_of_sales
+4060|Cost of freight/Varekostnad, frakt|expense||
+5000|Salaries/Lønn|expense||wages
+5400|Employer tax/Arbeidsgiveravgift|expense||employer_tax_expense
+5420|Pension/Pensjon|expense||pension_expense
+6010|Depreciation/Avskrivninger|expense||depreciation
+6300|Rent/Husleie|expense||
+6340|Power and heating/Strøm og oppvarming|expense||
+6540|Tools and small equipment/Verktøy og småutstyr|expense||
+6700|Accounting and advice/Regnskap og rådgivning|expense||
+6800|Office and marketing/Kontor og markedsføring|expense||expense
+6900|Phone and internet/Telefon og internett|expense||
+7140|Travel/Reiser|expense||
+7500|Insurance/Forsikring|expense||
+7770|Bank and card fees/Bank- og kortgebyrer|expense||bank_fees
+7780|Cash differences/Kassedifferanser|expense||cash_differences
+7790|Rounding/Øreavrunding|expense||rounding
+8050|Interest earned/Renteinntekter|revenue||
+8150|Interest paid/Rentekostnader|expense||
+8160|Exchange differences/Valutadifferanser|expense||exchange_differences
+8300|Company tax/Skattekostnad|expense||income_tax_expense'
     else
 '1000|Business bank account|asset||bank
 1050|Cash|asset||cash
@@ -133,9 +135,17 @@ returns table (code text, name text, account_type text, parent text, role text, 
     select string_to_array(replace(replace(replace(line, '{tax}', tax), '{pension}', pension), '{payroll}', payroll), '|') as part
     from lines, words
   )
-  select part[1], part[2], ltrim(part[3], '-'), nullif(part[4], ''), nullif(part[5], ''),
+  select part[1], split_part(part[2], '/', case when is_norwegian and part[2] like '%/%' then 2 else 1 end),
+    ltrim(part[3], '-'), nullif(part[4], ''), nullif(part[5], ''),
     case when (ltrim(part[3], '-') in ('asset', 'expense', 'direct_cost')) <> (part[3] like '-%') then 'debit' else 'credit' end
   from parts
+$$;
+
+/* Whether the owner reads Norwegian. */
+create or replace function internal.speaks_norwegian(workspace uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from memberships m join profiles p using (user_id)
+    where m.workspace_id = workspace and m.role = 'owner' and is_live(m) and p.locale ~* '^n[obn]\M')
 $$;
 
 /* The region whose chart and taxes a workspace uses: the one that was chosen, else that of its country. */
@@ -170,10 +180,10 @@ begin
   insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role, tax_rate)
   select p_workspace_id, code, name, account_type, balance_type, role,
     case when role = 'sales' then case region when 'AU' then 'GST' when 'GB' then 'S' when 'SG' then 'SR' when 'NO' then 'H' end end
-  from internal.regional_chart(region)
+  from internal.regional_chart(region, internal.speaks_norwegian(p_workspace_id))
   on conflict do nothing;
   update chart_of_accounts a set parent_id = above.id
-  from internal.regional_chart(region) c join chart_of_accounts above on above.workspace_id = p_workspace_id and above.code = c.parent
+  from internal.regional_chart(region, false) c join chart_of_accounts above on above.workspace_id = p_workspace_id and above.code = c.parent
   where a.workspace_id = p_workspace_id and a.code = c.code;
 end $$;
 
@@ -189,7 +199,7 @@ begin
     insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role)
     select workspace, (select min(n)::text from generate_series(c.code::int, c.code::int + 1000) n
       where not exists (select from chart_of_accounts where workspace_id = workspace and code = n::text)), c.name, c.account_type, c.balance_type, c.role
-    from internal.regional_chart((select chart_region from finance_settings where workspace_id = workspace)) c
+    from internal.regional_chart((select chart_region from finance_settings where workspace_id = workspace), internal.speaks_norwegian(workspace)) c
     where c.role = purpose and not exists (select from chart_of_accounts where workspace_id = workspace and role = purpose);
     select id into account from chart_of_accounts where workspace_id = workspace and role = purpose;
   end if;

@@ -23,6 +23,10 @@ export default {
   dealGiven: '{{title}} er din avtale nå',
   dealWon: 'Avtale vunnet: {{title}}',
   dealLost: 'Avtale tapt: {{title}}',
+  draftAgain: 'Dette er varene fra det forrige tilbudet for denne avtalen, «{{title}}».',
+  draftPriceless: 'Prisene der er i en annen valuta og er utelatt.',
+  draftNamed: 'Disse produktene er nevnt i notatene til avtalen, til prisene i katalogen deres.',
+  draftEmpty: 'Avtalen har ikke noe tidligere tilbud, og notatene nevner ingen av produktene deres.',
   customersAtRisk: '{{number}} kunder kan være på vei bort',
   customerAtRisk: '{{name}} kan være på vei bort',
 }

@@ -1,5 +1,6 @@
 import { Wand2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isWrongEmail } from '~/packages/core/people/isEmail'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
 import { LogoChoices } from '~/modules/auth/services/wizard/LogoChoices'
@@ -35,8 +36,8 @@ export function BrandStep({ data, change, goTo, sources }: Wizard & { sources: B
   }
 
   return (
-    <RoadForm isReady onSubmit={goOn}>
-      {() => (
+    <RoadForm isReady={!isWrongEmail(data.businessEmail)} onSubmit={goOn}>
+      {(isTried) => (
         <>
           <FileDrop
             label={t('brand.logo', 'Your logo, or a PDF that shows it')}
@@ -98,7 +99,7 @@ export function BrandStep({ data, change, goTo, sources }: Wizard & { sources: B
               swatches={swatches}
             />
           </div>
-          <CompanyDetails data={data} change={change} />
+          <CompanyDetails data={data} change={change} isTried={isTried} />
           <StepButtons onBack={() => goTo(0)} />
           <Button variant="link" onClick={skip}>
             {t('brand.skip', 'Skip this for now')}

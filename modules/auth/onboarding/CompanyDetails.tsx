@@ -1,12 +1,15 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isWrongEmail } from '~/packages/core/people/isEmail'
 import { Accordion } from '~/shared/ui/Accordion'
 import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { Wizard } from './useWizard'
 
+type Props = Pick<Wizard, 'data' | 'change'> & { isTried: boolean }
+
 /** What letters and invoices say of the company. Filled in by what a website or a document told. */
-export function CompanyDetails({ data, change }: Pick<Wizard, 'data' | 'change'>) {
+export function CompanyDetails({ data, change, isTried }: Props) {
   const { t } = useTranslation('onboarding')
   const fields = [
     ['industry', t('details.industry', 'Industry'), 'off'],
@@ -39,6 +42,11 @@ export function CompanyDetails({ data, change }: Pick<Wizard, 'data' | 'change'>
                   autoComplete={autoComplete}
                   value={data[field]}
                   onChange={(value) => change({ [field]: value })}
+                  problem={
+                    isTried && field === 'businessEmail' && isWrongEmail(data.businessEmail)
+                      ? t('login:emailIncomplete', 'Enter the full address, like name@company.com')
+                      : undefined
+                  }
                 />
               ))}
               <PhoneInput

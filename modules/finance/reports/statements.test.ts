@@ -17,14 +17,15 @@ const moved = (account_type: string, name: string, debit: number, credit: number
 it('counts revenue, expenses and cost of sales, and tells of direct costs', () => {
   const found = profitAndLoss([
     moved('revenue', 'Sales', 200, 500),
-    moved('expense', 'Cost of sales', 40, 0),
+    moved('expense', 'Cost of sales', 30, 0),
+    moved('expense', 'Varekostnad', 10, 0),
     moved('expense', 'Rent', 100.1, 0.2),
     moved('expense', 'Even', 5, 5),
     moved('direct_cost', 'Clay', 30, 0),
     moved('asset', 'Bank', 900, 0),
   ])
   expect(found).toMatchObject({ totalRevenue: 300, grossProfit: 260, netIncome: 160.1, directCosts: 30 })
-  expect(found.expenses.map(({ name }) => name)).toEqual(['Rent', 'Cost of sales'])
+  expect(found.expenses.map(({ name }) => name)).toEqual(['Rent', 'Cost of sales', 'Varekostnad'])
 })
 
 it('balances, with the results of this year and of earlier ones', () => {

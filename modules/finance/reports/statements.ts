@@ -27,7 +27,7 @@ function rowsOf(movements: Movement[], type: string, side: 'debit' | 'credit'): 
 }
 
 export const isCostOfSales = ({ code, name }: Pick<Movement, 'code' | 'name'>): boolean =>
-  /cost/i.test(`${code} ${name}`)
+  /cost|varekost/i.test(`${code} ${name}`)
 
 /** What was earned and spent. Direct costs stay out of it, and are told beside. */
 export function profitAndLoss(movements: Movement[]) {

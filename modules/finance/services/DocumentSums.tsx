@@ -41,8 +41,7 @@ export function DocumentSums({ form, onChange, onOwnTaxes }: Props) {
   return (
     <div className="tnum text-sm md:ms-auto md:w-[320px]">
       <div className={row}>
-        <span className="text-muted-foreground">{t('invoices.subtotal', 'Subtotal')}</span>
-        <span />
+        <span className="col-span-2 text-muted-foreground">{t('invoices.subtotal', 'Subtotal')}</span>
         <bdi className="px-2.5 text-end max-md:pe-0">{write(totals.subtotal)}</bdi>
       </div>
       <div className={`${row} [&_input]:text-end`}>

@@ -4,7 +4,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAppPresets } from '~/packages/core/rights/useAppPresets'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
+import { offeredAppIds } from '~/shared/apps/offeredAppIds'
 import { useAppWords } from '~/shared/apps/useAppWords'
+import { useAllFeatures } from '~/shared/nav/featureContext'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -14,6 +16,12 @@ import { StepEnd } from './StepEnd'
 import { useCustomersOnboardingWizard } from './useCustomersOnboardingWizard'
 import { alwaysOn, appsOf, bundlesOf, bundleWith, recommendedBundle, teamSizes, toggled } from './welcome'
 
+/** Apps that show something once they are on. */
+function useOfferedApps(): string[] {
+  const offered = offeredAppIds(useAllFeatures())
+  return useAppRegistryIds().filter((id) => offered.has(id))
+}
+
 /** A bundle that fits the team, or single apps. */
 export function AppsStep() {
   const { t } = useTranslation('welcome')
@@ -21,9 +29,10 @@ export function AppsStep() {
   const { data, updateData, saveApps, currentStep, setCurrentStep } = useCustomersOnboardingWizard()
   const presets = useAppPresets()
   const allApps = useAppRegistryIds()
+  const offered = useOfferedApps()
   const [isSingle, setSingle] = useState(false)
-  const bundles = bundlesOf(presets.data ?? [], allApps, currentWorkspace?.brand_slug ?? null)
-  const chosen = bundleWith(bundles, data.selectedApps, allApps)
+  const bundles = bundlesOf(presets.data ?? [], offered, currentWorkspace?.brand_slug ?? null)
+  const chosen = bundleWith(bundles, data.selectedApps, offered)
   const recommended = recommendedBundle(data.teamSize)
 
   const save = useMutation({
@@ -53,7 +62,7 @@ export function AppsStep() {
               <AppBundleCard
                 key={bundle.id}
                 bundle={bundle}
-                count={appsOf(bundle, allApps).length}
+                count={appsOf(bundle, offered).filter((id) => offered.includes(id)).length}
                 isChosen={bundle === chosen}
                 isRecommended={bundle.id === recommended}
                 onChoose={() => updateData({ selectedApps: appsOf(bundle, allApps) })}
@@ -74,7 +83,7 @@ export function AppsStep() {
 function SingleApps() {
   const { t } = useTranslation('welcome')
   const apps = useAppRegistryMeta()
-  const ids = useAppRegistryIds().filter((id) => !alwaysOn.includes(id))
+  const ids = useOfferedApps().filter((id) => !alwaysOn.includes(id))
   const wordsOf = useAppWords()
   const { data, updateData } = useCustomersOnboardingWizard()
   return (

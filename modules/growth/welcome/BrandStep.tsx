@@ -4,6 +4,8 @@ import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
 import { LogoChoices } from '~/modules/auth/services/wizard/LogoChoices'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isWrongEmail } from '~/packages/core/people/isEmail'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -21,19 +23,14 @@ export function BrandStep(tools: BrandStepTools) {
   const { drawn, uploadBrandStepLogo, generateBrandStepLogo, readSource, isUploading, isGenerating } = tools
   const { data, updateData, saveBasics, setCurrentStep } = useCustomersOnboardingWizard()
   const isNameless = !data.workspaceName.trim()
+  const isMailWrong = isWrongEmail(data.businessEmail)
   const save = useMutation({
     mutationFn: () => saveBasics(),
     onSuccess: () => setCurrentStep(1),
     meta: { failureTitle: t('brand.notSaved', 'Your brand could not be saved') },
   })
-  const details = [
-    ['industry', t('brand.industry', 'Industry'), 'off'],
-    ['businessEmail', t('brand.email', 'Email address'), 'email'],
-    ['businessPhone', t('brand.phone', 'Phone'), 'tel'],
-    ['businessAddress', t('brand.address', 'Address'), 'street-address'],
-  ] as const
   return (
-    <RoadForm isReady={!isNameless} onSubmit={() => save.mutate()}>
+    <RoadForm isReady={!isNameless && !isMailWrong} onSubmit={() => save.mutate()}>
       {(isTried) => (
         <>
           <TextField
@@ -87,16 +84,35 @@ export function BrandStep(tools: BrandStepTools) {
             value={data.primaryColor || usualColor}
             onChange={(primaryColor) => updateData({ primaryColor })}
           />
-          {details.map(([field, label, autoComplete]) => (
-            <TextField
-              key={field}
-              size="lg"
-              label={label}
-              autoComplete={autoComplete}
-              value={data[field]}
-              onChange={(value) => updateData({ [field]: value })}
-            />
-          ))}
+          <TextField
+            size="lg"
+            label={t('brand.industry', 'Industry')}
+            value={data.industry}
+            onChange={(industry) => updateData({ industry })}
+          />
+          <TextField
+            size="lg"
+            label={t('brand.email', 'Email address')}
+            type="email"
+            autoComplete="email"
+            value={data.businessEmail}
+            onChange={(businessEmail) => updateData({ businessEmail })}
+            problem={isTried && isMailWrong ? t('address.noAddress', 'Enter an email address') : undefined}
+          />
+          <PhoneField
+            size="lg"
+            label={t('brand.phone', 'Phone')}
+            autoComplete="tel"
+            value={data.businessPhone}
+            onChange={(businessPhone) => updateData({ businessPhone })}
+          />
+          <TextField
+            size="lg"
+            label={t('brand.address', 'Address')}
+            autoComplete="street-address"
+            value={data.businessAddress}
+            onChange={(businessAddress) => updateData({ businessAddress })}
+          />
           <StepEnd loading={save.isPending || isUploading || isGenerating} />
         </>
       )}

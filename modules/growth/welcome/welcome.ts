@@ -166,7 +166,7 @@ export function bundleWith(bundles: AppBundle[], apps: string[], allApps: string
   const chosen = new Set([...apps, ...alwaysOn])
   return bundles.find((bundle) => {
     const own = new Set([...appsOf(bundle, allApps), ...alwaysOn])
-    return own.size === chosen.size && [...own].every((id) => chosen.has(id))
+    return allApps.every((id) => own.has(id) === chosen.has(id))
   })
 }
 

@@ -13,6 +13,7 @@ import { Link } from 'react-router'
 import { useSumFigure, useWriteSums } from '~/modules/growth/services/MoneySums'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
@@ -132,6 +133,7 @@ function Alerts({ alerts }: { alerts: OpsAlert[] }) {
 function Figures({ overview: found, hasFailed }: { overview: Overview | undefined; hasFailed: boolean }) {
   const { t, i18n } = useTranslation('ops')
   const sumFigure = useSumFigure()
+  const { isAppEnabled } = useModuleAccess()
   if (!found || hasFailed) return <div className="h-6" />
   const count = (label: string, value: number | undefined): Figure | false =>
     value !== undefined && { label, value: value.toLocaleString(i18n.language) }
@@ -144,8 +146,8 @@ function Figures({ overview: found, hasFailed }: { overview: Overview | undefine
         ? sumFigure(t('figures.nextPay', 'Net pay on {{day}}', { day: payDay }), found.nextPay ?? {})
         : { label: t('figures.nextPayDay', 'Next pay day'), value: payDay }),
     found.paidToPeople && sumFigure(t('figures.paid', 'Pay this year'), found.paidToPeople),
-    count(t('figures.people', 'People'), found.people),
-    count(t('figures.signatures', 'Out for signature'), found.signatures),
+    isAppEnabled('hr') && count(t('figures.people', 'People'), found.people),
+    isAppEnabled('sign') && count(t('figures.signatures', 'Out for signature'), found.signatures),
   ].filter((figure) => typeof figure === 'object' && figure !== null)
   if (figures.length === 0) return <div className="h-6" />
   return (

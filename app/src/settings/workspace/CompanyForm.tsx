@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { WorkspaceEmailMark } from '~/modules/auth/services/address/WorkspaceEmailMark'
 import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isWrongEmail } from '~/packages/core/people/isEmail'
 import {
   companyDetailsOf,
   mapCompanyEntityToDetails,
@@ -30,6 +32,7 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
   const { currentWorkspace } = useCurrentWorkspace()
   const savedEmail = companyDetailsOf(currentWorkspace?.settings.company_details).email
   const { data: entities = [] } = useQuery(companyEntitiesQuery(workspaceId))
+  const [isTyping, setTyping] = useState(false)
   const field = (name: keyof CompanyDetails) => ({
     value: company[name],
     onChange: (value: string) => changeCompany({ [name]: value }),
@@ -73,8 +76,19 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
       </FormSection>
       <FormSection title={t('company.contact', 'Contact')}>
         <div className="grid content-start gap-1.5">
-          <TextField label={t('company.email', 'Email')} type="email" {...field('email')} />
-          {savedEmail && savedEmail === company.email && (
+          <TextField
+            label={t('company.email', 'Email')}
+            type="email"
+            {...field('email')}
+            onFocus={() => setTyping(true)}
+            onBlur={() => setTyping(false)}
+            problem={
+              !isTyping && isWrongEmail(company.email)
+                ? t('team.emailWrong', 'This is not a complete address')
+                : undefined
+            }
+          />
+          {savedEmail && savedEmail === company.email && !isWrongEmail(savedEmail) && (
             <WorkspaceEmailMark workspaceId={workspaceId} email={savedEmail} />
           )}
         </div>

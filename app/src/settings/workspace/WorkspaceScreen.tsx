@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
+import { isWrongEmail } from '~/packages/core/people/isEmail'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Page } from '~/shared/ui/Page'
@@ -48,7 +49,8 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
   const { brand, company, isBrandChanged, isCompanyChanged, save } = form
   const { records, isSample } = useInvoiceDocument()
   const drawn = records && { ...records, branding: brand, company }
-  const isNameless = !nameOf(brand)
+  const wrongTab = !nameOf(brand) ? 'brand' : isWrongEmail(company.email) ? 'company' : undefined
+  const open = (next: string) => setParams(next === 'brand' ? {} : { tab: next }, { replace: true })
   const labels: Record<TabName, string> = {
     brand: t('workspace.brand', 'Brand'),
     company: t('workspace.company', 'Company'),
@@ -62,7 +64,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
           isPageWide
           label={t('workspace.title', 'Workspace')}
           value={tab}
-          onChange={(next) => setParams(next === 'brand' ? {} : { tab: next }, { replace: true })}
+          onChange={open}
           tabs={tabs.map((value) => ({ value, label: labels[value] }))}
         />
       </div>
@@ -87,7 +89,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
               isChanged={isBrandChanged || isCompanyChanged}
               loading={save.isPending}
               onDiscard={form.discard}
-              onSave={() => !isNameless && save.mutate()}
+              onSave={() => (wrongTab ? open(wrongTab) : save.mutate())}
             />
           </div>
         </div>

@@ -32,7 +32,7 @@ export function WorkspaceEmailCode(props: Parameters<typeof useWorkspaceEmailCod
     )
   }
   return (
-    <div className="grid justify-items-center gap-4">
+    <div className="grid justify-center justify-items-center gap-4">
       <OneTimeCode
         autoFocus
         label={t('address.code', 'The code from the email')}

@@ -16,7 +16,9 @@ export function RoadForm({ isReady, onSubmit, children }: Props) {
     event.preventDefault()
     if (isReady) return onSubmit()
     flushSync(() => setTried(true))
-    event.currentTarget.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+    const wrong = event.currentTarget.querySelector<HTMLElement>('[aria-invalid="true"]')
+    wrong?.closest('details')?.setAttribute('open', '')
+    wrong?.focus()
   }
   return (
     <form noValidate onSubmit={submit} className="grid gap-4">

@@ -21,7 +21,7 @@ export function MailedCode({ email }: { email: string }) {
     ? t('offline', 'You are offline. What you typed is still here. Try again in a moment.')
     : t('link.wrongCode', 'That is not the latest code, or it has expired')
   return (
-    <div className="grid justify-items-center">
+    <div className="grid justify-center">
       <OneTimeCode
         label={t('link.code', 'Or enter the code from the email')}
         value={code}

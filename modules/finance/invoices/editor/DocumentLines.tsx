@@ -173,7 +173,7 @@ function LineFields({
   onChange,
   isQuiet = false,
 }: LineProps & { isQuiet?: boolean }) {
-  const { t } = useTranslation('sales')
+  const { t, i18n } = useTranslation('sales')
   const change = (part: Partial<DocumentLine>) =>
     onChange((lines) => lines.map((one) => (one.id === line.id ? { ...one, ...part } : one)))
   const description = t('invoices.description', 'Description')
@@ -209,7 +209,7 @@ function LineFields({
         isBare
         hideLabel={isQuiet}
         label={t('invoices.unitPrice', 'Unit price')}
-        placeholder={isQuiet ? writeCoins(0, currency, 'en') : undefined}
+        placeholder={isQuiet ? writeCoins(0, currency, i18n.language) : undefined}
         currency={currency}
         value={line.unit_price}
         onChange={(unit_price) => change({ unit_price })}
