@@ -8,20 +8,20 @@ const overlap = (one: string, other: string) => one.includes(other) || other.inc
 
 /** Words that name the same kind of account. */
 const synonyms = [
-  ['bank', 'checking', 'current account', 'main account', 'cheque'],
-  ['cash', 'petty cash', 'till'],
-  ['receivable', 'debtor', 'customers'],
-  ['payable', 'creditor', 'suppliers'],
-  ['stock', 'inventory', 'goods on hand'],
-  ['equipment', 'machines', 'plant', 'fixtures'],
-  ['vat', 'gst', 'sales tax', 'tax collected'],
-  ['share capital', 'common stock', 'ordinary shares', 'paid-in capital'],
-  ['retained', 'accumulated profit', 'undistributed profit'],
-  ['loan', 'borrowing', 'mortgage'],
-  ['salaries', 'wages', 'payroll'],
-  ['rent', 'lease'],
-  ['sales', 'revenue', 'turnover'],
-  ['power', 'electricity', 'energy', 'utilities'],
+  ['bank', 'checking', 'current account', 'main account', 'cheque', 'driftskonto'],
+  ['cash', 'petty cash', 'till', 'kontanter', 'kasse'],
+  ['receivable', 'debtor', 'customers', 'kundefordring'],
+  ['payable', 'creditor', 'suppliers', 'leverandørgjeld'],
+  ['stock', 'inventory', 'goods on hand', 'varelager', 'varebeholdning'],
+  ['equipment', 'machines', 'plant', 'fixtures', 'utstyr', 'maskiner', 'inventar'],
+  ['vat', 'gst', 'sales tax', 'tax collected', 'merverdiavgift', 'mva'],
+  ['share capital', 'common stock', 'ordinary shares', 'paid-in capital', 'aksjekapital'],
+  ['retained', 'accumulated profit', 'undistributed profit', 'opptjent egenkapital', 'annen egenkapital'],
+  ['loan', 'borrowing', 'mortgage', 'banklån', 'pantelån'],
+  ['salaries', 'wages', 'payroll', 'lønn'],
+  ['rent', 'lease', 'husleie', 'leie av lokaler'],
+  ['sales', 'revenue', 'turnover', 'salgsinntekt', 'omsetning'],
+  ['power', 'electricity', 'energy', 'utilities', 'strøm'],
 ]
 
 const wordsOf = (name: string) => name.split(/[^\p{L}\p{N}]+/u).filter((word) => word.length > 2)

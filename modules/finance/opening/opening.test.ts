@@ -42,6 +42,18 @@ it.each([
   ['Kiln', null],
 ])('finds the account that "%s" means: %s', (name, found) => expect(matchAccountByName(name, accounts)).toBe(found))
 
+it('finds accounts with Norwegian names', () => {
+  const norwegian = [
+    account('1400', 'Varelager'),
+    account('1920', 'Driftskonto'),
+    account('7770', 'Bank- og kortgebyrer'),
+  ]
+  expect(['Bankinnskudd', 'Varebeholdning'].map((name) => matchAccountByName(name, norwegian))).toEqual([
+    '1920',
+    '1400',
+  ])
+})
+
 it('reads an exported chart in the form of its country, without headings and totals', () => {
   const table = [
     ['Vik Keramikk AS', '', '', ''],
