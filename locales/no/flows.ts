@@ -97,6 +97,7 @@ export default nestTexts({
   'presets.landing': 'Første side',
   'presets.landingHelp': 'Der folk kommer inn etter at de har logget inn',
   'presets.noPage': 'Begynn med en skråstrek, som i /customers',
+  'presets.unknownPage': 'Denne siden finnes ikke',
   'presets.brand': 'Merkevare',
   'presets.noBrand': 'Ingen',
   'presets.flow': 'Oppstartsløp',

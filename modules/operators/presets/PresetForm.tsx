@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { matchPath } from 'react-router'
 import { keyOfNew } from '~/modules/operators/services/beginnings/copyKey'
 import { flowsQuery, refreshPresetQueries, type Preset } from '~/modules/operators/services/beginnings/presetsData'
 import { brandRegistryQuery } from '~/packages/core/brand/brandRegistry'
@@ -6,6 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { appIcon, appIconNames } from '~/shared/apps/appIcons'
 import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
+import { useFeatures } from '~/shared/nav/featureContext'
 import { changeRow } from '~/shared/records/changeRow'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -38,6 +40,7 @@ export function PresetForm({ preset, presets, onClose }: Props) {
   const queryClient = useQueryClient()
   const apps = useAppRegistryMeta()
   const appIds = useAppRegistryIds()
+  const { routes } = useFeatures()
   const { data: flows = [] } = useQuery(flowsQuery)
   const { data: brands = [] } = useQuery(brandRegistryQuery)
   const { values, change, field, check } = useForm(
@@ -47,8 +50,10 @@ export function PresetForm({ preset, presets, onClose }: Props) {
       app_ids: !include_all_apps && app_ids.length === 0 && t('presets.appless', 'Choose at least one app'),
       landing_route:
         landing_route.trim() !== '' &&
-        !/^\/[a-z]/.test(landing_route.trim()) &&
-        t('presets.noPage', 'Begin with a slash, as in /customers'),
+        (!/^\/[a-z]/.test(landing_route.trim())
+          ? t('presets.noPage', 'Begin with a slash, as in /customers')
+          : !routes.some(({ path }) => matchPath(path, landing_route.trim().replace(/[?#].*/, ''))) &&
+            t('presets.unknownPage', 'There is no such page')),
     }),
   )
   const save = useMutation({
