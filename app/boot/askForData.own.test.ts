@@ -7,8 +7,9 @@ it('asks ahead what Home asks first, at its first opening, too', async () => {
   history.replaceState(null, '', '/home')
   const workspaceId = crypto.randomUUID()
   const { setOmnarSession } = await import('~/packages/db/sessionStore')
-  setOmnarSession({ tenant_id: workspaceId, user_id: crypto.randomUUID() })
-  const token = { access_token: 'good', refresh_token: 'good', expires_at: Date.now() }
+  const user = { id: crypto.randomUUID() }
+  setOmnarSession({ tenant_id: workspaceId, user_id: user.id })
+  const token = { access_token: 'good', refresh_token: 'good', expires_at: Date.now(), user }
   localStorage.setItem('sb-127-auth-token', JSON.stringify(token))
   const sent = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json([]))
   const { askForData } = await import('./askForData')
