@@ -45,6 +45,8 @@ export type Application = {
   embeddersOf: (address: string) => Promise<string[]>
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
   close: () => void
+  /** The last thing before the process ends. */
+  giveBackJobs: () => Promise<void>
 }
 
 const builtFolder = import.meta.dirname
@@ -144,5 +146,6 @@ export async function openApplication(database: Database, secrets: Secrets, sett
       liveSpeech.close()
       realtime.close()
     },
+    giveBackJobs: jobs.giveBack,
   }
 }

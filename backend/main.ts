@@ -42,13 +42,14 @@ const patience = 30_000
 async function finish(server: Server): Promise<void> {
   const end = Date.now() + patience
   server.close()
-  const { close } = await application
+  const { close, giveBackJobs } = await application
   close()
   server.closeIdleConnections()
   while (running.size > 0 && Date.now() < end) {
     await Promise.race([...running, setTimeout(1000)])
     server.closeIdleConnections()
   }
+  await giveBackJobs()
 }
 
 function listen({ port, host, address, proxies }: Settings): Promise<Server> {

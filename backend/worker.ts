@@ -47,7 +47,13 @@ async function work(): Promise<void> {
   const backend: Backend = { ...given, database, files, realtime, services, automations, jobs: new Map() }
   await followPlatformKeys(backend)
   const { jobs, run } = await openJobHelper(backend, { ...given, folder, dataFolder, isShared: true })
-  await openJobs(jobs, backend, run)
+  const { close, giveBack } = await openJobs(jobs, backend, run)
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => {
+      close()
+      void giveBack().finally(() => process.exit(0))
+    })
+  }
   console.log(`Runs ${jobs.size} kinds of jobs.`)
 }
 

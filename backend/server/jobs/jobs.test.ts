@@ -121,7 +121,10 @@ it('repeats a job in its time, however often it failed', async () => {
   }
 })
 
-it('takes over a job whose server is gone, and lets that one finish nothing', async () => {
+it.each([
+  { end: 'is gone', leave: () => later('2 minutes') },
+  { end: 'was stopped', leave: (jobs: Jobs) => jobs.giveBack() },
+])('takes over a job whose server $end, and lets that one finish nothing', async ({ leave }) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   let goOn = () => {}
   const stuck = new Promise<void>((resolve) => (goOn = resolve))
@@ -132,9 +135,10 @@ it('takes over a job whose server is gone, and lets that one finish nothing', as
   await serve({ fire: slow })
   await ask('fire', 'by the second')
   await expect.poll(waiting).toMatchObject([{ tries: 1 }])
-  open.pop()!.close()
+  const first = open.pop()!
+  first.close()
+  await leave(first)
   await serve({ fire })
-  await later('2 minutes')
   await expect.poll(fired).toEqual(['by the second'])
   goOn()
   await expect

@@ -5,6 +5,8 @@ import { performJob, type TakenJob } from './performJob'
 export type Jobs = {
   /** Begins no more jobs. */
   close: () => void
+  /** Leaves what still runs here to another server, or to the next start, which does it at once. */
+  giveBack: () => Promise<void>
 }
 
 /** More of one kind wait, so that a thousand mails hold up no reminder. */
@@ -35,6 +37,11 @@ const wait = `
     select greatest(run_at, locked_until) as at from internal.jobs d where d.name = free.name order by run_at limit 1
   ) due`
 
+/** A stop is no failure of the job. */
+const leave = `
+  with left_over as (update internal.jobs set lock = null, locked_until = null, tries = tries - 1 where lock = any ($1::uuid[]) returning id)
+  select pg_notify('jobs', '') from left_over limit 1`
+
 /** Has `run` do the jobs that are due, each on one of the servers that share the database. */
 export async function openJobs(
   jobs: Map<string, KindOfJob>,
@@ -42,22 +49,22 @@ export async function openJobs(
   run: (taken: TakenJob) => Promise<void>,
 ): Promise<Jobs> {
   const { database } = backend
-  const running: string[] = []
+  const running = new Set<TakenJob>()
   let timer: NodeJS.Timeout | undefined
   let isLooking = false
   let isAskedAgain = false
   let isClosed = false
 
   async function perform(taken: TakenJob): Promise<void> {
-    running.push(taken.name)
+    running.add(taken)
     await performJob(taken, backend, run)
-    running.splice(running.indexOf(taken.name), 1)
+    running.delete(taken)
     void look()
   }
 
   /** Begins what is due, and answers in how many seconds the next one is. */
   async function begin(): Promise<number> {
-    const free = [...jobs.keys()].filter((name) => running.filter((one) => one === name).length < mostOfAKind)
+    const free = [...jobs.keys()].filter((name) => [...running].filter((one) => one.name === name).length < mostOfAKind)
     const due = await database.query<TakenJob>(take, [free])
     for (const taken of due) void perform(taken)
     if (due.length > 0) return begin()
@@ -91,6 +98,9 @@ export async function openJobs(
     close() {
       isClosed = true
       clearTimeout(timer)
+    },
+    async giveBack() {
+      if (running.size > 0) await database.query(leave, [Array.from(running, ({ lock }) => lock)])
     },
   }
 }
