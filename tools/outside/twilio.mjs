@@ -10,11 +10,13 @@ const norwegianLogin = `Basic ${btoa(`${ofNorway}:signed by norway`)}`
 /** The account holds another one. */
 const held = { sid: 'PN1', phone_number: '+442079460151', friendly_name: 'Reception', capabilities: { voice: true } }
 
-/** What was bought since. Germany wants to know the company first. */
+/** What was bought since, each number once. Germany wants to know the company first. */
 const bought = []
 function buy({ PhoneNumber, BundleSid }, place) {
   if (PhoneNumber.startsWith('+49') && !BundleSid)
     return { status: 400, body: { code: 21649, message: 'Bundle required' } }
+  if (bought.some((one) => one.phone_number === PhoneNumber))
+    return { status: 400, body: { code: 21422, message: 'This number is not available' } }
   const capabilities = { voice: true, sms: true }
   bought.push({ place, sid: `PNB${bought.length}`, phone_number: PhoneNumber, capabilities })
   return { status: 201, body: bought.at(-1) }

@@ -37,6 +37,14 @@ const findOwn = async (sql: Sql, workspaceId: string, number: string) =>
     )
   )[0]
 
+/** The number, if the workspace has it already. A colleague may take it at this moment, so whether it is free is asked first. */
+async function findTaken(sql: Sql, workspaceId: string, number: string) {
+  if (!(await numbersInUse(sql, [number])).has(number)) return undefined
+  const own = await findOwn(sql, workspaceId, number)
+  if (!own) throw new FunctionProblem(409, 'Somebody else has this number')
+  return own
+}
+
 type Held = { sid: string; capabilities?: object; account: ServedBy }
 
 async function findHeld({ twilioSid, countryCode, phoneNumber }: Asked): Promise<Held> {
@@ -81,6 +89,9 @@ async function buyNumber({ asService, backend, userId }: FunctionCall, asked: As
   if (!bought || bought.status >= 500) throw new FunctionProblem(502, noAnswer)
   const told: Omit<Held, 'account'> & { code?: number; message?: string } = await bought.json()
   if (bought.ok) return { ...told, account }
+  // Somebody else may have bought it a moment ago. Who gets it is decided here, once the account holds it.
+  const since = await findHolder(countryCode, phoneNumber)
+  if (since) return since
   const requires = wanted[told.code ?? 0]
   if (requires)
     throw new FunctionProblem(422, 'This country needs your business details registered with the carrier first.', {
@@ -101,10 +112,8 @@ export default edgeFunction(async (call) => {
     // The provider keeps these free for trying things out.
     isTestNumber: phoneNumber.startsWith('+1500555'),
   })
-  const own = await call.asService((sql) => findOwn(sql, workspaceId, phoneNumber))
+  const own = await call.asService((sql) => findTaken(sql, workspaceId, phoneNumber))
   if (own) return answerWith(own)
-  const isTaken = async (sql: Sql) => (await numbersInUse(sql, [phoneNumber])).has(phoneNumber)
-  if (await call.asService(isTaken)) throw new FunctionProblem(409, 'Somebody else has this number')
 
   const held = asked.skipPurchase ? await findHeld(asked) : await buyNumber(call, asked)
   const lead = {
@@ -119,8 +128,8 @@ export default edgeFunction(async (call) => {
   const made = await call.asService(async (sql) => {
     // Two people who take it at the same moment do so one after another.
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phoneNumber}`])
-    const before = await findOwn(sql, workspaceId, phoneNumber)
-    if (before || (await isTaken(sql))) return before
+    const before = await findTaken(sql, workspaceId, phoneNumber)
+    if (before) return before
     await keepAccounts(sql, [{ phone_number: phoneNumber, account: held.account }])
     await sql.query(
       'insert into user_phone_numbers (workspace_id, phone_number, country_code, friendly_name) values ($1, $2, $3, $4)',
@@ -133,6 +142,5 @@ export default edgeFunction(async (call) => {
     )
     return findOwn(sql, workspaceId, phoneNumber)
   })
-  if (!made) throw new FunctionProblem(409, 'Somebody else has this number')
-  return answerWith(made)
+  return answerWith(made!)
 })

@@ -79,3 +79,15 @@ it('serves each number by the account that holds it, also where its country has 
   expect(await open({ account: 'AC3' })).toEqual({ refused: 409 })
   expect(await open({ token: 'signed by norway' })).toEqual({ kept: true })
 }, 120_000)
+
+it('gives a number to one of two companies that buy it at the same moment', async () => {
+  const teams = await Promise.all([newTeam('owner'), newTeam('owner')])
+  const phoneNumber = newNumber()
+  const answers = await Promise.all(
+    teams.map(({ workspaceId, people }) =>
+      callFunction(people.owner.client, 'telecom-purchase-number', { workspaceId, countryCode: 'NO', phoneNumber }),
+    ),
+  )
+  expect(answers).toContainEqual({ refused: 409 })
+  expect(answers).toContainEqual(expect.objectContaining({ phoneNumber }))
+})
