@@ -74,9 +74,13 @@ export async function callFunction(client: ReturnType<typeof newVisitor>, name: 
   return error ? { refused: error.context?.status } : data
 }
 
-/** Runs now what waits for a job of `backend/jobs/` and is due by then; what goes wrong there is thrown. */
-export async function runJobs(name: string, until = new Date()) {
-  const { count, problems } = await callFunction(backendItself(), 'run-jobs', { name, until: until.toISOString() })
+/**
+ * Runs now what waits for a job of `backend/jobs/` and is due by then; what goes wrong there is thrown. Where other tests count on the time
+ * of theirs, `about` names an id in the payload of one's own.
+ */
+export async function runJobs(name: string, until = new Date(), about?: string) {
+  const body = { name, until: until.toISOString(), about }
+  const { count, problems } = await callFunction(backendItself(), 'run-jobs', body)
   if (problems?.length !== 0) throw new Error(problems?.join('\n') ?? `The job ${name} could not be run`)
   return Number(count)
 }

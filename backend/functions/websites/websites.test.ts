@@ -138,7 +138,7 @@ it('puts a large site online once all its parts are there', async () => {
   await send({ pages: [{ slug: '', document: html('Three') }] })
   expect(await shown('')).toContain('Two')
   await send({ ...last, sent: [''] })
-  await runJobs('remove-files', new Date(Date.now() + 7_200_000))
+  await runJobs('remove-files', new Date(Date.now() + 7_200_000), workspaceId)
   expect(await shown('')).toContain('Three')
   expect(await shown('shop')).toContain('<body>')
 })

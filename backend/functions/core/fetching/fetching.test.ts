@@ -79,6 +79,6 @@ it('keeps copies that were made to be looked at only where they became files of 
   await client.from('assets').insert(file).throwOnError()
   const stored = async () => (await client.storage.from('assets').list(userId)).data?.map(({ name }) => name).toSorted()
   expect(await stored()).toEqual(['left.svg', 'taken.svg'])
-  await runJobs('remove-files', new Date(Date.now() + 8 * 24 * 3600 * 1000))
+  await runJobs('remove-files', new Date(Date.now() + 8 * 24 * 3600 * 1000), userId)
   expect(await stored()).toEqual(['taken.svg'])
 })

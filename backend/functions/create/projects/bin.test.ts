@@ -21,7 +21,7 @@ it('deletes for good only what lies in the bin of the caller, and leaves all els
 
   const answer = await askProjects(owner, 'PATCH', { ids: all, action: 'erase' })
   expect(answer).toMatchObject({ erased: expect.arrayContaining(binned), skipped: [letter] })
-  await runJobs('remove-files', new Date(Date.now() + 3_660_000))
+  await runJobs('remove-files', new Date(Date.now() + 3_660_000), workspaceId)
   const pictures = async (id: string) =>
     (await owner.client.storage.from('design-thumbnails').list(`${workspaceId}/${id}`)).data?.length
   expect([await pictures(poster), await pictures(letter)]).toEqual([0, 1])

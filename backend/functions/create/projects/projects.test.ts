@@ -130,7 +130,7 @@ it('keeps eight versions of an hour of steady work, and none of the files that n
   ])
   const stored = async () => (await files.list(`${team.workspaceId}/${id}`)).data?.map((file) => file.name)
   expect(await stored()).toHaveLength(4)
-  await runJobs('remove-files', new Date(Date.now() + 3_660_000))
+  await runJobs('remove-files', new Date(Date.now() + 3_660_000), team.workspaceId)
   expect(await stored()).toEqual(expect.arrayContaining(['39.json', '6.json']))
   expect(await stored()).toHaveLength(3)
 })

@@ -36,7 +36,7 @@ it('takes the pictures of a post along when it is deleted, but none of somebody 
     .throwOnError()
   await runJobs('remove-files')
   expect(await isThere(dropped)).toBe(true)
-  await runJobs('remove-files', new Date(Date.now() + 2 * 86_400_000))
+  await runJobs('remove-files', new Date(Date.now() + 2 * 86_400_000), workspaceId)
   expect(await Promise.all([own, foreign, dropped].map(isThere))).toEqual([true, true, false])
 
   await posts().delete().eq('id', id).throwOnError()

@@ -51,7 +51,7 @@ it('saves a workbook as a template with its file, changes it, and hides it again
     page_count: 2,
     content_storage_key: expect.not.stringContaining(first.content_storage_key),
   })
-  await runJobs('remove-files', new Date(Date.now() + 3_660_000))
+  await runJobs('remove-files', new Date(Date.now() + 3_660_000), team.workspaceId)
   const { data: left } = await owner.client.storage.from('design-content').list(`${team.workspaceId}/${id}`)
   expect(left).toHaveLength(1)
 
