@@ -1,23 +1,20 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
+import { resolve } from 'node:path'
 
 const tool = (name: string) => import(resolve(`tools/${name}.mjs`))
 
 /** A backend that the tests of one file may hold up, which those of others would notice. Gives back how to end it. */
 export async function openAttackedBackend(script?: string): Promise<() => Promise<void>> {
-  const folder = await mkdtemp(join(tmpdir(), 'zorvex-attacked-'))
-  const { copyPreparedData } = await tool('preparedData')
-  if (!process.env.DATABASE_URL) await copyPreparedData(folder)
+  const { ownData } = await tool('ownData')
+  const { folder, settings, remove } = await ownData()
   const { startBackend } = await tool('startBackend')
-  const backend = await startBackend(folder, script)
+  const backend = await startBackend(folder, script, settings)
   const { TEST_BACKEND, TEST_SERVICE_KEY } = process.env
   const { serviceKey } = await tool('runBackend')
   Object.assign(process.env, { TEST_BACKEND: backend.address, TEST_SERVICE_KEY: await serviceKey(folder) })
   return async () => {
     Object.assign(process.env, { TEST_BACKEND, TEST_SERVICE_KEY })
     await backend.stop()
-    await rm(folder, { recursive: true, force: true })
+    await remove()
   }
 }
 

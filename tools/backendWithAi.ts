@@ -1,12 +1,11 @@
-import { mkdtemp, rm } from 'node:fs/promises'
 import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
+import { resolve } from 'node:path'
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import type { Database } from '~/packages/db/database.types'
 
 type Backend = { address: string; stop: () => Promise<void> }
+type Data = { folder: string; settings: Record<string, string>; remove: () => Promise<void> }
 type Start = (folder: string, script: undefined, settings: Record<string, string>) => Promise<Backend>
 const tool = <T>(name: string): Promise<T> => import(resolve(`tools/${name}.mjs`))
 
@@ -14,11 +13,11 @@ const tool = <T>(name: string): Promise<T> => import(resolve(`tools/${name}.mjs`
 export async function backendWithAi(answer: RequestListener, settings: Record<string, string> = {}) {
   const provider = createServer(answer)
   await new Promise<void>((done) => provider.listen(0, '127.0.0.1', done))
-  const folder = await mkdtemp(join(tmpdir(), 'zorvex-ai-'))
-  await (await tool<{ copyPreparedData: (to: string) => Promise<void> }>('preparedData')).copyPreparedData(folder)
+  const { ownData } = await tool<{ ownData: () => Promise<Data> }>('ownData')
+  const data = await ownData()
   const AI_GATEWAY_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
   const { startBackend } = await tool<{ startBackend: Start }>('startBackend')
-  const backend = await startBackend(folder, undefined, { AI_GATEWAY_URL, ...settings })
+  const backend = await startBackend(data.folder, undefined, { AI_GATEWAY_URL, ...data.settings, ...settings })
   return {
     address: backend.address,
     /** Signs a sample member in, by first name, or anybody by their address. */
@@ -35,7 +34,7 @@ export async function backendWithAi(answer: RequestListener, settings: Record<st
       await backend.stop()
       provider.closeAllConnections()
       provider.close()
-      await rm(folder, { recursive: true, force: true })
+      await data.remove()
     },
   }
 }

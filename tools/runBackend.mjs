@@ -1,9 +1,8 @@
 import { createHmac } from 'node:crypto'
-import { mkdtemp, readFile, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
+import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { runOutsideServices } from './outside/outsideServices.mjs'
-import { copyPreparedData, preparedData } from './preparedData.mjs'
+import { ownData, prepareAll } from './ownData.mjs'
 import { startBackend } from './startBackend.mjs'
 
 /** A token for the backend's own rights, which tests prepare workspaces with. */
@@ -16,19 +15,19 @@ export async function serviceKey(folder) {
   return `${text}.${createHmac('sha256', signingKey).update(text).digest('base64url')}`
 }
 
-/** Starts one with the sample workspace in a data folder of its own, and takes both away at the end. */
+/** Starts one with data of its own, and takes both away at the end. */
 async function runCopy(script) {
-  const folder = await mkdtemp(join(tmpdir(), 'zorvex-'))
-  // A database server holds the rows itself.
-  if (!process.env.DATABASE_URL) await copyPreparedData(folder)
-  const backend = await startBackend(folder, script)
+  const { folder, settings, remove } = await ownData()
+  const backend = await startBackend(folder, script, settings)
+  // Some tests look into its database themselves.
+  Object.assign(process.env, settings)
   return {
     address: backend.address,
     mailPort: backend.mailPort,
     serviceKey: await serviceKey(folder),
     async stop() {
       await backend.stop()
-      await rm(folder, { recursive: true, force: true })
+      await remove()
     },
   }
 }
@@ -37,13 +36,14 @@ async function runCopy(script) {
 export async function runBackends(count, script) {
   const outside = await runOutsideServices()
   Object.assign(process.env, outside.settings)
-  if (!process.env.DATABASE_URL) await preparedData()
+  const forget = await prepareAll()
   const backends = await Promise.all(Array.from({ length: count }, () => runCopy(script)))
   return {
     places: backends.map(({ address, mailPort }) => ({ address, mailPort })),
     serviceKey: backends[0].serviceKey,
     async stop() {
       await Promise.all(backends.map((backend) => backend.stop()))
+      await forget()
       outside.stop()
     },
   }

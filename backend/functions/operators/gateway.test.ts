@@ -15,8 +15,7 @@ const start = () =>
         response.end(JSON.stringify({ choices: [{ message: { content: 'Good morning' } }], usage }))
       })
     },
-    // On a shared database the backend of another test could take the batch, and ask an AI of its own.
-    { AI_MODELS: 'embed-small', ELEVENLABS_API_KEY: 'kiln', DATABASE_URL: '' },
+    { AI_MODELS: 'embed-small', ELEVENLABS_API_KEY: 'kiln' },
   )
 let backend: Awaited<ReturnType<typeof start>>
 let operator: Record<string, string>
