@@ -52,6 +52,8 @@ export async function openJobs(
   const running = new Set<TakenJob>()
   let timer: NodeJS.Timeout | undefined
   let isLooking = false
+  /** Ends once all that was taken runs. */
+  let begun: Promise<number> | undefined
   let isAskedAgain = false
   let isClosed = false
 
@@ -67,7 +69,7 @@ export async function openJobs(
     const free = [...jobs.keys()].filter((name) => [...running].filter((one) => one.name === name).length < mostOfAKind)
     const due = await database.query<TakenJob>(take, [free])
     for (const taken of due) void perform(taken)
-    if (due.length > 0) return begin()
+    if (due.length > 0 && !isClosed) return begin()
     const [next] = await database.query<{ seconds: number | null }>(wait, [free])
     return next?.seconds ?? Infinity
   }
@@ -81,7 +83,8 @@ export async function openJobs(
     while (isAskedAgain && !isClosed) {
       isAskedAgain = false
       // A database that is gone for a moment is asked again in a minute.
-      seconds = await begin().catch(() => 60)
+      begun = begin().catch(() => 60)
+      seconds = await begun
     }
     isLooking = false
     if (!isClosed) timer = setTimeout(() => void look(), Math.min(Math.max(seconds, 0.1), 60) * 1000)
@@ -100,6 +103,7 @@ export async function openJobs(
       clearTimeout(timer)
     },
     async giveBack() {
+      await begun
       if (running.size > 0) await database.query(leave, [Array.from(running, ({ lock }) => lock)])
     },
   }
