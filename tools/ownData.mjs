@@ -17,7 +17,7 @@ const first = 'prepared'
 export async function prepareAll() {
   if (!process.env.DATABASE_URL) {
     await preparedData()
-    return () => {}
+    return async () => {}
   }
   const folder = await newFolder()
   await command(`create database ${first}`)

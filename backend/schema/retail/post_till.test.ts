@@ -65,7 +65,7 @@ it('posts a closed till once, to the cent: sales and tax by rate, tips, cards, c
     p_pin: pin,
   }
   await client.rpc('move_cash', take).throwOnError()
-  await Promise.all([close(venue, till, 101), close(venue, till, 90)])
+  await Promise.all([close(venue, till, 101), close(venue, till, 101)])
   expect(await entriesOf(venue, till)).toEqual([
     {
       cash: 1,

@@ -86,6 +86,6 @@ it('keeps deleted pictures until nothing that can be opened or brought back show
 
   await backend.from('workspace_design_projects').delete().eq('id', design).throwOnError()
   await backend.from('video_projects').delete().eq('id', filmRow.id).throwOnError()
-  await runJobs('remove-files', inDays(8), workspace_id)
+  await runJobs('remove-files', inDays(8), owner.userId)
   expect(await left()).toEqual(['template', 'filmTemplate', 'website'])
 })
