@@ -20,6 +20,7 @@ type SentMessage = {
   code: string
   link: { label: string; href: string }
   attachments: { name: string; path: string }[]
+  headers?: Record<string, string>
 }
 
 /** What was sent to an address, the latest first. */

@@ -32,11 +32,12 @@ export async function sendToCustomer(
     workspaceId,
     departments,
   ])
-  const headers = from && {
-    from: fullAddress(from.name, from.email),
+  const answersTo = replyTo || from?.reply_to
+  const headers = (from || answersTo) && {
+    ...(from && { from: fullAddress(from.name, from.email) }),
     to: [to].flat().join(', '),
     ...(cc.length > 0 && { cc: cc.join(', ') }),
-    ...((replyTo || from.reply_to) && { 'reply-to': replyTo || from.reply_to || undefined }),
+    ...(answersTo && { 'reply-to': answersTo }),
   }
   const message = { kind: 'mail' as const, workspace_id: workspaceId, ...letter, ...(headers && { headers }) }
   const sentTo = [...new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))]

@@ -84,7 +84,7 @@ function messageItem({ id, sent_at, message, is_from_mailbox }: SentMessage): Ht
       <span class="faint">${kinds[kind]} to <a href="/outbox?to=${encodeURIComponent(to)}">${to}</a></span>
       <time datetime="${sent_at}">${sent_at}</time>
     </div>
-    ${headers && html`<p class="faint">From ${headers.from}</p>`} ${subject && html`<h2>${subject}</h2>`}
+    ${headers?.from && html`<p class="faint">From ${headers.from}</p>`} ${subject && html`<h2>${subject}</h2>`}
     ${text && html`<p class="text">${text}</p>`}
     ${
       hasActions &&

@@ -14,9 +14,9 @@ export type Message = {
   text?: string
   /** The designed form of a mail; `text` is what it says without it. */
   html?: string
-  /** What all who get a mail read above it; without them it comes from the platform. */
+  /** What all who get a mail read above it; without a sender it comes from the platform. */
   headers?: {
-    from: string
+    from?: string
     to: string
     cc?: string
     'reply-to'?: string

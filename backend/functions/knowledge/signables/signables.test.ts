@@ -8,6 +8,8 @@ const recipient = newVisitor(newMachine())
 
 beforeAll(async () => {
   team = await newTeam('editor', 'viewer')
+  const settings = { envelope_email_reply_to: 'rules@kiln.example' }
+  await backendItself().from('workspaces').update({ settings }).eq('id', team.workspaceId).throwOnError()
 })
 
 /** A picture with one dot of ink. */
@@ -57,7 +59,9 @@ it('is sent once, read, filled in and signed once, and goes to its recipient as 
     expect.objectContaining({ status: 'sent' }),
     expect.objectContaining({ status: 'sent' }),
   ])
-  expect(await sentTo(one.email)).toHaveLength(1)
+  const mails = await sentTo(one.email)
+  // The workspace has no mailbox, and still chooses where answers go.
+  expect(mails.map(({ headers }) => headers)).toEqual([{ to: one.email, 'reply-to': 'rules@kiln.example' }])
   const link = await one.linkIn()
   expect(await one.open(link)).toMatchObject({ state: 'open', fields: [{ key: 'kiln' }, { key: 'signature' }] })
   expect(await one.answer(link, { action: 'sign', answers: { signature: drawn } })).toEqual({ refused: 422 })
