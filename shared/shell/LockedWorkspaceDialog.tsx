@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useSharedQuery } from '~/packages/db/useSharedQuery'
 import { isUnderWay } from '~/shared/moving/migration'
-import type { LegacyWorkspace } from '~/shared/moving/migrationData'
+import { migrationStatusQuery, type LegacyWorkspace } from '~/shared/moving/migrationData'
 import { MigrationReport } from '~/shared/moving/MigrationReport'
 import { useEnqueueWorkspaceMigration } from '~/shared/moving/useLegacyWorkspaces'
 import { useWhatComesAlong } from '~/shared/moving/useWhatComesAlong'
@@ -20,6 +22,8 @@ export function LockedWorkspaceDialog({ workspace, onClose }: Props) {
   const { name, legacyWorkspaceId, migrationStatus, migrationId } = workspace
   const move = useEnqueueWorkspaceMigration()
   const hasFailed = migrationStatus === 'failed'
+  const failed = useSharedQuery(migrationStatusQuery(migrationId ?? ''), hasFailed).data
+  const reason = useStoredRefusal(failed?.errorMessage)
   if (isUnderWay(migrationStatus)) {
     return (
       <Dialog
@@ -56,12 +60,17 @@ export function LockedWorkspaceDialog({ workspace, onClose }: Props) {
           </Button>
         )
       }
-      action={{
-        label: hasFailed ? t('tryAgain', 'Try again') : t('bring', 'Bring it over'),
-        onClick: () => move.mutate({ legacyWorkspaceId }, { onSuccess: onClose }),
-        loading: move.isPending,
-      }}
+      action={
+        isAsking
+          ? undefined
+          : {
+              label: hasFailed ? t('tryAgain', 'Try again') : t('bring', 'Bring it over'),
+              onClick: () => move.mutate({ legacyWorkspaceId }, { onSuccess: onClose }),
+              loading: move.isPending,
+            }
+      }
     >
+      {hasFailed && !isAsking && reason && <p className="text-sm text-red-text">{reason}</p>}
       {isAsking && migrationId && <MigrationReport migrationId={migrationId} />}
     </Dialog>
   )
