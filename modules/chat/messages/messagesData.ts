@@ -121,10 +121,18 @@ export async function fetchMessage(messageId: string): Promise<ChatMessage | und
   return data ? normalizeChatMessage(data) : undefined
 }
 
+/** The first page of a conversation while it is on its way. It may have been read before something new was there. */
+export function comingPage(queryClient: QueryClient, place: Place): Promise<unknown> | undefined {
+  const query = queryClient.getQueryCache().find({ queryKey: placeKey(place) })
+  const isComing = query?.state.fetchStatus === 'fetching' && !query.state.data
+  return isComing ? query.promise?.catch(() => undefined) : undefined
+}
+
 /** Puts news into every conversation on this page that shows them. */
 export function showMessages(queryClient: QueryClient, news: ChatMessage[]): void {
   for (const message of news) {
     const place = { channelId: message.channel_id, parentId: message.parent_id ?? undefined }
+    void comingPage(queryClient, place)?.then(() => showMessages(queryClient, [message]))
     queryClient.setQueryData<Loaded>(placeKey(place), (loaded) => {
       if (!loaded) return undefined
       const isKnown = loaded.messages.some(({ id }) => id === message.id)

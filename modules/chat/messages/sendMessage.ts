@@ -24,7 +24,7 @@ import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
 import { type Attachment, type ChatMessage, type Loaded, normalizeChatMessage, type SendState } from './chatMessage'
 import { keepOwnPicture } from './ownPictures'
 import { forgetSending, readUnfinished, rememberSending } from './unfinished'
-import { changeShown, type Place, placeKey, removeShown, showMessages } from './messagesData'
+import { changeShown, comingPage, type Place, placeKey, removeShown, showMessages } from './messagesData'
 
 export type NewMessage = Place & {
   content: string
@@ -147,6 +147,7 @@ async function deliver(queryClient: QueryClient, { row, own, remindAt }: Sending
   const { tenantId, userId } = currentOrigin()
   const shown: ChatMessage = { ...normalizeChatMessage(row), _state: 'sending' }
   const show = (state?: SendState) => changeShown(queryClient, shown, (now) => ({ ...now, _state: state }))
+  await comingPage(queryClient, { channelId: row.channel_id, parentId: row.parent_id ?? undefined })
   showMessages(queryClient, [shown])
 
   /** Follows the message wherever that is. It has the same id, so that it is one reminder however often it is sent. */
