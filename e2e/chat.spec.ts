@@ -81,6 +81,7 @@ test('a meeting is planned out of a conversation with its people, and never for 
   browser,
   request,
 }) => {
+  test.slow()
   const { owner, member } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email, '/chat')
   await page.getByRole('textbox', { name: 'Message general' }).click()

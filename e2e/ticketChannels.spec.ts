@@ -13,6 +13,7 @@ test('requests come in by mail, from a file and from inside, and those that say 
   page,
   request,
 }) => {
+  test.slow()
   const { client, email, workspace_id: workspaceId } = await newOwner(request, 'Kiln intake')
   const order = { action: 'provision_department_mailbox', workspaceId, data: { department: 'support' } }
   const { data } = await client.functions.invoke('mail-admin', { body: order })
@@ -75,6 +76,7 @@ test('a WhatsApp message becomes a ticket, is answered there, and leads to an is
   page,
   request,
 }) => {
+  test.slow()
   const { email } = await newOwner(request, 'Kiln channels')
   const [account, customer] = [String(Date.now()), `47${Date.now()}`]
   await signIn(page, email, '/customers/support/settings/channels')

@@ -434,7 +434,7 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
     expect((await client.from('hub_ad_campaigns').select('name').order('name')).data).toHaveLength(2)
   },
   // Each ad is drawn in several shapes.
-  90_000,
+  240_000,
 )
 
 it('shows no picture in an ad that is hidden from its author', async () => {

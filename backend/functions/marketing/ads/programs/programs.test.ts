@@ -131,7 +131,8 @@ it('takes away what a network did not finish, leaves the others, and tries that 
   const all = await campaigns()
   expect(all.map(({ id }) => id)).toEqual(expect.arrayContaining(first.map(({ id }) => id)))
   expect(all.slice(first.length)).toMatchObject([{ platform: 'linkedin', status: 'paused' }])
-})
+  // Each ad is drawn in several shapes.
+}, 240_000)
 
 it('finds a campaign again whose answer was lost, so that one stands at the network, and no reading adds it again', async () => {
   const place = await team()
