@@ -39,6 +39,9 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   await other.getByRole('button', { name: 'Ask for it' }).click()
   await expect(other.getByText('Your administrators have been notified')).toBeVisible()
 
+  await page.goto('/customers/contacts')
+  await page.getByRole('button', { name: 'Switch on' }).click()
+  await expect(crm).not.toBeChecked()
   await page.getByRole('button', { name: 'Catch Up' }).click()
   await page.getByText('Bo Vik asks for CRM').click()
   await expect(page.getByText('1 person has asked for it')).toBeVisible()

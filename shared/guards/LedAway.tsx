@@ -24,7 +24,7 @@ export function LedAway({ to, warning }: Props) {
   const workspaceId = useWorkspaceId()
   const { isOmnarAdmin } = useOmnarContext()
   const { page, sections: open } = useNavigationSections()
-  const { isAppEnabled } = useModuleAccess()
+  const { isAppEnabled, isAdminOrOwner } = useModuleAccess()
   const hub = useHubLink('app_not_enabled', page?.appId)
   const leave = useEffectEvent(async () => {
     if (warning) console.warn(...warning)
@@ -58,8 +58,16 @@ export function LedAway({ to, warning }: Props) {
       duration: 10_000,
       title: t('closed', 'You do not have access to {{page}}', { page: name }),
       text: names ? `${why} ${t('closedAsk', 'Ask {{names}}.', { names })}` : why,
-      action:
-        isSwitchedOff && hub ? { label: t('openHub', 'Open the hub'), onClick: () => location.assign(hub) } : undefined,
+      action: !isSwitchedOff
+        ? undefined
+        : hub
+          ? { label: t('openHub', 'Open the hub'), onClick: () => location.assign(hub) }
+          : isAdminOrOwner
+            ? {
+                label: t('common:apps.switchItOn', 'Switch on'),
+                onClick: () => void navigate('/settings/navigation?section=apps'),
+              }
+            : undefined,
     })
   })
   useEffect(() => void leave(), [])
