@@ -15,7 +15,7 @@ export function CustomerSteps() {
   return (
     <section aria-label={title}>
       <h2 className="mb-2 text-sm font-semibold">{title}</h2>
-      <ul className="grid gap-3 sm:grid-cols-2 md:gap-4">
+      <ul className="grid grid-cols-1 gap-3 sm:grid-cols-2 md:gap-4">
         {steps.map(({ step, isDone }) => (
           <li key={step.id}>
             <SetupStepCard step={step} isDone={isDone} />
