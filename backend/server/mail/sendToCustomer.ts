@@ -1,5 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { fullAddress } from './fullAddress'
 import { sendCopies } from './sendCopies'
 
@@ -17,9 +18,12 @@ const mailbox = `
   from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id join workspaces w on w.id = d.workspace_id
   where d.workspace_id = $1 and d.department = any ($2) order by array_position($2, d.department), d.is_primary desc limit 1`
 
+/** The address that the company gives its customers. */
+const ownAddress = `select btrim(settings #>> '{company_details,email}') as email from workspaces where id = $1`
+
 /**
- * Writes to a customer from the mailbox of a department, or from the platform where the workspace has none. Several
- * departments are tried in their order.
+ * Writes to a customer from the mailbox of a department. Several departments are tried in their order. Where the workspace has
+ * none of them the platform writes, and answers go to the address of the company.
  */
 export async function sendToCustomer(
   sql: Sql,
@@ -32,7 +36,9 @@ export async function sendToCustomer(
     workspaceId,
     departments,
   ])
-  const answersTo = replyTo || from?.reply_to
+  const isToOwnPeople = departments.includes('hr')
+  const [company] = from || isToOwnPeople ? [] : await sql.query<{ email: string | null }>(ownAddress, [workspaceId])
+  const answersTo = replyTo || from?.reply_to || (isEmail(company?.email ?? '') && company?.email)
   const headers = (from || answersTo) && {
     ...(from && { from: fullAddress(from.name, from.email) }),
     to: [to].flat().join(', '),
@@ -46,5 +52,5 @@ export async function sendToCustomer(
     await sendMessage(sql, { ...message, to: address })
   }
   // What the company writes to its own people is between the two.
-  if (!departments.includes('hr')) await sendCopies(sql, { workspaceId, sentTo }, message)
+  if (!isToOwnPeople) await sendCopies(sql, { workspaceId, sentTo }, message)
 }

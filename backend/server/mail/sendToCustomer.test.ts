@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam, sentTo } from '~/tools/testPeople'
+
+it('has customers answer to the address of a company that has no mailbox for them', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const [email, own] = [`${crypto.randomUUID()}@havn.example`, 'hello@kiln.example']
+  const company = { id: crypto.randomUUID(), workspace_id, name: 'Havn', email }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const answerTo = async (address: string) => {
+    const settings = { company_details: { email: address } }
+    await backendItself().from('workspaces').update({ settings }).eq('id', workspace_id).throwOnError()
+    const items = [{ description: 'Plates', quantity: 1, unit_price: 40 }]
+    const invoice = { id: crypto.randomUUID(), workspace_id, company_id: company.id, currency: 'EUR', items }
+    await client.from('invoices').insert(invoice).throwOnError()
+    await callFunction(client, 'send-invoice-email', { invoiceId: invoice.id })
+    const [mail, ...others] = await sentTo(email)
+    return [others.length + 1, mail?.headers?.['reply-to']]
+  }
+  expect(await answerTo('ask at the counter')).toEqual([1, undefined])
+  expect(await answerTo(` ${own} `)).toEqual([2, own])
+})
