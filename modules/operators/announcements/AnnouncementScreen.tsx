@@ -8,6 +8,7 @@ import { useForm } from '~/shared/records/useForm'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useNow } from '~/shared/ui/useNow'
@@ -65,6 +66,7 @@ function Editor({ announcement }: { announcement?: PlatformAnnouncement }) {
       }
     },
   )
+  const [kept, setKept] = useState(form.values)
   const { save, end } = useAnnouncementActions()
   const row = formToRow(form.values, now)
 
@@ -83,7 +85,11 @@ function Editor({ announcement }: { announcement?: PlatformAnnouncement }) {
     if (!isMeant) return
     const stored = { id, isNew: !announcement, row: formToRow(form.values), isDraft }
     await save.mutateAsync(stored).then(
-      () => void navigate(`${list}/${id}`, { replace: true }),
+      () => {
+        setKept(form.values)
+        // The question about leaving has to be gone first.
+        setTimeout(() => void navigate(`${list}/${id}`, { replace: true }))
+      },
       () => {},
     )
   }
@@ -123,6 +129,7 @@ function Editor({ announcement }: { announcement?: PlatformAnnouncement }) {
         )
       }
     >
+      <LeaveQuestion isChanged={JSON.stringify(form.values) !== JSON.stringify(kept)} isSaving={save.isPending} />
       <div className="grid items-start gap-8 pt-2 lg:grid-cols-2">
         <AnnouncementFields form={form} />
         <div className="lg:sticky lg:top-2">

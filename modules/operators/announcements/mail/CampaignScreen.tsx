@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Suspense } from 'react'
+import { Suspense, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -8,6 +8,7 @@ import { useForm } from '~/shared/records/useForm'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -50,6 +51,7 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
         values.reply_to.trim() && !values.reply_to.includes('@') && t('campaigns.noAddress', 'This is no address'),
     }),
   )
+  const [kept, setKept] = useState(form.values)
   const isDraft = campaign.status === 'draft'
   /** What is tested and sent is what stands here. Undefined where something is still lacking. */
   const store = async (): Promise<PlatformCampaign | undefined> => {
@@ -62,11 +64,15 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
       from_name: sender.trim() || null,
       reply_to: answers.trim() || null,
     }
-    return save.mutateAsync({ id: campaign.id || undefined, fields: stored }).catch(() => undefined)
+    const saved = await save.mutateAsync({ id: campaign.id || undefined, fields: stored }).catch(() => undefined)
+    if (saved) setKept(form.values)
+    return saved
   }
   /** A new one has its own address once it is stored, and what was begun with it is done. */
   const open = (saved: PlatformCampaign | undefined) => {
-    if (saved && !campaign.id) void navigate(`/super-admin/announcements/mail/${saved.id}`, { replace: true })
+    if (!saved || campaign.id) return
+    // The question about leaving has to be gone first.
+    setTimeout(() => void navigate(`/super-admin/announcements/mail/${saved.id}`, { replace: true }))
   }
   return (
     <Page
@@ -82,6 +88,7 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
         )
       }
     >
+      <LeaveQuestion isChanged={isDraft && JSON.stringify(form.values) !== JSON.stringify(kept)} />
       <fieldset disabled={!isDraft}>
         <FormSection title={t('campaigns.content', 'Content')}>
           <TextField label={t('userManagement.name', 'Name')} {...form.field('name')} />
