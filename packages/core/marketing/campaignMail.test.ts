@@ -4,7 +4,11 @@ import { fillKnownFields, openFields, personalizeText, unknownFields } from './p
 
 it.each([
   ['Hello {{ Contact.First_Name }},', 'Ingrid Solberg', 'Hello Ingrid,'],
-  ['{first_name} / {name} / {EMAIL}', 'Ingrid Solberg', 'Ingrid / Ingrid Solberg / i@nordhem.example'],
+  [
+    '{first_name} / {{first_name}} / {name} / {EMAIL}',
+    'Ingrid Solberg',
+    'Ingrid / Ingrid / Ingrid Solberg / i@nordhem.example',
+  ],
   ['{contact.full_name} {{contact.email}}', '', 'there i@nordhem.example'],
   ['', 'Ingrid', ''],
   ['{first_name}', '$& {email}', '$&'],

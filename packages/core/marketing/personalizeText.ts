@@ -8,12 +8,12 @@ const forms: [field: string, short: string, value: 'first' | 'whole' | 'email'][
   ['contact.email', 'email', 'email'],
 ]
 
-/** Long fields stand in one or two braces, with blanks as people type them; short ones in one. */
+/** Fields stand in one or two braces, the long ones with blanks as people type them. */
 const patterns = [
   ...forms.map(
     ([field, , value]) => [new RegExp(`\\{\\{?\\s*${field.replace('.', '\\.')}\\s*\\}?\\}`, 'gi'), value] as const,
   ),
-  ...forms.map(([, short, value]) => [new RegExp(`\\{${short}\\}`, 'gi'), value] as const),
+  ...forms.map(([, short, value]) => [new RegExp(`\\{\\{${short}\\}\\}|\\{${short}\\}`, 'gi'), value] as const),
 ]
 
 /** Fills the fields of a text for one person. In HTML the values are escaped, since anybody may have chosen them. */
