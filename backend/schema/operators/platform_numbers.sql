@@ -10,7 +10,8 @@ begin
     (select coalesce(sum(s.total), 0)::bigint from call_statistics s),
     (select count(*) from hub_communication_logs l where l.type = 'sms'),
     (select count(*) from phone_numbers n where n.is_active is not false),
-    (select count(distinct n.workspace_id) from phone_numbers n where n.is_active is not false),
+    (select count(distinct n.workspace_id) from phone_numbers n where n.is_active is not false
+      and not exists (select from platform_settings s where s.setting_key = 'number_pool' and s.setting_value = to_jsonb(n.workspace_id))),
     (select count(*) from workspace_voice_agents),
     (select coalesce(sum(n.provider_cost_cents), 0)::bigint from phone_numbers n where n.is_active is not false),
     (select coalesce(sum(s.total_duration) / 60, 0)::bigint from call_statistics s);

@@ -46,7 +46,8 @@ begin
   end if;
   insert into acc_activity_log (action, resource, actor_user_id, target_tenant, details)
   values (case when is_on then 'automations_paused' else 'automations_resumed' end, 'automations', auth.uid(), workspace,
-    jsonb_build_object('reason', why, 'actor_email', (select email from profiles where user_id = auth.uid())));
+    jsonb_build_object('reason', why, 'workspace_name', (select name from workspaces where id = workspace),
+      'actor_email', (select email from profiles where user_id = auth.uid())));
 end $$;
 revoke execute on function internal.set_pause from public, anon, authenticated;
 

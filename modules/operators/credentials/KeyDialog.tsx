@@ -6,13 +6,15 @@ import { TextField } from '~/shared/ui/TextField'
 import { useCredentialActions } from './useCredentialActions'
 
 type Props = {
-  /** The key that gets another value; without it a new one is added. */
+  /** The key that gets a value; without it a new one is added. */
   name?: string
+  /** It has one already. */
+  isSet?: boolean
   onClose: () => void
 }
 
 /** Takes a key in. It is sealed at once, and nobody sees it again. */
-export function KeyDialog({ name, onClose }: Props) {
+export function KeyDialog({ name, isSet = false, onClose }: Props) {
   const { t } = useTranslation('admin')
   const { save } = useCredentialActions()
   const form = useForm({ key: name ?? '', value: '', description: '' }, ({ key, value }) => ({
@@ -24,10 +26,13 @@ export function KeyDialog({ name, onClose }: Props) {
     if (!form.check()) return
     void save.mutateAsync({ key, value, description: description.trim() || undefined }).then(onClose, () => {})
   }
+  const title = isSet
+    ? t('credentials.replaceIt', 'Replace {{name}}', { name })
+    : t('credentials.setIt', 'Set {{name}}', { name })
   return (
     <Dialog
       size="sm"
-      title={name ? t('credentials.replaceIt', 'Replace {{name}}', { name }) : t('credentials.add', 'Add key')}
+      title={name ? title : t('credentials.add', 'Add key')}
       text={t('credentials.sealed', 'All servers use it within a minute. Nobody can read it again.')}
       onClose={onClose}
       action={{ label: t('credentials.save', 'Save key'), onClick: store, loading: save.isPending }}

@@ -38,7 +38,7 @@ const statuses: Record<CredentialStatus, [Text, Tone]> = {
 
 export function KeysTab() {
   const { t, i18n } = useTranslation('admin')
-  const [replaced, setReplaced] = useState<string>()
+  const [replaced, setReplaced] = useState<CredentialRow>()
   const write = (number: number) => number.toLocaleString(i18n.language)
   return (
     <QueryView query={useQuery(registryQuery)} errorTitle={t('credentials.failed', 'The keys could not be loaded')}>
@@ -63,14 +63,20 @@ export function KeysTab() {
                 <h2 className="mb-2 text-sm font-semibold">{t(label.key, label.english)}</h2>
                 <ul className="divide-y border-y text-sm">
                   {own.map((row) => (
-                    <KeyRow key={row.key} row={row} onReplace={() => setReplaced(row.key)} />
+                    <KeyRow key={row.key} row={row} onReplace={() => setReplaced(row)} />
                   ))}
                 </ul>
               </section>
             )
           })}
           <Changes />
-          {replaced && <KeyDialog name={replaced} onClose={() => setReplaced(undefined)} />}
+          {replaced && (
+            <KeyDialog
+              name={replaced.key}
+              isSet={credentialStatusOf(replaced) !== 'missing'}
+              onClose={() => setReplaced(undefined)}
+            />
+          )}
         </>
       )}
     </QueryView>

@@ -76,7 +76,11 @@ function SecretField({ secret: { key, configured, lastUpdated }, value, onChange
         </span>
         <Button
           size="sm"
-          aria-label={t('credentials.replaceIt', 'Replace {{name}}', { name: key })}
+          aria-label={
+            configured
+              ? t('credentials.replaceIt', 'Replace {{name}}', { name: key })
+              : t('credentials.setIt', 'Set {{name}}', { name: key })
+          }
           onClick={() => onChange('')}
         >
           {configured ? t('credentials.replace', 'Replace') : t('credentials.set', 'Set')}

@@ -21,7 +21,7 @@ export function ActivityTab() {
             return (
               <li key={`${entry.source} ${entry.id}`} className="flex min-h-12 items-center gap-3 px-4 py-1.5 md:px-6">
                 <span className="min-w-0 flex-1">
-                  <span className="block truncate">
+                  <span className="block truncate first-letter:uppercase">
                     {words ? t(words.key, words.english) : entry.action.replaceAll('_', ' ')}
                   </span>
                   <span className="block truncate text-xs text-muted-foreground">

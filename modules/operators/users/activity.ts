@@ -73,4 +73,4 @@ export const activityWords: Record<string, Text> = {
 
 /** Whom or what it was done to, as far as the entry says so. */
 export const aboutOf = ({ details }: PlatformActivityEntry): string | null =>
-  wordOf(details.email) ?? wordOf(details.workspace_name) ?? wordOf(details.label) ?? wordOf(details.role)
+  [details.email, details.workspace_name, details.label, details.name, details.role].map(wordOf).find(Boolean) ?? null
