@@ -39,6 +39,9 @@ test('operators publish a banner as they saw it, end it, and delete an account',
   const title = `Maintenance ${email.slice(0, 8)}`
   await page.getByRole('textbox', { name: 'Title' }).fill(title)
   await expect(page.getByRole('region', { name: 'How people see it' })).toContainText(title)
+  await page.getByRole('link', { name: 'Users' }).first().click()
+  const question = page.getByRole('alertdialog', { name: 'Leave without saving?' })
+  await question.getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Publish' }).click()
   await expect(page.getByText('Announcement published')).toBeVisible()
   await page.getByRole('button', { name: 'End now' }).click()

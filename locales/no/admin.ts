@@ -980,7 +980,7 @@ export default nestTexts({
   'userManagement.new': 'Nye siste 30 dager',
   'userManagement.noMatch': 'Ingen passer',
   'userManagement.nobodyElse': 'Ingen andre arbeider der',
-  'userManagement.noneOwned': 'Ingen arbeidsområder følger med: alle har en annen eier',
+  'userManagement.noneOwned': 'Ingen arbeidsområder følger med',
   'userManagement.nowhere': 'Ingen',
   'userManagement.operators': 'Operatører',
   'userManagement.others_one': '{{count}} annen person arbeider der',

@@ -6,14 +6,18 @@ import { ConfirmDialog } from './ConfirmDialog'
 type Props = {
   isChanged: boolean
   isSaving?: boolean
-  /** What in the address names the part of the page that holds the work, such as its tab. */
+  /** What in the address names the part of the page that holds the work, such as its tab; with spaces between several. */
   part?: string
 }
 
 /** Asks before somebody leaves a page, or its window, whose changes are not saved. */
 export function LeaveQuestion({ isChanged, isSaving = false, part }: Props) {
   const { t } = useTranslation('common')
-  const partOf = ({ search }: { search: string }) => part && new URLSearchParams(search).get(part)
+  const partOf = ({ search }: { search: string }) =>
+    part
+      ?.split(' ')
+      .map((name) => new URLSearchParams(search).get(name))
+      .join()
   const leaving = useBlocker(
     ({ currentLocation: now, nextLocation: next }) =>
       isChanged && !isSaving && (now.pathname !== next.pathname || partOf(now) !== partOf(next)),

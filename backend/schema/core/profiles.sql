@@ -61,7 +61,8 @@ call set_rule('profiles', 'select', $$user_id in (select my_colleagues()) or (se
   or user_id in (select fellow_operators())$$);
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
 call set_rule('profiles', 'update', $$(user_id = (select auth.uid()) and (select is_session_whole())) or (select operator_may('people.edit'))$$);
-call kept('profiles', '{user_id}');
+-- Whoever calls themselves deleted would vanish from the accounts that operators see.
+call kept('profiles', '{user_id,status}');
 -- Part of an address or name finds somebody as quickly among many accounts as among few.
 create index if not exists profiles_address on profiles using gin (email gin_trgm_ops) with (fastupdate = off);
 create index if not exists profiles_name on profiles using gin (display_name gin_trgm_ops) with (fastupdate = off);

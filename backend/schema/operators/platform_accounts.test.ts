@@ -21,6 +21,9 @@ it('deletes an account with the workspaces that nobody else owns, or nothing', a
   const task = { workspace_id: others.workspaceId, title: 'Fire the kiln', created_by: owner.userId }
   await owner.client.from('hub_tasks').insert(task).throwOnError()
 
+  // Nobody hides from operators by calling themselves deleted.
+  const hidden = owner.client.from('profiles').update({ status: 'deleted' }).eq('user_id', owner.userId)
+  expect((await hidden.select('status').throwOnError()).data).toEqual([{ status: null }])
   const going = await operator.client.rpc('workspaces_of_accounts', { p_user_ids: [owner.userId] }).throwOnError()
   expect(going.data).toEqual([{ id: team.workspaceId, name: 'Test kiln', others: 1 }])
   const remove = (client: typeof operator.client) =>

@@ -9,6 +9,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -29,7 +30,7 @@ export function AccountSheet({ account, onClose, onDelete }: Props) {
   return (
     <Sheet
       title={name}
-      isModal={isEditing}
+      isModal={false}
       onClose={onClose}
       actions={
         onDelete && (
@@ -37,45 +38,40 @@ export function AccountSheet({ account, onClose, onDelete }: Props) {
         )
       }
       footer={
-        !isEditing && (
-          <>
-            <Button onClick={() => setEditing(true)}>{t('profile.edit', 'Edit profile')}</Button>
-            <Button
-              variant="primary"
-              icon={MailPlus}
-              loading={sendLink.isPending}
-              onClick={() => sendLink.mutate(account)}
-            >
-              {t('userManagement.sendLink', 'Send sign-in link')}
-            </Button>
-          </>
-        )
+        <>
+          <Button onClick={() => setEditing(true)}>{t('profile.edit', 'Edit profile')}</Button>
+          <Button
+            variant="primary"
+            icon={MailPlus}
+            loading={sendLink.isPending}
+            onClick={() => sendLink.mutate(account)}
+          >
+            {t('userManagement.sendLink', 'Send sign-in link')}
+          </Button>
+        </>
       }
     >
-      {isEditing ? (
-        <ProfileForm account={account} onClose={() => setEditing(false)} />
-      ) : (
-        <div className="grid gap-6 p-4">
-          <div className="flex items-center gap-3">
-            <Avatar name={name} url={account.avatar_url} size={36} />
-            <span className="min-w-0">
-              <bdi className="block truncate text-sm">{account.email}</bdi>
-              <span className="text-xs text-muted-foreground">{userOriginOf(account.email).label}</span>
-            </span>
-          </div>
-          <Memberships userId={account.user_id} />
-          <dl className="grid grid-cols-[8rem_1fr] gap-x-3 gap-y-2 text-sm">
-            {profileFieldNames
-              .filter((field) => account[field])
-              .map((field) => (
-                <div key={field} className="contents">
-                  <dt className="text-muted-foreground">{t(profileFields[field].key, profileFields[field].english)}</dt>
-                  <dd className="min-w-0 wrap-break-word whitespace-pre-line">{account[field]}</dd>
-                </div>
-              ))}
-          </dl>
+      <div className="grid gap-6 p-4">
+        <div className="flex items-center gap-3">
+          <Avatar name={name} url={account.avatar_url} size={36} />
+          <span className="min-w-0">
+            <bdi className="block truncate text-sm">{account.email}</bdi>
+            <span className="text-xs text-muted-foreground">{userOriginOf(account.email).label}</span>
+          </span>
         </div>
-      )}
+        <Memberships userId={account.user_id} />
+        <dl className="grid grid-cols-[8rem_1fr] gap-x-3 gap-y-2 text-sm">
+          {profileFieldNames
+            .filter((field) => account[field])
+            .map((field) => (
+              <div key={field} className="contents">
+                <dt className="text-muted-foreground">{t(profileFields[field].key, profileFields[field].english)}</dt>
+                <dd className="min-w-0 wrap-break-word whitespace-pre-line">{account[field]}</dd>
+              </div>
+            ))}
+        </dl>
+      </div>
+      {isEditing && <ProfileDialog account={account} onClose={() => setEditing(false)} />}
     </Sheet>
   )
 }
@@ -130,7 +126,7 @@ function Memberships({ userId }: { userId: string }) {
 
 const longFields: ProfileField[] = ['bio', 'signature']
 
-function ProfileForm({ account, onClose }: { account: Account; onClose: () => void }) {
+function ProfileDialog({ account, onClose }: { account: Account; onClose: () => void }) {
   const { t } = useTranslation('admin')
   const { saveProfile } = useAccountActions()
   const form = useForm(
@@ -141,29 +137,25 @@ function ProfileForm({ account, onClose }: { account: Account; onClose: () => vo
       >,
   )
   const save = () =>
-    saveProfile.mutateAsync({ user: account, profile: writtenValues(form.values) }).then(onClose, () => {})
+    void saveProfile.mutateAsync({ user: account, profile: writtenValues(form.values) }).then(onClose, () => {})
   return (
-    <form
-      className="grid gap-4 p-4"
-      onSubmit={(event) => {
-        event.preventDefault()
-        void save()
-      }}
+    <Dialog
+      title={t('profile.edit', 'Edit profile')}
+      onClose={onClose}
+      action={{ label: t('profile.save', 'Save profile'), onClick: save, loading: saveProfile.isPending }}
     >
-      {profileFieldNames.map((field) => {
-        const Field = longFields.includes(field) ? Textarea : TextField
-        return (
-          <Field key={field} label={t(profileFields[field].key, profileFields[field].english)} {...form.field(field)} />
-        )
-      })}
-      <div className="flex justify-end gap-2">
-        <Button variant="ghost" onClick={onClose}>
-          {t('common:cancel', 'Cancel')}
-        </Button>
-        <Button type="submit" variant="primary" loading={saveProfile.isPending}>
-          {t('profile.save', 'Save profile')}
-        </Button>
+      <div className="grid gap-4 sm:grid-cols-2">
+        {profileFieldNames.map((field) => {
+          const Field = longFields.includes(field) ? Textarea : TextField
+          return (
+            <Field
+              key={field}
+              label={t(profileFields[field].key, profileFields[field].english)}
+              {...form.field(field)}
+            />
+          )
+        })}
       </div>
-    </form>
+    </Dialog>
   )
 }

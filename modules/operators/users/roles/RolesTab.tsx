@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { platformRoleDefaults, platformRolesQuery, type ListedRole } from '~/modules/operators/services/platformRoles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
@@ -7,19 +8,21 @@ import type { Text } from '~/packages/core/text'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { rightGroups } from './rights'
-import { saveRoleConfig } from './rolesData'
+import { hasSameRights, saveRoleConfig } from './rolesData'
 import { useRoleLabel } from './useRoleLabel'
 
 /** What each role on the platform opens. */
 export function RolesTab() {
   const { t } = useTranslation('admin')
   const labelOf = useRoleLabel()
-  const [chosen, setChosen] = useState<string>('support')
+  const [params, setParams] = useSearchParams()
+  const chosen = params.get('role') ?? 'support'
   return (
     <QueryView query={useQuery(platformRolesQuery)} errorTitle={t('roles.failed', 'The roles could not be loaded')}>
       {(roles) => {
@@ -31,10 +34,20 @@ export function RolesTab() {
               label={t('userManagement.roles', 'Roles')}
               options={roles.map((one) => ({ value: one.role, label: labelOf(one.role) }))}
               value={chosen}
-              onChange={setChosen}
+              onChange={(next) =>
+                setParams(
+                  (before) => {
+                    before.set('role', next)
+                    return before
+                  },
+                  { replace: true },
+                )
+              }
             />
             {/* Saved by a colleague meanwhile, it begins again with what counts now. */}
-            {role && <RoleForm key={`${role.role} ${role.permissions.join()} ${role.label}`} role={role} />}
+            {role && (
+              <RoleForm key={JSON.stringify([role.role, role.permissions, role.label, role.description])} role={role} />
+            )}
           </div>
         )
       }}
@@ -56,6 +69,10 @@ function RoleForm({ role }: { role: ListedRole }) {
   })
   const form = useForm({ ...before, permissions: role.permissions })
   const { permissions } = form.values
+  const isChanged =
+    form.values.label !== before.label ||
+    form.values.description !== before.description ||
+    !hasSameRights(permissions, role.permissions)
   const save = useMutation({
     mutationFn: () => {
       const { label, description } = form.values
@@ -80,6 +97,7 @@ function RoleForm({ role }: { role: ListedRole }) {
     form.change({ permissions: isOn ? [...permissions, area] : permissions.filter((one) => one !== area) })
   return (
     <div className="max-w-page">
+      <LeaveQuestion isChanged={isChanged} isSaving={save.isPending} part="tab role" />
       <p className="mt-3 text-sm text-muted-foreground">
         {t('roles.people', {
           count: role.people,

@@ -14,7 +14,7 @@ type RoleConfig = {
 
 const nobody = '00000000-0000-0000-0000-000000000000'
 
-const hasSameRights = (one: readonly string[], other: readonly string[]) =>
+export const hasSameRights = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((right) => other.includes(right))
 
 /** Stores what a role opens and is called. Texts that are left out stay as they are, and a role that can't be read stays whole. */
