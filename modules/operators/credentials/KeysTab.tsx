@@ -168,8 +168,8 @@ function Changes() {
         {(changes) => (
           <ul className="grid gap-2 text-sm">
             {changes.map(({ id, action, target_name, super_admin_id, created_at }) => (
-              <li key={id} className="flex items-center gap-3">
-                <bdi className="min-w-0 flex-1 truncate font-mono text-xs">{target_name}</bdi>
+              <li key={id} className="flex flex-wrap items-center gap-x-3">
+                <bdi className="min-w-0 flex-1 basis-44 truncate font-mono text-xs">{target_name}</bdi>
                 <span className="text-muted-foreground">
                   {action === 'remove_key'
                     ? t('credentials.removed', 'Taken away')

@@ -10,6 +10,7 @@ import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { QueryView } from '~/shared/ui/QueryView'
+import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
@@ -29,21 +30,23 @@ export function RolesTab() {
         const role = roles.find((one) => one.role === chosen) ?? roles[0]
         return (
           <div className="scroll-region px-4 py-5 md:px-6">
-            <SegmentedRadioGroup
-              hideLabel
-              label={t('userManagement.roles', 'Roles')}
-              options={roles.map((one) => ({ value: one.role, label: labelOf(one.role) }))}
-              value={chosen}
-              onChange={(next) =>
-                setParams(
-                  (before) => {
-                    before.set('role', next)
-                    return before
-                  },
-                  { replace: true },
-                )
-              }
-            />
+            <ScrollRegion className="overflow-x-auto">
+              <SegmentedRadioGroup
+                hideLabel
+                label={t('userManagement.roles', 'Roles')}
+                options={roles.map((one) => ({ value: one.role, label: labelOf(one.role) }))}
+                value={chosen}
+                onChange={(next) =>
+                  setParams(
+                    (before) => {
+                      before.set('role', next)
+                      return before
+                    },
+                    { replace: true },
+                  )
+                }
+              />
+            </ScrollRegion>
             {/* Saved by a colleague meanwhile, it begins again with what counts now. */}
             {role && (
               <RoleForm key={JSON.stringify([role.role, role.permissions, role.label, role.description])} role={role} />
