@@ -77,10 +77,10 @@ export async function openData(
   { dataFolder, isDevelopment }: Settings,
 ): Promise<StoredFiles> {
   const platform = await readFile('backend/server/database/platform.sql', 'utf8')
-  const changedFiles = await applySchema(database, 'backend/schema', platform)
+  const [samples, changedFiles] = await Promise.all([readSamples(), applySchema(database, 'backend/schema', platform)])
   const files = await openStoredFiles(database, dataFolder)
   const password = () => hashPassword(samplePassword)
-  await loadSamples(database, await readSamples(), files, new Date(), password, isDevelopment)
+  await loadSamples(database, samples, files, new Date(), password, isDevelopment)
   if (isDevelopment && changedFiles.length > 0) await writeDatabaseTypes(database)
   return files
 }

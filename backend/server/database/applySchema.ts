@@ -16,6 +16,8 @@ function isMissingPart(error: unknown): boolean {
   return error instanceof Error && 'code' in error && missing.has(String(error.code))
 }
 
+const missingName = /\b(?:relation|type|function) "?(?:\w+\.)?(\w+)/
+
 async function readSchema(folder: string): Promise<{ helpers: SchemaFile[]; others: SchemaFile[] }> {
   const names = (await filesBelow(folder)).filter((name) => name.endsWith('.sql'))
   const files = await Promise.all(
@@ -64,18 +66,49 @@ function inOrder(files: SchemaFile[], helpers: SchemaFile[]): SchemaFile[] {
   return Array.from(ordered).filter((part) => files.includes(part as SchemaFile)) as SchemaFile[]
 }
 
+const makersIn = (files: SchemaFile[]) =>
+  new Map(files.flatMap((file) => Array.from(file.text.matchAll(made), ([, name]) => [name, file])))
+
 /** The table that a call gives rules to, or that holds what a part belongs to. */
 const ruled = /^call (?:part_table\('\w+', '\w+', |\w+\()'(\w+)'/gm
 
 /** With each changed file those whose rules build on its tables: that file sets its own anew, as if they stood alone. */
 function withFollowers(changed: SchemaFile[], files: SchemaFile[]): SchemaFile[] {
-  const makers = new Map(files.flatMap((file) => Array.from(file.text.matchAll(made), ([, name]) => [name, file])))
+  const makers = makersIn(files)
   const bases = files.map((file) => new Set(Array.from(file.text.matchAll(ruled), ([, table]) => makers.get(table))))
   const running = new Set(changed)
   for (const file of running) {
     for (const [index, other] of files.entries()) if (bases[index]?.has(file)) running.add(other)
   }
   return files.filter((file) => running.has(file))
+}
+
+/** Runs files in this order, except that a file which lacks a part lets the one go first that makes it. */
+async function runAll(database: Database, files: SchemaFile[]): Promise<void> {
+  const makers = makersIn(files)
+  const waiting = new Set(files)
+  while (waiting.size > 0) {
+    const untried = new Set(waiting)
+    const before = waiting.size
+    let lastError: unknown
+    const attempt = async (file: SchemaFile): Promise<void> => {
+      untried.delete(file)
+      try {
+        await run(database, file)
+        await remember(database, file.name, file.hash)
+        waiting.delete(file)
+      } catch (error) {
+        if (!isMissingPart(error)) throw describe(file, error)
+        lastError = describe(file, error)
+        const maker = makers.get(missingName.exec(String(error))?.[1])
+        if (!maker || !untried.has(maker)) return
+        await attempt(maker)
+        if (!waiting.has(maker)) await attempt(file)
+      }
+    }
+    for (const file of waiting) if (untried.has(file)) await attempt(file)
+    if (waiting.size === before) throw lastError
+  }
 }
 
 /**
@@ -101,26 +134,11 @@ export async function applySchema(database: Database, folder: string, platform: 
   }
 
   const changed = others.filter((file) => applied.get(file.name) !== file.hash)
-  let waiting = inOrder(withFollowers(changed, others), helpers)
-  const ran = waiting.map((file) => file.name)
+  const ordered = inOrder(withFollowers(changed, others), helpers)
+  const ran = ordered.map((file) => file.name)
   // Whatever ends this early, the next start goes on with all of them.
   await database.query('delete from internal.schema_files where name = any($1)', [ran])
-  while (waiting.length > 0) {
-    const later: SchemaFile[] = []
-    let lastError: unknown
-    for (const file of waiting) {
-      try {
-        await run(database, file)
-        await remember(database, file.name, file.hash)
-      } catch (error) {
-        if (!isMissingPart(error)) throw describe(file, error)
-        lastError = describe(file, error)
-        later.push(file)
-      }
-    }
-    if (later.length === waiting.length) throw lastError
-    waiting = later
-  }
+  await runAll(database, ordered)
   if (ran.length > 0) await database.script(dropOlderForms + closeToVisitors)
   return ran
 }
