@@ -26,7 +26,7 @@ export default bench(async () => {
     const ended = new Promise((tell) => server.once('exit', tell))
     if (isReady && server.kill()) await ended
     if (!isReady) throw new Error('A new clone does not start')
-    return { 'The first start of a new clone, without installing (at most 60 s)': `${(time / 1000).toFixed(0)} s` }
+    return { 'The first start of a new clone, without installing (at most 54 s)': `${(time / 1000).toFixed(0)} s` }
   } finally {
     await rm(home, { recursive: true, force: true })
   }

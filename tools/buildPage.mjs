@@ -2,21 +2,16 @@ import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { dirname, extname, join, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { promisify } from 'node:util'
-import { brotliCompress, gzip } from 'node:zlib'
+import { gzip } from 'node:zlib'
 import { build } from 'vite'
 
 const folder = '.build/app'
 const wordy = new Set(['.html', '.js', '.mjs', '.css', '.json', '.svg', '.txt', '.xml', '.wasm', '.webmanifest'])
-const packers = {
-  '.br': promisify(brotliCompress),
-  '.gz': (bytes) => promisify(gzip)(bytes, { level: 9 }),
-}
 
-/** Puts packed twins beside a file, so that the server never packs while somebody waits. */
+/** Puts a packed twin beside a file, so that the server never packs while somebody waits. */
 async function packFile(path) {
   const bytes = await readFile(path)
-  if (bytes.length < 1000) return
-  for (const [ending, pack] of Object.entries(packers)) await writeFile(path + ending, await pack(bytes))
+  if (bytes.length >= 1000) await writeFile(`${path}.gz`, await promisify(gzip)(bytes, { level: 9 }))
 }
 
 /** Built by itself the document for people outside gets a few files of its own. */
@@ -49,8 +44,10 @@ async function writeSite() {
   }
 }
 
-await rm(folder, { recursive: true, force: true })
+await Promise.all([folder, '.build/packed'].map((path) => rm(path, { recursive: true, force: true })))
 await Promise.all([{}, visitors, embed, site, writer].map((options) => build({ ...options, logLevel: 'warn' })))
 await writeSite()
 const files = await readdir(folder, { recursive: true })
 await Promise.all(files.filter((file) => wordy.has(extname(file))).map((file) => packFile(join(folder, file))))
+// A first start has people waiting, and does this once it answers them.
+if (!process.argv.includes('--pack-later')) await import('./packPage.mjs')

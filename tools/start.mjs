@@ -1,3 +1,4 @@
+import cluster from 'node:cluster'
 import { existsSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { installPackages } from './install.mjs'
@@ -19,7 +20,7 @@ if (readMark('.build/mark') !== mark) {
   const isFirst = !process.env.DATABASE_URL && !existsSync(join(process.env.DATA_DIR || '.data', 'database'))
   /** The server's part stands long before the page. */
   const data = buildBackend().then(() => isFirst && run('node .build/backend/firstData.js'))
-  const [page] = await Promise.all([run('node tools/buildPage.mjs'), data])
+  const [page] = await Promise.all([run('node tools/buildPage.mjs --pack-later'), data])
   if (!page.isGood) {
     console.error(page.output)
     process.exit(1)
@@ -27,3 +28,5 @@ if (readMark('.build/mark') !== mark) {
   writeFileSync('.build/mark', mark)
 }
 await import('../.build/backend/main.js')
+// Nobody waits for the smallest form of each file, so one core is enough for that.
+if (cluster.isPrimary && !existsSync('.build/packed')) void run('node tools/packPage.mjs', { UV_THREADPOOL_SIZE: '1' })

@@ -1,0 +1,25 @@
+import { readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress } from 'node:zlib'
+
+const folder = '.build/app'
+const files = new Set(readdirSync(folder, { recursive: true }))
+
+/** A server may answer from here already: it finds all of a file, or none. */
+async function packFile({ path, bytes }) {
+  const packed = await promisify(brotliCompress)(bytes)
+  const draft = `${path}.${process.pid}`
+  // At once: in line with all that is still to be packed, each file would be written at the very end.
+  writeFileSync(draft, packed)
+  renameSync(draft, `${path}.br`)
+}
+
+// Gives what the build has packed its smallest form, too, and goes on where it was ended before. The largest file takes
+// as long as hundreds of others, so it begins first.
+const waiting = [...files]
+  .filter((file) => files.has(`${file}.gz`) && !files.has(`${file}.br`))
+  .map((file) => ({ path: join(folder, file), bytes: readFileSync(join(folder, file)) }))
+  .toSorted((one, other) => other.bytes.length - one.bytes.length)
+await Promise.all(waiting.map(packFile))
+writeFileSync('.build/packed', '')
