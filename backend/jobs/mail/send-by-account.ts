@@ -7,9 +7,9 @@ import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 import type { MailAddress } from '~/backend/server/mail/arrivingMail'
 import { fullAddress, listOf } from '~/backend/server/mail/fullAddress'
+import { plainPartOf } from '~/backend/server/mail/plainPart'
 import { tellMail } from '~/backend/server/mail/tellMail'
 import { findObject } from '~/backend/server/storage/storedObject'
-import { textOf } from '~/packages/core/markup/textOf'
 
 type Waiting = {
   workspace_id: string
@@ -68,7 +68,7 @@ async function writeMail(mail: Waiting, attachments: Awaited<ReturnType<typeof f
     inReplyTo: mail.in_reply_to ?? undefined,
     references: mail.references_header ?? [],
     subject: mail.subject,
-    text: textOf(mail.body_html),
+    text: plainPartOf(mail.body_html),
     html: mail.body_html,
     attachments,
   })

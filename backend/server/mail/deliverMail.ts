@@ -5,10 +5,10 @@ import type { ArrivingMail, MailAddress, MailFile } from './arrivingMail'
 import type { MailHeaders } from './judgeMail'
 import { fullAddress, listOf } from './fullAddress'
 import { answerForGroup, handToGroup } from './handToGroup'
+import { plainPartOf } from './plainPart'
 import { receiveMail } from './receiveMail'
 import { sendCopies } from './sendCopies'
 import { whereMailGoes } from './whereMailGoes'
-import { textOf } from '~/packages/core/markup/textOf'
 
 type Going = {
   workspace_id: string
@@ -90,7 +90,7 @@ async function carryMail(sql: Sql, id: string, mail: Going): Promise<number> {
   }))
   for (const handing of handings) {
     // There the signature is a part of the text.
-    await handToGroup(sql, handing, { ...arriving, text: textOf(html) }, id)
+    await handToGroup(sql, handing, { ...arriving, text: plainPartOf(html) }, id)
     await answerForGroup(sql, handing, arriving)
   }
   const going = recipients.size + handings.reduce((sum, { outside }) => sum + outside.length, 0)
@@ -111,7 +111,7 @@ async function carryMail(sql: Sql, id: string, mail: Going): Promise<number> {
     path: storage_path,
     ...(content_id && { cid: content_id }),
   }))
-  const letter = { subject, text: textOf(html), html, headers, ...(attachments.length > 0 && { attachments }) }
+  const letter = { subject, text: plainPartOf(html), html, headers, ...(attachments.length > 0 && { attachments }) }
   const message = { kind: 'mail' as const, workspace_id: mail.workspace_id, ...letter }
   for (const address of recipients.values()) await sendMessage(sql, { ...message, to: address }, id)
   await sendCopies(sql, { workspaceId: mail.workspace_id, mailboxId: mail.mailbox_id, sentTo }, message)

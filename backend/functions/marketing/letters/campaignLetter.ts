@@ -4,11 +4,12 @@ import type { Sql } from '~/backend/server/database/database'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { markOf } from '~/backend/server/links/marks'
 import { fullAddress } from '~/backend/server/mail/fullAddress'
+import { withAddresses } from '~/backend/server/mail/plainPart'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { drawCampaignMail, drawCampaignText, postalAddressOf } from '~/packages/core/marketing/campaignMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import { buildSenderMergeFields, fillSenderText, type SenderFields } from '~/packages/core/marketing/senderFields'
-import { replaceElements, replaceTags } from '~/packages/core/markup/replaceMarkup'
+import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { textOf } from '~/packages/core/markup/textOf'
 
 export type Campaign = {
@@ -44,15 +45,10 @@ type Reader = {
 }
 
 /** What a mail says to a program that shows no HTML. */
-const plainText = (html: string) => {
-  const withAddresses = replaceElements(html, 'a', (attributes, label) => {
-    const href = /\bhref="([^"]*)"/i.exec(attributes)?.[1]
-    return href === undefined || /^https?:/.test(label) ? label : `${label}: ${href}`
-  })
-  return textOf(withAddresses.replace(/\s+/g, ' '), (tag) =>
+const plainText = (html: string) =>
+  textOf(withAddresses(html).replace(/\s+/g, ' '), (tag) =>
     /^<(br|\/?div|\/p|\/h\d|\/li|\/tr)\b/i.test(tag) ? '\n' : '',
   )
-}
 
 /** The mail of a campaign for one person, with the ways to leave that each of them has. */
 export async function campaignLetter(
