@@ -32,3 +32,13 @@ export type ArrivingMail = {
 
 /** The first words of a text, as lists show them. */
 export const previewOf = (text: string): string | null => text.replace(/\s+/g, ' ').trim().slice(0, 180) || null
+
+const endings: Record<string, string> = { calendar: 'ics', rfc822: 'eml', plain: 'txt', jpeg: 'jpg', 'svg+xml': 'svg' }
+
+/** Invitations and forwarded mails often come without a name. By the ending of theirs, devices know what opens them. */
+export function nameOfFile(name: string | null | undefined, type: string, index: number): string {
+  if (name) return name
+  const [, kind = ''] = type.toLowerCase().split('/')
+  const ending = endings[kind] ?? (/^[a-z\d]{2,4}$/.test(kind) ? kind : undefined)
+  return `attachment-${index + 1}${ending ? `.${ending}` : ''}`
+}

@@ -1,8 +1,8 @@
 import { isUtf8 } from 'node:buffer'
 import PostalMime, { type Address } from 'postal-mime'
-import type { ArrivingMail, MailAddress } from './arrivingMail'
+import { textOfOthers } from '~/backend/server/textOfOthers'
+import { nameOfFile, type ArrivingMail, type MailAddress } from './arrivingMail'
 import { findingsIn, type MailHeaders } from './judgeMail'
-import { textOf } from '~/packages/core/markup/textOf'
 
 /** A file that came along, before it is stored. */
 export type ArrivedFile = { name: string; type: string; content: Uint8Array<ArrayBuffer>; contentId: string | null }
@@ -54,7 +54,7 @@ export async function readMail(raw: Uint8Array): Promise<ReadMail> {
     to: addressesOf(mail.to),
     cc: addressesOf(mail.cc),
     subject: withoutZeros(mail.subject ?? ''),
-    text: withoutZeros(mail.text?.trim() || textOf(mail.html ?? '')),
+    text: withoutZeros(mail.text?.trim() || textOfOthers(mail.html ?? '')),
     html: mail.html === undefined ? null : withoutZeros(mail.html),
     sentAt: Number.isNaN(sentAt) ? undefined : new Date(Math.min(sentAt, Date.now())).toISOString(),
     messageId: idsIn(mail.messageId)[0] ?? `<${crypto.randomUUID()}@received>`,
@@ -63,7 +63,7 @@ export async function readMail(raw: Uint8Array): Promise<ReadMail> {
     headers,
     findings: findingsIn(mail.headers, process.env.MAIL_CHECKED_BY),
     attachments: mail.attachments.map(({ filename, mimeType, content, contentId }, index) => ({
-      name: filename || `attachment-${index + 1}`,
+      name: nameOfFile(filename, mimeType, index),
       type: mimeType,
       content: typeof content === 'string' ? new TextEncoder().encode(content) : new Uint8Array(content as ArrayBuffer),
       contentId: nameInText(contentId),

@@ -19,7 +19,7 @@ export const senderOf = ({ from_name, from_address }: Pick<Message, 'from_name' 
   from_name || from_address || ''
 
 /** "Re: Re: Price list" is about the price list. */
-export const withoutPrefixes = (subject: string): string => subject.replace(/^((re|fwd?|sv|vs)\s*:\s*)+/i, '')
+export const withoutPrefixes = (subject: string): string => subject.replace(/^((re|fwd?|sv|vs|aw|wg)\s*:\s*)+/i, '')
 
 /** What a message says, clean, with the pictures that came along. */
 function markupOf({ mail_attachments }: Message, said: Said): string {

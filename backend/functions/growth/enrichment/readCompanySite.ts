@@ -4,7 +4,7 @@ import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicTe
 import { customerPage } from '~/backend/sample/growth/customers/customerPage'
 import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/haldenPage'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import { textOf } from '~/packages/core/markup/textOf'
+import { textOfOthers } from '~/backend/server/textOfOthers'
 
 const most = 1_000_000
 
@@ -74,7 +74,7 @@ export async function readCompanySite(
   }
   return {
     facts,
-    text: found.map(({ html }) => textOf(html).slice(0, 8000)).join('\n\n'),
+    text: found.map(({ html }) => textOfOthers(html).slice(0, 8000)).join('\n\n'),
     pages: found.map(({ url }) => url),
   }
 }

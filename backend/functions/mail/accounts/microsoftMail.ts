@@ -1,11 +1,11 @@
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
-import type { ArrivingMail, MailAddress } from '~/backend/server/mail/arrivingMail'
+import { nameOfFile, type ArrivingMail, type MailAddress } from '~/backend/server/mail/arrivingMail'
 import type { MailHeaders } from '~/backend/server/mail/judgeMail'
 import type { ArrivedFile } from '~/backend/server/mail/readMail'
 import { mostBytes } from '~/backend/server/mail/storeFiles'
+import { textOfOthers } from '~/backend/server/textOfOthers'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { textOf } from '~/packages/core/markup/textOf'
 
 const graph = 'https://graph.microsoft.com/v1.0/me'
 const fields =
@@ -107,7 +107,7 @@ export function readOutsideMail(changed: ChangedMail): OutsideMail | null | unde
       to: output.toRecipients.map(addressOf),
       cc: output.ccRecipients.map(addressOf),
       subject: withoutZeros(output.subject ?? ''),
-      text: withoutZeros(isHtml ? textOf(content) : content),
+      text: withoutZeros(isHtml ? textOfOthers(content) : content),
       html,
       sentAt: output.sentDateTime ?? undefined,
       messageId: output.internetMessageId,
@@ -129,7 +129,7 @@ export async function readOutsideFiles(connection: Connection, { id, mail }: Out
     if (contentBytes === undefined || Buffer.byteLength(contentBytes, 'base64') > mostBytes) return []
     const named = contentId?.replace(/[<>]/g, '')
     return {
-      name: name || `attachment-${index + 1}`,
+      name: nameOfFile(name, contentType ?? '', index),
       type: contentType || 'application/octet-stream',
       content: new Uint8Array(Buffer.from(contentBytes, 'base64')),
       contentId: named && mail.html?.includes(`cid:${named}`) ? named : null,
