@@ -211,6 +211,20 @@ end $$;
 create or replace trigger follow_program_campaigns after update on hub_ad_campaigns for each row
   when (old.status is distinct from new.status) execute function follow_program_campaigns();
 
+/* The campaigns of an ad account leave with it. The programs that had some there say so, and can be published at another account. */
+create or replace function leave_ad_programs() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  with built as (
+    delete from hub_ad_program_mappings m using hub_ad_program_platforms p
+    where p.id = m.platform_id and p.workspace_id = old.workspace_id and p.platform = old.platform and p.account_id = old.account_id
+    returning p.id)
+  update hub_ad_program_platforms set status = 'error', last_error = 'The ad account was disconnected. Ads that ran there go on at the network',
+    external_campaign_id = null, external_ad_group_id = null, external_ad_id = null, started_at = null, ad_health = null
+  where id in (select id from built) and status <> 'publishing';
+  return old;
+end $$;
+create or replace trigger leave_ad_programs before delete on hub_ad_platform_accounts for each row execute function leave_ad_programs();
+
 /* Why a rule or a suggestion may not give a campaign this budget now, if its program says so: it limits how far budgets move in a day,
    and for how long they rest. What people decide by hand passes. */
 create or replace function internal.program_refusal(campaign uuid, budget numeric) returns text

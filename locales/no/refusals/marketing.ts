@@ -138,6 +138,8 @@ export default {
   'Choose a picture that you can open in Files': 'Velg et bilde som du kan åpne i Filer',
   'The figures were read often today. Try again tomorrow': 'Tallene er hentet mange ganger i dag. Prøv igjen i morgen',
   'A campaign of this program is gone at the network': 'En kampanje i programmet er borte hos nettverket',
+  'The ad account was disconnected. Ads that ran there go on at the network':
+    'Annonsekontoen er koblet fra. Annonser som gikk der, fortsetter hos nettverket',
   'A clear value proposition improves AI-generated ad copy': 'Et tydelig verdiforslag gir bedre annonsetekster fra KI',
   'A search campaign needs keywords': 'En søkekampanje trenger søkeord',
   'Type the address of the film that Google shows from YouTube':

@@ -197,6 +197,21 @@ it('builds a network again whose campaign somebody has deleted among the ads', a
   await runJobs('publish-ad-program')
   expect(await platforms()).toMatchObject({ meta: { status: 'paused', last_error: null } })
   expect(await campaigns()).toHaveLength(1)
+
+  // With their account all of them are gone from here.
+  await ask('editor', 'start')
+  const { client } = place.people.owner
+  const { account_id: name } = (await platforms()).meta!
+  const { data: account } = await client
+    .from('hub_ad_platform_accounts')
+    .select('id')
+    .eq('account_id', name!)
+    .single()
+    .throwOnError()
+  const end = { action: 'disconnect', workspace_id: place.workspaceId, account_id: account.id }
+  await callFunction(client, 'meta-ads-api', end)
+  expect(await platforms()).toMatchObject({ meta: { status: 'error', external_campaign_id: null } })
+  expect(await ask('editor', 'publish')).toEqual({ refused: 409 })
 })
 
 it('leaves the ads of a deleted program alone when another one of the same name cannot be built', async () => {
