@@ -51,8 +51,9 @@ async function rollBackOrAsk(call: FunctionCall, slug: string, version: number, 
   return call.asService(async (sql) => {
     await holdFunction(sql, slug)
     const [policy] = await sql.query<{ needs_approval: boolean }>(
-      'select needs_approval from edge_function_policies where function_slug = $1',
-      [slug],
+      `select needs_approval or coalesce(lifted_by = $2 and lifted_at > now() - interval '1 day', false) as needs_approval
+       from edge_function_policies where function_slug = $1`,
+      [slug, actor],
     )
     if (!policy?.needs_approval) {
       await rollBack(sql, { slug, version }, actor)

@@ -101,6 +101,10 @@ call set_rule('edge_function_policies', 'select', $$(select operator_may('functi
 call no_reference('edge_function_policies', 'updated_by');
 create or replace trigger stamp_actor before insert or update on edge_function_policies
   for each row execute function stamp_actor('updated_by');
+call set_rule('edge_function_policies', 'delete', 'false');
+-- Whoever did away with the second operator needs one for another day.
+alter table edge_function_policies add column if not exists lifted_by uuid, add column if not exists lifted_at timestamptz;
+call no_reference('edge_function_policies', 'lifted_by');
 
 -- What happened with functions.
 create table if not exists edge_function_audit_log (
@@ -113,11 +117,30 @@ create table if not exists edge_function_audit_log (
 );
 call platform_table('edge_function_audit_log', area => 'functions');
 call set_rule('edge_function_audit_log', 'select', $$(select operator_may('functions.view'))$$);
-call set_rule('edge_function_audit_log', 'update', 'false');
-call set_rule('edge_function_audit_log', 'delete', 'false');
+call read_only('edge_function_audit_log');
 call no_reference('edge_function_audit_log', 'actor_id');
 create or replace trigger stamp_actor before insert on edge_function_audit_log for each row execute function stamp_actor('actor_id');
 create index if not exists edge_function_audit_log_slug on edge_function_audit_log (function_slug, created_at desc);
+
+create or replace function internal.note_lifted_approval() returns trigger language plpgsql as $$
+declare is_lifted boolean := old.needs_approval and not new.needs_approval;
+begin
+  new.lifted_by := case when is_lifted then auth.uid() else old.lifted_by end;
+  new.lifted_at := case when is_lifted then now() else old.lifted_at end;
+  return new;
+end $$;
+create or replace trigger note_lifted_approval before update on edge_function_policies
+  for each row execute function internal.note_lifted_approval();
+
+/* Each change of the rules stands in the log, however it was made. */
+create or replace function internal.log_function_rules() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into edge_function_audit_log (function_slug, event, actor_id, details) values (new.function_slug, 'policy_changed', auth.uid(),
+    jsonb_build_object('owner_ids', new.owner_ids, 'needs_approval', new.needs_approval, 'most_failures', new.most_failures));
+  return null;
+end $$;
+create or replace trigger log_function_rules after insert or update on edge_function_policies
+  for each row execute function internal.log_function_rules();
 
 -- Rollbacks that wait for another operator than the one who asked.
 create table if not exists edge_function_deployment_approvals (
@@ -158,7 +181,8 @@ begin
   insert into edge_function_versions (function_slug, version_number, build, hash, source_hash)
   select f.slug, coalesce((select max(version_number) from edge_function_versions v where v.function_slug = f.slug), 0) + 1, p_build, f.hash, f.source_hash
   from jsonb_to_recordset(p_functions) f (slug text, hash text, source_hash text)
-  on conflict (function_slug, hash) do nothing;
+  -- Builds go with the last version that needs them.
+  on conflict (function_slug, hash) do update set build = excluded.build;
   insert into edge_function_registry as r (function_slug, display_name, category, description, is_protected, current_version, callers,
     uses_ai_gateway, ai_logging_status, matches_source, last_invoked_at)
   select f.slug, initcap(replace(f.slug, '-', ' ')), f.category, f.about, f.category in ('operators', 'auth'), v.version_number, f.callers,
@@ -175,6 +199,13 @@ begin
   where not exists (select from jsonb_to_recordset(p_functions) f (slug text) where f.slug = r.function_slug);
   update edge_function_risks k set resolved_at = now()
   where resolved_at is null and not exists (select from edge_function_registry r where r.function_slug = k.function_slug);
+  -- A version can be chosen for half a year after a newer one has come.
+  delete from edge_function_versions v
+  where exists (select from edge_function_versions n where n.function_slug = v.function_slug and n.version_number > v.version_number
+      and n.created_at < now() - interval '180 days')
+    and not exists (select from edge_function_registry r where r.function_slug = v.function_slug
+      and v.version_number in (r.current_version, r.chosen_version));
+  delete from edge_function_builds b where build <> p_build and not exists (select from edge_function_versions v where v.build = b.build);
 end $$;
 
 /* Adds what one process has counted in a minute. Many failed calls in a day are a risk. */

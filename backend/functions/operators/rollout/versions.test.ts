@@ -69,4 +69,16 @@ it('waits for a second operator where the rules of a function ask for one', asyn
   expect(await approve(operator.client)).toEqual({ refused: 403 })
   await approve((await newOperator()).client)
   expect(await call()).toEqual({ version: 1 })
+
+  // Nobody gets around it by doing away with the rule for a moment.
+  const { client } = operator
+  await client.from('edge_function_policies').update({ needs_approval: false }).eq('function_slug', slug).throwOnError()
+  expect(await archive('rollback', { version_number: 2 })).toMatchObject({ waits: true })
+  const other = await newOperator()
+  expect(await archive('rollback', { version_number: 2 }, other.client)).toMatchObject({ waits: false })
+  const log = client
+    .from('edge_function_audit_log')
+    .select('actor_id')
+    .match({ function_slug: slug, event: 'policy_changed' })
+  expect((await log.throwOnError()).data).toEqual([{ actor_id: operator.userId }, { actor_id: operator.userId }])
 })

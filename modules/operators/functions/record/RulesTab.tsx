@@ -2,7 +2,6 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { operatorsQuery, policyQuery } from '~/modules/operators/functions/functionsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { getOmnarSession } from '~/packages/db/sessionStore'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
@@ -24,20 +23,13 @@ export function RulesTab({ recordId }: { recordId: string }) {
   )
 }
 
-/** Stores the rules, and writes down who changed them. */
 function useSaveEdgeFunctionPolicy(slug: string) {
   const { t } = useTranslation('rollout')
   const queryClient = useQueryClient()
   return useMutation({
     mutationFn: async ({ owner_ids, needs_approval, most_failures }: Policy) => {
-      const actor = getOmnarSession()?.user_id ?? null
-      const policy = { function_slug: slug, owner_ids, needs_approval, most_failures: most_failures ?? 20 }
-      const row = { ...policy, updated_by: actor, updated_at: new Date().toISOString() }
+      const row = { function_slug: slug, owner_ids, needs_approval, most_failures: most_failures ?? 20 }
       await backendClient.from('edge_function_policies').upsert(row, { onConflict: 'function_slug' }).throwOnError()
-      // The rules are stored, whatever becomes of this.
-      await backendClient
-        .from('edge_function_audit_log')
-        .insert({ function_slug: slug, event: 'policy_changed', severity: 'info', actor_id: actor, details: policy })
     },
     meta: { failureTitle: t('rules.notSaved', 'The rules could not be saved') },
     onSuccess: async () => {
