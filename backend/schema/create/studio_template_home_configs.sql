@@ -29,6 +29,21 @@ language sql stable security definer set search_path = public as $$
   ) published
 $$;
 
+/* Puts parts of the first view into the draft, beside those that others are arranging. `p_start` is what it begins with where nothing is
+   stored. */
+create or replace function arrange_template_home(p_workspace_id uuid, p_parts jsonb, p_start jsonb) returns jsonb language sql as $$
+  insert into studio_template_home_configs as h (workspace_id, draft_config) values (p_workspace_id, p_start || p_parts)
+  on conflict (workspace_id) do update set draft_config = coalesce(h.draft_config, h.published_config, p_start) || p_parts
+  returning draft_config
+$$;
+
+/* Everybody sees the draft from now on, with all that was arranged in it. */
+create or replace function publish_template_home(p_workspace_id uuid, p_start jsonb) returns jsonb language sql as $$
+  insert into studio_template_home_configs as h (workspace_id, published_config) values (p_workspace_id, p_start)
+  on conflict (workspace_id) do update set published_config = coalesce(h.draft_config, h.published_config, p_start), draft_config = null
+  returning published_config
+$$;
+
 /* The figures of that view, as far as the caller sees what they count. */
 create or replace function template_home_figures(p_workspace_id uuid)
 returns table (projects_created int, templates_used int, total_templates int, draft_count int, most_used text) language sql stable as $$

@@ -24,6 +24,13 @@ it('shows colleagues the first view as it was published, without what is for oth
   const refused = await homes(colleague).upsert({ workspace_id, published_config: {} }, { onConflict: 'workspace_id' })
   expect(refused.error?.code).toBe('42501')
 
+  // Two who arrange it at once keep each other's parts, and publish them together.
+  const arrange = (p_parts: Record<string, { enabled: boolean }>) =>
+    manager.rpc('arrange_template_home', { p_workspace_id: workspace_id, p_parts, p_start: {} }).throwOnError()
+  await Promise.all([arrange({ newest: { enabled: false } }), arrange({ most_used: { enabled: false } })])
+  await manager.rpc('publish_template_home', { p_workspace_id: workspace_id, p_start: {} }).throwOnError()
+  expect(await read(manager)).toEqual({ ...draft_config, newest: { enabled: false }, most_used: { enabled: false } })
+
   const files = (client: typeof manager) => client.storage.from('home-assets')
   const path = `${workspace_id}/templates/header-1.png`
   const picture = new Blob(['x'], { type: 'image/png' })

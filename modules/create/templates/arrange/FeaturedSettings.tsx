@@ -15,11 +15,12 @@ type RowProps = { item: FeaturedCollection; shelf: TemplateShelf; onChange: (nex
 function FeaturedRow({ item, shelf, onChange }: RowProps) {
   const { t } = useTranslation('studio')
   const { custom_title: title, custom_thumbnail: picture } = item
+  /** With the space before the next word. */
   const [typed, setTyped] = useState<string>()
-  const leave = () => {
-    setTyped(undefined)
-    const custom_title = typed?.trim() || null
-    if (typed !== undefined && custom_title !== title) onChange({ ...item, custom_title })
+  const type = (text: string) => {
+    setTyped(text)
+    const custom_title = text.trim() || null
+    if (custom_title !== title) onChange({ ...item, custom_title })
   }
   return (
     <div className="flex min-w-0 flex-1 flex-wrap items-center gap-2">
@@ -35,9 +36,8 @@ function FeaturedRow({ item, shelf, onChange }: RowProps) {
           placeholder={shelf.name}
           maxLength={100}
           value={typed ?? title ?? ''}
-          onChange={setTyped}
-          onBlur={leave}
-          onKeyDown={(event) => event.key === 'Enter' && leave()}
+          onChange={type}
+          onBlur={() => setTyped(undefined)}
         />
       </div>
       <MediaButton

@@ -24,9 +24,29 @@ export const arrangedHomeQuery = (workspaceId: string) =>
     gcTime: 0,
   })
 
-type Stored = { draft_config: TemplateHomeConfig | null; published_config?: TemplateHomeConfig }
+/** Keeps parts of the first view, and answers it with those that colleagues have arranged meanwhile. */
+export async function keepArrangedParts(
+  p_workspace_id: string,
+  p_parts: Partial<TemplateHomeConfig>,
+  p_start: TemplateHomeConfig,
+): Promise<TemplateHomeConfig> {
+  const { data } = await backendClient.rpc('arrange_template_home', { p_workspace_id, p_parts, p_start }).throwOnError()
+  return homeConfigOf(jsonObject(data))
+}
 
-export async function saveArrangedHome(workspace_id: string, stored: Stored): Promise<void> {
-  const row = { workspace_id, ...stored }
-  await backendClient.from('studio_template_home_configs').upsert(row, { onConflict: 'workspace_id' }).throwOnError()
+/** Shows the arranged view to everybody. */
+export async function publishArrangedHome(
+  p_workspace_id: string,
+  p_start: TemplateHomeConfig,
+): Promise<TemplateHomeConfig> {
+  const { data } = await backendClient.rpc('publish_template_home', { p_workspace_id, p_start }).throwOnError()
+  return homeConfigOf(jsonObject(data))
+}
+
+export async function discardArrangedHome(workspace_id: string): Promise<void> {
+  await backendClient
+    .from('studio_template_home_configs')
+    .update({ draft_config: null })
+    .eq('workspace_id', workspace_id)
+    .throwOnError()
 }

@@ -9,7 +9,7 @@ import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import { saveArrangedHome } from './arrangedHome'
+import { discardArrangedHome, keepArrangedParts, publishArrangedHome } from './arrangedHome'
 
 type Stored = { config: TemplateHomeConfig; isDraft: boolean }
 
@@ -24,17 +24,21 @@ export function useArrangement(workspaceId: string, stored: Stored) {
   const [isChanged, setChanged] = useState(stored.isDraft)
   // One after the other, so that the last change stays.
   const scope = { id: `arrange templates of ${workspaceId}` }
+  const mutationKey = [scope.id]
   const leave = () => void navigate('/create/templates', { replace: true })
   const keep = useMutation({
     scope,
-    mutationFn: (draft_config: TemplateHomeConfig | null) => saveArrangedHome(workspaceId, { draft_config }),
+    mutationKey,
+    mutationFn: (parts: Partial<TemplateHomeConfig>) => keepArrangedParts(workspaceId, parts, stored.config),
+    // While more is on its way the page knows better.
+    onSuccess: (kept) => queryClient.isMutating({ mutationKey }) === 1 && setConfig(kept),
     meta: { failureTitle: t('arrange.notKept', 'Your changes could not be saved') },
   })
   const publish = useMutation({
     scope,
-    mutationFn: () => saveArrangedHome(workspaceId, { draft_config: null, published_config: config }),
-    onSuccess: () => {
-      queryClient.setQueryData(publicHomeQuery(workspaceId).queryKey, config)
+    mutationFn: () => publishArrangedHome(workspaceId, config),
+    onSuccess: (published) => {
+      queryClient.setQueryData(publicHomeQuery(workspaceId).queryKey, published)
       showToast({
         title: t('arrange.published', 'Everybody sees the templates like this now'),
         action:
@@ -49,13 +53,18 @@ export function useArrangement(workspaceId: string, stored: Stored) {
     },
     meta: { failureTitle: t('arrange.notPublished', 'The page could not be published') },
   })
+  const discard = useMutation({
+    scope,
+    mutationFn: () => discardArrangedHome(workspaceId),
+    onSuccess: leave,
+    meta: { failureTitle: t('arrange.notKept', 'Your changes could not be saved') },
+  })
   return {
     config,
     change: (next: Partial<TemplateHomeConfig>) => {
-      const after = { ...config, ...next }
-      setConfig(after)
+      setConfig((now) => ({ ...now, ...next }))
       setChanged(true)
-      keep.mutate(after)
+      keep.mutate(next)
     },
     isPublishing: publish.isPending,
     publish: () => publish.mutate(),
@@ -67,7 +76,7 @@ export function useArrangement(workspaceId: string, stored: Stored) {
         action: t('arrange.discardAct', 'Discard changes'),
       })
       if (!isSure) return undefined
-      return keep.mutate(null, { onSuccess: leave })
+      return discard.mutate()
     },
   }
 }
