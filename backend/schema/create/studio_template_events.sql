@@ -49,6 +49,18 @@ create or replace function note_project_act(project uuid, act text) returns void
   where p.id = project and act in ('downloaded', 'printed', 'shared') and p.workspace_id in (select my_workspaces())
 $$;
 
+/* What an editor did and no table tells by itself, in the log of the workspace whose project it is. Guests of a single project write
+   there by this alone. */
+create or replace function log_project_act(project uuid, act text, facts jsonb) returns void language sql as $$
+  select internal.log_project_act(workspace_id, act, facts) from studio_projects where id = project
+$$;
+create or replace function internal.log_project_act(workspace uuid, act text, facts jsonb) returns void
+language sql security definer set search_path = public as $$
+  insert into activity_log (workspace_id, user_id, action, details)
+  select workspace, auth.uid(), act, facts || '{"category": "create"}' where auth.uid() is not null and length(facts::text) < 10000
+$$;
+grant execute on function internal.log_project_act to authenticated;
+
 /* Each act stands among the figures of the workspace, and a template knows how often it was used. */
 create or replace function count_studio_act() returns trigger language plpgsql security definer set search_path = public as $$
 declare template text := coalesce(new.template_id::text, new.metadata ->> 'original_template_id');

@@ -67,23 +67,33 @@ export async function logEditorAuditEvent(event: AuditEvent): Promise<string | n
 
 type Project = { id: string; name: string; kind?: string | null }
 
-/** Whoever is not signed in, as on another website, leaves no line. */
-function log(event: Pick<AuditEvent, 'action' | 'entityType' | 'entityId' | 'details'>, { id, name }: Project): void {
+type ProjectEvent = Pick<AuditEvent, 'action' | 'entityType' | 'entityId' | 'details'>
+
+/** Whoever is not signed in, as on another website, leaves no line. What a guest did stands where the project is. */
+async function log(event: ProjectEvent, { id, name }: Project): Promise<void> {
   const userId = getOmnarSession()?.user_id
   const workspaceId = getCurrentWorkspaceId()
   if (!userId || !workspaceId) return
   const details = { ...event.details, design_id: id }
-  void logEditorAuditEvent({ ...event, workspaceId, userId, category: 'create', entityName: name, details })
+  const { data } = await backendClient.from('studio_projects').select('workspace_id').eq('id', id).maybeSingle()
+  if (!data || data.workspace_id === workspaceId) {
+    await logEditorAuditEvent({ ...event, workspaceId, userId, category: 'create', entityName: name, details })
+    return
+  }
+  const facts = { entity_type: event.entityType, entity_id: event.entityId, entity_name: name, ...details }
+  const act = auditAction(event.action, event.entityType)
+  const { error } = await backendClient.rpc('log_project_act', { project: id, act, facts })
+  if (error) console.error('Failed to log audit event:', error)
 }
 
 const typeOf = ({ kind }: Project): string => (!kind || isOnCanvas(kind as ProjectKind) ? 'design' : kind)
 
 /** A project was saved as a file, or made of one; `form` is the kind of file. */
 export function logFile(action: 'exported' | 'imported', project: Project, form: string): void {
-  log({ action, entityType: typeOf(project), entityId: project.id, details: { format: form } }, project)
+  void log({ action, entityType: typeOf(project), entityId: project.id, details: { format: form } }, project)
   if (action === 'exported') void trackStudioEvent(project.id, 'downloaded')
 }
 
 /** A project was opened to others: by a link, or to somebody outside. */
 export const logSharing = (entityType: 'share_link' | 'external_share', entityId: string, project: Project): void =>
-  log({ action: 'created', entityType, entityId }, project)
+  void log({ action: 'created', entityType, entityId }, project)

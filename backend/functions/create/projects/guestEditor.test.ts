@@ -53,6 +53,17 @@ it('lets somebody from outside edit and save the one design that was shared for 
   expect(await ask(ingrid, 'GET', `?id=${designId}`)).toMatchObject({ status: 404 })
   await share(designId, ingrid, 'editor')
   expect(await ask(ingrid, 'GET', `?id=${designId}`)).toMatchObject({ name: 'Autumn', can_edit: true })
+  // What she saves as a file stands in the log of the team, and that of others is closed to her.
+  const told = (project: string) =>
+    ingrid.client
+      .rpc('log_project_act', { project, act: 'design_exported', facts: { design_id: project } })
+      .throwOnError()
+  await told(designId)
+  await told(await newDesign())
+  const lines = owner.client.from('activity_log').select('user_id, details').eq('action', 'design_exported')
+  expect((await lines.throwOnError()).data).toEqual([
+    { user_id: ingrid.userId, details: { category: 'create', design_id: designId } },
+  ])
   expect(await urlsOf(ingrid, designId, [shelf])).toEqual([shelf])
 
   const cup = await storePicture(ingrid, ingrid.userId)
