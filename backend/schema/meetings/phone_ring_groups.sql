@@ -25,10 +25,14 @@ call given_to_members('phone_ring_group_members', 'member_user_id');
 create unique index if not exists phone_ring_group_members_people on phone_ring_group_members (ring_group_id, member_user_id);
 create unique index if not exists phone_ring_group_members_numbers on phone_ring_group_members (ring_group_id, member_e164);
 
-/* Keeps a group with all who belong to it, in the order in which they are given. */
+/* Keeps a group with all who belong to it, in the order in which they are given. `updated_at` is that of the group which somebody
+   changed, so that nobody writes over what a colleague has changed since. */
 create or replace function save_ring_group(p_group jsonb, p_members jsonb) returns uuid language plpgsql as $$
 declare kept phone_ring_groups := jsonb_populate_record(null::phone_ring_groups, p_group);
 begin
+  if (select updated_at <> kept.updated_at from phone_ring_groups where id = kept.id for update) then
+    raise exception 'A colleague has changed this group meanwhile. Close it and open it again' using errcode = '23514';
+  end if;
   insert into phone_ring_groups (id, workspace_id, name, strategy, ring_seconds, fallback_mode, fallback_forward_to)
   values (kept.id, kept.workspace_id, kept.name, kept.strategy, kept.ring_seconds, kept.fallback_mode, kept.fallback_forward_to)
   on conflict (id) do update set name = excluded.name, strategy = excluded.strategy, ring_seconds = excluded.ring_seconds,

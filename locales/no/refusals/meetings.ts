@@ -1,4 +1,6 @@
 export default {
+  'A colleague has changed this group meanwhile. Close it and open it again':
+    'En kollega har endret denne gruppen i mellomtiden. Lukk den og åpne den igjen',
   'These are many calls. Wait a minute': 'Det er mange samtaler. Vent et minutt',
   'Telephony is not connected': 'Telefoni er ikke koblet til',
   'Only administrators look after numbers': 'Bare administratorer tar seg av numrene',

@@ -48,6 +48,17 @@ async function newGroup(strategy: string) {
   return { people, as, read, p_group, p_members, outside, customer, telephone }
 }
 
+it('writes nothing over what a colleague has changed in a group meanwhile', async () => {
+  const { people, p_group, p_members } = await newGroup('all')
+  const groups = () => people.owner.client.from('phone_ring_groups').select('name, updated_at').eq('id', p_group.id)
+  const { updated_at } = (await groups().single().throwOnError()).data
+  const save = (person: Person, name: string) =>
+    person.client.rpc('save_ring_group', { p_group: { ...p_group, name, updated_at }, p_members })
+  expect((await save(people.admin, 'Studio')).error).toBeNull()
+  expect((await save(people.owner, 'Kiln')).error?.code).toBe('23514')
+  expect((await groups().throwOnError()).data).toMatchObject([{ name: 'Studio' }])
+})
+
 it('lets one of a group take a call, which is theirs from then on', async () => {
   const { people, as, read } = await newGroup('all')
   expect(await read()).toMatchObject({ status: 'ringing', created_by: null })

@@ -26,6 +26,7 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
   const workspace_id = useWorkspaceId()
   const homeCountry = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
   const [id] = useState(() => group?.id ?? crypto.randomUUID())
+  const [updated_at] = useState(group?.updated_at)
   const keep = useKeepRingGroup(t('ringGroup.notSaved', 'The ring group could not be saved'))
   const { data: numbers = [] } = useManagedNumbers()
   const start = group ?? empty
@@ -65,6 +66,7 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
     const kept = {
       id,
       workspace_id,
+      updated_at,
       name: name.trim(),
       strategy,
       ring_seconds: seconds,

@@ -3,7 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { deleteRow } from '~/shared/records/changeRow'
 
-const columns = `id, workspace_id, name, strategy, ring_seconds, fallback_mode, fallback_forward_to,
+const columns = `id, workspace_id, name, strategy, ring_seconds, fallback_mode, fallback_forward_to, updated_at,
   members:phone_ring_group_members(id, ring_group_id, workspace_id, member_user_id, member_e164, priority, notify_sms)`
 
 /** The groups of a workspace, each with those at whom it rings, in their order. */
@@ -23,7 +23,11 @@ export type RingGroup = NonNullable<ReturnType<typeof useRingGroups>['data']>[nu
 type RingGroupMember = RingGroup['members'][number]
 
 export type KeptMember = Pick<RingGroupMember, 'member_user_id' | 'member_e164' | 'notify_sms'>
-export type KeptGroup = { group: Omit<RingGroup, 'members'>; members: KeptMember[] }
+/** With the time of its last change, unless it is a new one. */
+export type KeptGroup = {
+  group: Omit<RingGroup, 'members' | 'updated_at'> & { updated_at?: string }
+  members: KeptMember[]
+}
 
 /** What tells where a number rings. */
 const lists = ['ring-groups', 'managed-numbers']
@@ -32,7 +36,7 @@ function useGroupChange<Change>(failureTitle: string, mutationFn: (change: Chang
   const queryClient = useQueryClient()
   return useMutation({
     mutationFn,
-    onSuccess: () => Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
+    onSettled: () => Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
     meta: { failureTitle },
   })
 }
