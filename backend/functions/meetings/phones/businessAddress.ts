@@ -48,14 +48,17 @@ export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> 
   const { countryCode, numberType, businessName, email } = about
   const account = accountOfCountry(countryCode)
   const ask = (url: string, fields?: Record<string, string>) => askAs(account, url, fields)
-  const { sid: address = '' } = await ask(accountAddress('Addresses.json', account), {
-    CustomerName: businessName,
-    Street: about.streetAddress,
-    City: about.city,
-    Region: about.region || about.city,
-    PostalCode: about.postalCode,
-    IsoCountry: countryCode,
-  })
+  const addAddress = async () => {
+    const { sid = '' } = await ask(accountAddress('Addresses.json', account), {
+      CustomerName: businessName,
+      Street: about.streetAddress,
+      City: about.city,
+      Region: about.region || about.city,
+      PostalCode: about.postalCode,
+      IsoCountry: countryCode,
+    })
+    return sid
+  }
   const kind = {
     IsoCountry: countryCode,
     NumberType: kindNames[numberType][1].replace(' ', '-'),
@@ -63,7 +66,7 @@ export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> 
   }
   const { results = [] } = await ask(`${rules}/Regulations?${new URLSearchParams(kind)}`)
   const [regulation] = results
-  if (!regulation) return { twilio_address_sid: address, twilio_bundle_sid: null, status: 'approved' }
+  if (!regulation) return { twilio_address_sid: await addAddress(), twilio_bundle_sid: null, status: 'approved' }
   // Each requirement can be met by one of several papers. Those that ask for an address take this one.
   const { end_user = [], supporting_document = [] } = regulation.requirements ?? {}
   const papers = supporting_document.flat().map(({ name, accepted_documents = [] }) => ({
@@ -73,6 +76,8 @@ export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> 
   const others = papers.flatMap(({ name, paper }) => (paper ? [] : (name ?? 'a document')))
   if (others.length > 0)
     throw new FunctionProblem(422, `This country also wants to see papers at Twilio: ${others.join(', ')}`)
+  // Each refusal above would leave another one there.
+  const address = await addAddress()
   const known: Record<string, unknown> = { ...about.known, business_name: businessName, email, address_sids: [address] }
   const attributesOf = (fields: string[] = []) =>
     JSON.stringify(Object.fromEntries(fields.flatMap((name) => (known[name] ? [[name, known[name]]] : []))))
