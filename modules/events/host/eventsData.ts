@@ -5,6 +5,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { queryInBatches } from '~/packages/db/queryInBatches'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
@@ -128,15 +129,20 @@ export const waitingWordsQuery = (eventId: string) =>
   )
 
 export const guestsQuery = (eventId: string) =>
-  backendQuery(['social-event-entries', eventId, 'guest'], () =>
-    backendClient
-      .from('social_event_entries')
-      .select('id, author_name, email, created_at')
-      .eq('event_id', eventId)
-      .eq('kind', 'guest')
-      .order('created_at')
-      .limit(1000),
-  )
+  queryOptions({
+    queryKey: ['social-event-entries', eventId, 'guest'],
+    queryFn: ({ signal }) =>
+      fetchAllRows(() =>
+        backendClient
+          .from('social_event_entries')
+          .select('id, author_name, email, created_at')
+          .eq('event_id', eventId)
+          .eq('kind', 'guest')
+          .order('created_at')
+          .order('id')
+          .abortSignal(signal),
+      ),
+  })
 
 export type NewEvent = Pick<
   SocialEvent,

@@ -107,7 +107,9 @@ export async function takeFile(
 
   const folder = `${link.workspace_id}/social_events/${link.id}/`
   const [url, small_url] = [`${folder}${id}.${large.ending}`, small ? `${folder}${id}-small.jpg` : null]
-  const contents = [{ place: { bucket: eventBucket, name: url }, type: large.type, content: blobOf(large.bytes) }]
+  const contents = [
+    { place: { bucket: eventBucket, name: url }, type: large.type, content: clip ? file : blobOf(large.bytes) },
+  ]
   if (small && small_url) {
     const place = { bucket: eventBucket, name: small_url }
     contents.push({ place, type: 'image/jpeg', content: blobOf(small.bytes) })
