@@ -27,14 +27,9 @@ call read_only('hub_sales_intake');
 -- To which mailbox it came: whoever does not read that one finds it here neither.
 alter table hub_sales_intake add column if not exists mailbox_ids uuid[] not null default '{}';
 call no_reference('hub_sales_intake', 'mailbox_ids');
-/* Requests whose mailboxes are all deleted would be seen by nobody: they go to those who manage sales. */
-create or replace function internal.is_intake_left(mailboxes uuid[], workspace uuid) returns boolean
-language sql stable security definer set search_path = public as $$
-  select workspace in (select my_workspaces('crm', 'manage')) and not exists (select from mail_mailboxes where id = any (mailboxes))
-$$;
-grant execute on function internal.is_intake_left to authenticated;
 call allow_only('hub_sales_intake', $$mailbox_ids = '{}' or mailbox_ids && array(select my_mailbox_ids())
-  or internal.is_intake_left(mailbox_ids, workspace_id)$$);
+  or internal.is_left_behind(mailbox_ids, workspace_id, 'crm')$$);
+drop function if exists internal.is_intake_left;
 call once('hub_sales_intake: mailboxes', $$
   update hub_sales_intake i set mailbox_ids = array(select distinct m.mailbox_id from mail_mailboxes b
     join mail_messages m on m.mailbox_id = b.id and m.message_id_header = i.message_id_header where b.workspace_id = i.workspace_id)
@@ -78,7 +73,7 @@ begin
   select * into request from hub_sales_intake where id = p_id for update;
   if request.id is null or request.workspace_id not in (select my_workspaces('crm', 'contribute'))
     or request.mailbox_ids <> '{}' and not request.mailbox_ids && array(select my_mailbox_ids())
-      and not internal.is_intake_left(request.mailbox_ids, request.workspace_id) then
+      and not internal.is_left_behind(request.mailbox_ids, request.workspace_id, 'crm') then
     raise exception 'You may not change the customers of this workspace' using errcode = '42501';
   end if;
   return request;

@@ -116,6 +116,12 @@ language sql stable security definer set search_path = public rows 5 as $$
   where workspace_id in (select my_workspaces()) and (user_id = auth.uid()
     or user_id is null and mailbox_type in ('shared', 'system') and internal.shares_mailbox(id, auth.uid()))
 $$;
+/* What came to mailboxes that are all deleted would be seen by nobody: it goes to those who manage the module in which it waits. */
+create or replace function internal.is_left_behind(mailboxes uuid[], workspace uuid, module text) returns boolean
+language sql stable security definer set search_path = public as $$
+  select workspace in (select my_workspaces(module, 'manage')) and not exists (select from mail_mailboxes where id = any (mailboxes))
+$$;
+grant execute on function internal.is_left_behind to authenticated;
 call setup_step('mailbox', 'exists (select from my_mailbox_ids() own join mail_mailboxes m on m.id = own where m.workspace_id = $1)');
 call channel('mail-<id>:<x>', 'channel_id() in (select my_mailbox_ids())', 'false');
 

@@ -73,6 +73,13 @@ it('opens a mailbox to the whole team until it names people, and lets only those
   const member = { ...own, user_id: editor.userId, role: 'writer' }
   const raised = editor.client.from('mail_shared_mailbox_members').update(member).eq('user_id', editor.userId)
   expect((await raised.select().throwOnError()).data).toEqual([])
+
+  // Once the mailbox is gone, what waits of it goes to those who manage tickets.
+  await backendItself().from('mail_mailboxes').delete().eq('id', own.mailbox_id).throwOnError()
+  expect(await Promise.all([owner, editor].map(seenBy))).toMatchObject([
+    [0, 1],
+    [0, 0],
+  ])
 })
 
 it('keeps notes and readers among those who share the mailbox, in the name of whoever writes', async () => {
