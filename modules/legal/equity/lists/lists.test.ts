@@ -32,16 +32,18 @@ it('finds columns by their headers, names what is missing by row, and takes nobo
   ])
 })
 
-it('writes the register so that each value keeps its column, and reads its ledger again', async () => {
+it('writes the register so that each value keeps its column, and reads it again', async () => {
   const holding = {
     shareholder_name: 'Berg, "Elin"',
     shareholder_type: 'founder',
     share_class: 'Common',
     shares_owned: 1,
   }
-  expect(writeCsv(holdingRows([holding], { issued: 3, diluted: 4 })).split('\n')[1]).toBe(
-    '"Berg, ""Elin""",founder,Common,1,33.33%,25.00%',
-  )
+  const list = writeCsv(holdingRows([holding], { issued: 3, diluted: 4 }))
+  expect(list.split('\n')[1]).toBe('"Berg, ""Elin""",founder,Common,1,33.33%,25.00%')
+  expect((await read(list, holderFields)).records).toEqual([
+    { row: 1, values: { name: 'Berg, "Elin"', stakeholder_type: 'founder' } },
+  ])
   const line = {
     transaction_date: '2024-03-01',
     transaction_type: 'issuance',

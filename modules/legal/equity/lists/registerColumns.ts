@@ -3,13 +3,19 @@ import { readColumns, type ImportedColumn } from '~/shared/records/importedColum
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 
 /** A field that a column of a file can fill, by the name that the column has there. */
-export type CsvFieldDefinition<Field extends string = string> = { key: Field; label: Text; required?: boolean }
+export type CsvFieldDefinition<Field extends string = string> = {
+  key: Field
+  label: Text
+  required?: boolean
+  /** What our own exports call it. */
+  exported?: string
+}
 
 export const holderFields = [
-  { key: 'name', label: text('equity:name', 'Name'), required: true },
+  { key: 'name', label: text('equity:name', 'Name'), required: true, exported: 'Shareholder' },
   { key: 'email', label: text('equity:email', 'Email') },
   { key: 'phone', label: text('equity:phone', 'Phone') },
-  { key: 'stakeholder_type', label: text('equity:kind', 'Kind') },
+  { key: 'stakeholder_type', label: text('equity:kind', 'Kind'), exported: 'Type' },
   { key: 'institution_name', label: text('equity:institution', 'Institution') },
   { key: 'tax_id', label: text('equity:taxId', 'Tax number') },
   { key: 'notes', label: text('equity:notes', 'Notes') },
@@ -40,8 +46,8 @@ export const columnsFor =
     readColumns(headers, rawRows, (names) =>
       names.map((name) => {
         const header = plain(name)
-        const found = fields.find(({ key, label }) =>
-          [label.english, t(label.key, label.english), key].some((known) => plain(known) === header),
+        const found = fields.find(({ key, label, exported = key }) =>
+          [label.english, t(label.key, label.english), key, exported].some((known) => plain(known) === header),
         )
         return found?.key ?? 'skip'
       }),
