@@ -8,6 +8,7 @@ import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
 import { NoteDrawing } from '~/shared/drawing/elements/board/NoteDrawing'
 import { ConnectorReach } from '~/shared/drawing/elements/connector/ConnectorDrawing'
 import { ElementDrawing } from '~/shared/drawing/elements/ElementDrawing'
+import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import { LabelDrawing } from '~/shared/drawing/elements/text/LabelDrawing'
 import { TableDrawing } from '~/shared/drawing/elements/table/TableDrawing'
 import { plainShape, PlainShapes } from '~/shared/drawing/elements/shape/PlainShapes'
@@ -38,8 +39,6 @@ function WrittenTable({ view, element }: { view: StageView; element: CanvasEleme
   const field = <CellEditing {...{ view, element, cell }} />
   return <TableDrawing element={element} written={{ ...cell, field }} />
 }
-
-const labelled = new Set(['sticky', 'rectangle', 'circle', 'svg-path', 'shape'])
 
 /** A note, or a shape with words in it. */
 function WrittenLabel({ view, element }: { view: StageView; element: CanvasElement }) {
@@ -73,7 +72,7 @@ export const ElementView = memo(function ElementView({ view, pageId, id }: Props
         </>
       ) : element.type === 'section' ? (
         <NamedSection view={view} element={element} />
-      ) : labelled.has(element.type) && element.text !== undefined ? (
+      ) : isLabelled(element) ? (
         <WrittenLabel view={view} element={element} />
       ) : element.tableConfig ? (
         <WrittenTable view={view} element={element} />

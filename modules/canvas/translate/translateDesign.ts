@@ -1,7 +1,9 @@
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { redesign } from '~/modules/canvas/commands/redesign'
 import type { Change } from '~/modules/canvas/document/designStore'
+import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
+import { labelOf, labelPadding } from '~/shared/drawing/elements/text/LabelDrawing'
 import { measureText } from '~/shared/drawing/elements/text/measureText'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { usualModels } from '~/packages/core/ai/chatStyles'
@@ -30,7 +32,8 @@ const hasWords = (run: string) => /\p{L}{2}/u.test(run.replaceAll(/\{\{[^{}]*\}\
 export function textsToTranslate(pages: DesignPage[], ids?: string[]): CanvasElement[] {
   return pages.flatMap(({ elements }) =>
     (ids ? withMembers(elements, ids) : elements).filter(
-      (element) => ['text', 'table'].includes(element.type) && styledRuns(element).some(hasWords),
+      (element) =>
+        (['text', 'table'].includes(element.type) || isLabelled(element)) && styledRuns(element).some(hasWords),
     ),
   )
 }
@@ -119,15 +122,23 @@ const meets = (one: CanvasElement, other: CanvasElement) =>
   (one.y ?? 0) < bottomOf(other) - 2 &&
   (other.y ?? 0) < bottomOf(one) - 2
 
+/** The words of a note or a shape are cut at its edge. */
+function outgrowsShape(element: CanvasElement): boolean {
+  const { width = 0, height = 0 } = element
+  const edges = 2 * labelPadding(element)
+  return measureText({ ...labelOf(element), width: width - edges }) > height - edges + 2
+}
+
 /** Translated texts that have become too long: over the edge, onto another text, or out of a box that does not grow. */
 export function textsThatNoLongerFit(before: DesignPage[], after: DesignPage[]): string[] {
   return after.flatMap((page, at) => {
     const old = before[at]
-    const texts = page.elements.filter(({ type }) => type === 'text')
+    const texts = page.elements.filter((element) => element.type === 'text' || isLabelled(element))
     const former = new Map(old?.elements.map((element) => [element.id, element]))
     return texts.flatMap((element) => {
       const was = former.get(element.id)
       if (!was || was === element) return []
+      if (isLabelled(element)) return outgrowsShape(element) ? element.id : []
       if (element.autoHeight === false) return measureText(element) > (element.height ?? 0) + 2 ? element.id : []
       if ((element.height ?? 0) <= (was.height ?? 0)) return []
       const isOver = !element.parentId && bottomOf(element) > page.height && bottomOf(was) <= page.height

@@ -1,3 +1,4 @@
+import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import { hasMarkup, plainLines } from '~/shared/drawing/elements/text/textLines'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -52,7 +53,7 @@ function translateTable(table: CanvasElement, translation: TemplateTranslation):
 function translateElement(element: CanvasElement, translation: TemplateTranslation): CanvasElement {
   const { id, type, richText } = element
   if (type === 'table') return translateTable(element, translation)
-  if (type !== 'text') return element
+  if (type !== 'text' && !isLabelled(element)) return element
   if (!hasMarkup(richText)) {
     const text = translated(id, 0, plainOf(element), translation)
     return text === undefined ? element : { ...element, text, richText: undefined, content: undefined }

@@ -1,3 +1,4 @@
+import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { segmentIdOf, styledRuns, type TemplateTranslation } from '~/shared/drawing/templates/templateTranslation'
 
@@ -31,7 +32,7 @@ const schemaVersion = 1
 export function buildTranslationNodes(pages: DesignPage[], known: TemplateTranslation = {}): TranslationNode[] {
   return pages.flatMap(({ elements }) =>
     elements.flatMap((element): TranslationNode[] => {
-      if (element.type !== 'text') return []
+      if (element.type !== 'text' && !isLabelled(element)) return []
       const { id: elementId, name, text } = element
       const runs = styledRuns(element)
       const segments = runs.flatMap((run, index) => {

@@ -16,7 +16,7 @@ export function NoteDrawing({ element, field }: Props) {
       className="absolute inset-0 rounded-[3px] shadow-[0_1px_2px_rgb(15_23_42/0.16),0_4px_10px_rgb(15_23_42/0.08)]"
       style={{ background: element.stickyColor ?? paintToCss(element.fill, element) }}
     >
-      <LabelDrawing element={element} padding={14} field={field} />
+      <LabelDrawing element={element} field={field} />
     </div>
   )
 }

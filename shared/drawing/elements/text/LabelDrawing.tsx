@@ -4,7 +4,6 @@ import { TextDrawing } from './TextDrawing'
 
 type Props = {
   element: CanvasElement
-  padding?: number
   /** While it is written, the field for it. */
   field?: ReactNode
 }
@@ -17,11 +16,14 @@ export const labelOf = (element: CanvasElement): CanvasElement => ({
   textBoxPadding: 0,
 })
 
+/** Between the words and the edge of a shape or a note. */
+export const labelPadding = ({ type }: CanvasElement): number => (type === 'sticky' ? 14 : 8)
+
 /** Text in the middle of a shape or a note. */
-export function LabelDrawing({ element, padding = 8, field }: Props) {
+export function LabelDrawing({ element, field }: Props) {
   if (!element.text && !element.richText && !field) return null
   return (
-    <div className="absolute inset-0 flex items-center overflow-hidden" style={{ padding }}>
+    <div className="absolute inset-0 flex items-center overflow-hidden" style={{ padding: labelPadding(element) }}>
       <div className="w-full">{field ?? <TextDrawing element={labelOf(element)} />}</div>
     </div>
   )
