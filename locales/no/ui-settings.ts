@@ -275,6 +275,7 @@ export default nestTexts({
   'domains.found': 'funnet',
   'domains.good': 'E-post fra dette domenet er til å stole på. La oppføringene stå.',
   'domains.notFound': 'ikke funnet ennå',
+  'domains.receive': 'Med denne oppføringen kommer all e-post til domenet hit. Til da går svar dit du leser den nå.',
   'domains.publish': 'Legg inn disse oppføringene der du styrer domenet. Det kan ta noen timer før de blir sett.',
   'domains.recordName': 'Navn',
   'domains.recordValue': 'Verdi',

@@ -3,10 +3,14 @@ import { createSocket } from 'node:dgram'
 /** Answers for the DNS in tests. Names that it was not told of do not exist. */
 export async function runDnsServer() {
   const known = new Map()
-  const types = { 5: 'CNAME', 16: 'TXT' }
+  const types = { 5: 'CNAME', 15: 'MX', 16: 'TXT' }
   const label = (text) => Buffer.concat([Buffer.from([Buffer.byteLength(text)]), Buffer.from(text)])
   const nameOf = (text) => Buffer.concat([...text.split('.').map(label), Buffer.from([0])])
-  const dataOf = { TXT: (value) => Buffer.concat((value.match(/.{1,255}/gs) ?? []).map(label)), CNAME: nameOf }
+  const dataOf = {
+    TXT: (value) => Buffer.concat((value.match(/.{1,255}/gs) ?? []).map(label)),
+    CNAME: nameOf,
+    MX: (value) => Buffer.concat([Buffer.from([0, 10]), nameOf(value)]),
+  }
 
   const socket = createSocket('udp4')
   socket.on('message', (message, { port, address }) => {

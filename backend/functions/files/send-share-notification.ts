@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
 const body = v.object({ share_id: v.pipe(v.string(), v.uuid()) })
@@ -17,6 +18,7 @@ type Share = {
   share_link_id: string
   name: string
   sharer: string
+  sharer_email: string | null
 }
 
 /** Tells somebody outside, by one mail each time, what the caller has shared with them. What it says stands in the share. */
@@ -27,7 +29,7 @@ export default edgeFunction(async (call) => {
   const [share] = await call.asCaller((sql) =>
     sql.query<Share>(
       `select e.workspace_id, e.shared_with_email, e.message, e.share_link_id, coalesce(f.name, a.name) as name,
-        coalesce(nullif(p.display_name, ''), p.email, 'A teammate') as sharer
+        coalesce(nullif(p.display_name, ''), p.email, 'A teammate') as sharer, p.email as sharer_email
       from external_shares e join share_links l on l.id = e.share_link_id left join folders f on f.id = l.folder_id
         left join assets a on a.id = l.asset_id left join profiles p on p.user_id = e.mail_from
       where e.id = $1 and e.mail_from = auth.uid() and is_link_live('file', l.id)`,
@@ -50,6 +52,9 @@ export default edgeFunction(async (call) => {
       to: share.shared_with_email,
       workspace_id: share.workspace_id,
       subject,
+      ...(share.sharer_email && {
+        headers: { to: share.shared_with_email, 'reply-to': fullAddress(share.sharer, share.sharer_email) },
+      }),
       text: share.message ? `${subject}:\n\n${share.message}` : subject,
       link: { label: 'Open', href: `${backend.address}/p/f/${secret}` },
     })

@@ -15,6 +15,7 @@ export default sample({
         dkim_verified: true,
         dmarc_verified: true,
         mx_verified: true,
+        receives_mail: true,
         checked_at: start.at(-1, '06:00'),
         created_by: sampleId('Samir Haddad'),
         created_at: start.at(-400, '10:15'),

@@ -15,6 +15,15 @@ call workspace_table('email_domains', 'members');
 call set_rule('email_domains', 'insert', 'false');
 call set_rule('email_domains', 'update', 'false');
 create unique index if not exists email_domains_once on email_domains (workspace_id, domain);
+-- Its mail arrives here, and not where it was read before.
+alter table email_domains add column if not exists receives_mail boolean not null default false;
+call once('email_domains: incoming mail', $$
+  update email_domains d set dns_records = dns_records || (
+    select jsonb_build_array(jsonb_build_object('type', 'MX', 'name', d.domain, 'value', regexp_replace(r ->> 'value', '^return\.', ''),
+      'purpose', 'Incoming mail'))
+    from jsonb_array_elements(dns_records) r where r ->> 'purpose' = 'Return-Path' limit 1)
+  where dns_records @> '[{"purpose": "Return-Path"}]' and not dns_records @> '[{"type": "MX"}]'
+$$);
 
 -- Signs the mail of a domain, sealed with a key that the database does not hold.
 create table if not exists email_domain_keys (

@@ -1,7 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { textToHtml } from '~/packages/core/markup/textToHtml'
 import type { ArrivingMail } from './arrivingMail'
 import { fullAddress, listOf } from './fullAddress'
 import { isBulkMail } from './judgeMail'
@@ -64,7 +64,7 @@ export async function answerForGroup(sql: Sql, { group }: Handing, mail: Arrivin
     cc: [],
     subject: `Re: ${mail.subject.replace(/^(re:\s*)+/i, '')}`,
     text,
-    html: `<div style="white-space: pre-line">${escapeMarkup(text)}</div>`,
+    html: textToHtml(text),
     messageId: `<${crypto.randomUUID()}@${group.email_address.split('@')[1]}>`,
     inReplyTo: mail.messageId,
     references: [...mail.references, mail.messageId],

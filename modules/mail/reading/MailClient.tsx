@@ -109,7 +109,11 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
   const { view, query, messageId, go, mailboxes } = place
   const own = (mailboxes.data ?? []).map(({ email_address }) => email_address.toLowerCase())
   const actions = useMailActions(mailboxId)
-  const answering = useAnswers(own, place.mailbox?.may_write)
+  // An answer to all still goes to the team where the person answers for themselves.
+  const mine = (mailboxes.data ?? []).flatMap(({ id, user_id, email_address }) =>
+    user_id || id === mailboxId ? email_address : [],
+  )
+  const answering = useAnswers(mine, place.mailbox?.may_write)
   const isTogether = place.mailbox?.is_together ?? false
   const panel = useMailPanel(isTogether)
   useMailRealtime(mailboxId)

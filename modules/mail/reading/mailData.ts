@@ -1,6 +1,7 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
 import { keepForOffline, writeSnapshot } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import type { MailChanges, MailCounts, MailRow } from './mail'
 
@@ -83,6 +84,12 @@ export function bodyQuery(messageId: string) {
     staleTime: Infinity,
   })
 }
+
+/** Further addresses of a mailbox. */
+export const mailboxAliasesQuery = (mailboxId: string) =>
+  backendQuery(['mail-mailboxes', 'aliases', mailboxId], () =>
+    backendClient.from('mail_aliases').select('email_address').eq('mailbox_id', mailboxId),
+  )
 
 /** Changes any number of messages in one request. Answers what stood there before, for Undo. */
 export async function changeMail(ids: string[], changes: MailChanges, isWhole = true) {

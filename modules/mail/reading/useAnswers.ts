@@ -5,23 +5,26 @@ import { writeMail, type MailToWrite } from '~/modules/mail/services/writeMail'
 import { typeAhead } from '~/shared/writing/typeAhead'
 import type { Message } from '~/modules/mail/services/conversation'
 import { answerTo, forwardOf, senderOf } from './answers'
-import { bodyQuery } from './mailData'
+import { bodyQuery, mailboxAliasesQuery } from './mailData'
 
 /** Begins answers to messages, with what they answer below the text. */
 export function useAnswers(own: string[], canAnswer = true) {
   const queryClient = useQueryClient()
   // Without a connection the answer begins without the quotation.
   const bodyOf = ({ id }: Message) => queryClient.ensureQueryData(bodyQuery(id)).catch(() => undefined)
+  const aliasesOf = ({ mailbox_id }: Message) =>
+    queryClient.ensureQueryData({ ...mailboxAliasesQuery(mailbox_id), networkMode: 'always' }).catch(() => [])
   const begin = async (
     message: Message,
-    mailFor: (said: Awaited<ReturnType<typeof bodyOf>>) => MailToWrite,
+    mailFor: (said: Awaited<ReturnType<typeof bodyOf>>, mine: string[]) => MailToWrite,
     isDrafted = false,
   ) => {
     typeAhead()
-    writeMail(mailFor(await bodyOf(message)), { isDrafted })
+    const [said, aliases] = await Promise.all([bodyOf(message), aliasesOf(message)])
+    writeMail(mailFor(said, [...own, ...aliases.map(({ email_address }) => email_address)]), { isDrafted })
   }
   const reply = (message: Message, { toAll = false, isDrafted = false } = {}) =>
-    canAnswer && void begin(message, (said) => answerTo(message, said, own, toAll), isDrafted)
+    canAnswer && void begin(message, (said, mine) => answerTo(message, said, mine, toAll), isDrafted)
   return {
     /** Not where others answer, and the person only reads along. */
     canAnswer,

@@ -64,7 +64,7 @@ export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }
             key={`${record.type} ${record.name}`}
             record={record}
             isGood={isDnsRecordVerified(domain, record)}
-            hasFailed={status === 'failed'}
+            hasFailed={status === 'failed' && record.type !== 'MX'}
           />
         ))}
       </ul>
@@ -108,6 +108,14 @@ function RecordRow({ record: { type, name, value, purpose }, isGood, hasFailed }
           {type} · {state}
         </span>
       </p>
+      {type === 'MX' && !isGood && (
+        <p className="mt-1 text-xs text-muted-foreground">
+          {t(
+            'domains.receive',
+            'With this record, all mail to this domain arrives here. Until then, answers go where you read it now.',
+          )}
+        </p>
+      )}
       {parts.map(({ label, text }) => (
         <div key={label} className="mt-1 flex min-h-7 items-center gap-3 text-xs">
           <span className="w-12 shrink-0 text-muted-foreground">{label}</span>

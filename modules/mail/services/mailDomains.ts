@@ -14,6 +14,8 @@ export type MailDomain = {
   dmarc_verified?: boolean
   /** Of the record that brings back what could not be delivered. */
   mx_verified?: boolean
+  /** Mail to its addresses arrives here. */
+  receives_mail?: boolean
   checked_at: string | null
 }
 
@@ -53,7 +55,7 @@ export const changeDomain = (
   data: { domain?: string; domainId?: string },
 ) => callFunction('mail-admin', { action, workspaceId, data })
 
-type Verified = Pick<MailDomain, 'spf_verified' | 'dkim_verified' | 'dmarc_verified' | 'mx_verified'>
+type Verified = Pick<MailDomain, 'spf_verified' | 'dkim_verified' | 'dmarc_verified' | 'mx_verified' | 'receives_mail'>
 type Sign = [found: (record: DnsRecord) => boolean, flag: keyof Verified]
 
 const purposes: [RegExp, keyof Verified][] = [
@@ -61,6 +63,7 @@ const purposes: [RegExp, keyof Verified][] = [
   [/dkim/i, 'dkim_verified'],
   [/dmarc/i, 'dmarc_verified'],
   [/return|bounce|rp/i, 'mx_verified'],
+  [/incoming/i, 'receives_mail'],
 ]
 const signs: Sign[] = [
   [({ type, value }) => type === 'TXT' && value.includes('v=spf1'), 'spf_verified'],

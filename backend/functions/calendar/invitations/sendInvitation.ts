@@ -1,6 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
@@ -45,6 +46,8 @@ export async function sendInvitation(
   await sendMessage(sql, {
     kind: 'mail',
     to: guest.email,
+    // Who answers the mail itself writes to a person.
+    headers: { to: guest.email, 'reply-to': fullAddress(event.organiser.name, event.organiser.email) },
     subject,
     text: [
       subject,

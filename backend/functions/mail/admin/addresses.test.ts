@@ -99,3 +99,17 @@ it('brings mail to a further address into its mailbox, from here and from outsid
   await ask('remove_alias', { aliasId: added.id })
   await expect(write(`maya@${domain}`)).rejects.toMatchObject({ responseCode: 550 })
 })
+
+it('lets a group be changed that is older than the domain of its company', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const ask = (action: string, data?: object) =>
+    callFunction(people.owner.client, 'mail-admin', { action, workspaceId, data })
+  const { mailbox_domains } = await ask('list_mailbox_domains')
+  const wanted = { name: 'Studio', emailAddress: `studio@${mailbox_domains[0]}`, memberIds: [people.owner.userId] }
+  const { group } = await ask('save_group', { group: wanted })
+  const domain = { workspace_id: workspaceId, domain: `${crypto.randomUUID()}.example`, status: 'verified' }
+  await backendItself().from('email_domains').insert(domain).throwOnError()
+  const save = (changes: object) => ask('save_group', { group: { ...wanted, id: group.id, ...changes } })
+  expect(await save({ name: 'Workshop' })).toMatchObject({ group: { name: 'Workshop' } })
+  expect(await save({ emailAddress: `other@${mailbox_domains[0]}` })).toEqual({ refused: 400 })
+})

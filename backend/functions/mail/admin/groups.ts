@@ -46,7 +46,15 @@ export async function saveGroup(
 ) {
   const { id, emailAddress, memberIds, externalMembers } = group
   if (memberIds.length + externalMembers.length === 0) throw new FunctionProblem(400, 'Add at least one person')
-  await refuseForeign(call, workspaceId, emailAddress)
+  // The address that it has stays good once the company has a domain of its own.
+  const [same] = await call.asService((sql) =>
+    sql.query('select id from mail_groups where workspace_id = $1 and id = $2 and email_address = $3', [
+      workspaceId,
+      id ?? null,
+      emailAddress,
+    ]),
+  )
+  if (!same) await refuseForeign(call, workspaceId, emailAddress)
   return call.asService(async (sql) => {
     await holdAddress(sql, emailAddress, id)
     await refuseGroups(sql, externalMembers)

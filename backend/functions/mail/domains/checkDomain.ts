@@ -1,11 +1,12 @@
 import { Resolver } from 'node:dns/promises'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { isPublished, type DnsRecord } from './records'
+import { incomingMail, isPublished, type DnsRecord } from './records'
 
 /** What stands in the DNS under the name of a record; nothing where there is no such name. */
 async function lookUp(resolver: Resolver, { type, name }: DnsRecord): Promise<string[]> {
   try {
     if (type === 'CNAME') return await resolver.resolveCname(name)
+    if (type === 'MX') return (await resolver.resolveMx(name)).map(({ exchange }) => exchange)
     return (await resolver.resolveTxt(name)).map((parts) => parts.join(''))
   } catch (error) {
     const code = error instanceof Error && 'code' in error ? error.code : undefined
@@ -36,16 +37,17 @@ export async function checkDomain({ asService }: FunctionCall, workspaceId: stri
     }),
   )
   const isGood = (purpose: string) => results.some((result) => result.purpose === purpose && result.isGood)
-  const status = results.every((result) => result.isGood)
+  const needed = results.filter(({ purpose }) => purpose !== incomingMail)
+  const status = needed.every((result) => result.isGood)
     ? 'verified'
-    : results.some((result) => result.isWrong)
+    : needed.some((result) => result.isWrong)
       ? 'failed'
       : 'pending'
   const [checked] = await asService((sql) =>
     sql.query(
       `update email_domains set status = $2, spf_verified = $3, dkim_verified = $4, dmarc_verified = $5, mx_verified = $6,
-         checked_at = now() where id::text = $1 returning *`,
-      [id, status, isGood('SPF'), isGood('DKIM'), isGood('DMARC'), isGood('Return-Path')],
+         receives_mail = $7, checked_at = now() where id::text = $1 returning *`,
+      [id, status, isGood('SPF'), isGood('DKIM'), isGood('DMARC'), isGood('Return-Path'), isGood(incomingMail)],
     ),
   )
   return checked

@@ -19,8 +19,19 @@ it('verifies a domain once its records stand in the DNS, and tells a wrong one f
 
   const records: DnsRecord[] = domain.dns_records
   expect(await check()).toMatchObject({ status: 'pending', spf_verified: false })
-  for (const record of records) await tell(record.name, [record])
-  expect(await check()).toMatchObject({ status: 'verified', dkim_verified: true, mx_verified: true })
+  const needed = records.filter(({ type }) => type !== 'MX')
+  for (const record of needed) await tell(record.name, [record])
+  expect(await check()).toMatchObject({
+    status: 'verified',
+    dkim_verified: true,
+    mx_verified: true,
+    receives_mail: false,
+  })
+  await tell(
+    name,
+    records.filter((record) => record.name === name),
+  )
+  expect(await check()).toMatchObject({ status: 'verified', receives_mail: true })
   await tell(name, [{ type: 'TXT', value: 'v=spf1 include:other.example -all' }])
   expect(await check()).toMatchObject({ status: 'failed', spf_verified: false, dkim_verified: true })
 })
