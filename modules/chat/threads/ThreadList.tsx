@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery, type UseQueryResult } from '@tanstack/react-query'
+import { type RefetchOptions, useInfiniteQuery, useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { MessagesSquare } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -60,10 +60,8 @@ type CardsProps = {
   threads: FollowedThread[]
   channels: ChatChannel[]
   people: People
-  query: Pick<UseQueryResult<FollowedThread[]>, 'dataUpdatedAt' | 'isStale' | 'refetch'>
+  query: Pick<UseQueryResult<FollowedThread[]>, 'isFetchedAfterMount' | 'refetch'>
 }
-
-const aMoment = 2000
 
 /** A thread that one reads or answers stays where it is. Whoever comes back finds new answers first again. */
 function Cards({ threads, query, ...scope }: CardsProps) {
@@ -77,16 +75,17 @@ function Cards({ threads, query, ...scope }: CardsProps) {
     )
     setShown({ threads, order })
   }
-  const comeBack = useEffectEvent(async () => {
+  const isFirstLook = useRef(query.isFetchedAfterMount)
+  const comeBack = useEffectEvent(async (options?: RefetchOptions) => {
     const isAnswering = isTyping(document.activeElement) && list.current?.contains(document.activeElement)
-    const isNew = !query.isStale && Date.now() - query.dataUpdatedAt < aMoment
-    if (document.visibilityState === 'hidden' || isAnswering || isNew) return
-    const { data } = await query.refetch({ cancelRefetch: false })
+    if (document.visibilityState === 'hidden' || isAnswering) return
+    const { data } = await query.refetch(options)
     if (data) setShown({ threads: data, order: data })
   })
   useEffect(() => {
-    // The page waited out of sight, or the whole window did.
-    const timer = setTimeout(() => void comeBack())
+    // The page waited out of sight, and may be reading already since it is back. Or the whole window did.
+    const timer = isFirstLook.current ? undefined : setTimeout(() => void comeBack({ cancelRefetch: false }))
+    isFirstLook.current = false
     const hear = () => void comeBack()
     document.addEventListener('visibilitychange', hear)
     return () => {

@@ -9,9 +9,10 @@ export const followedThreadsQuery = (workspaceId: string) =>
   infiniteQueryOptions({
     // Read anew with all other news of the chat.
     queryKey: ['chat-news', workspaceId, 'threads'],
-    queryFn: async ({ pageParam }) => {
+    queryFn: async ({ pageParam, signal }) => {
       const asked = { p_workspace_id: workspaceId, p_limit: pageSize, p_offset: pageParam }
-      const { data } = await backendClient.rpc('list_followed_threads', asked).throwOnError()
+      // Whoever leaves the list ends its reading, which would lack what is said until they come back.
+      const { data } = await backendClient.rpc('list_followed_threads', asked).abortSignal(signal).throwOnError()
       return data.map((thread) => ({
         ...thread,
         parent: thread.parent as unknown as Quoted,
