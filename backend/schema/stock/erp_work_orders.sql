@@ -55,16 +55,32 @@ create table if not exists erp_routing_operations (
 );
 call part_table('erp_routing_operations', 'routing_id', 'erp_routings');
 
-/* Stores what an item is made of and in which steps, as a whole. It runs under the rules of whoever calls. */
-create or replace function save_recipe(p_workspace_id uuid, p_item_id uuid, p_quantity numeric, p_components jsonb, p_operations jsonb)
-returns void language plpgsql as $$
+/* Stores what an item is made of and in which steps, as a whole. It runs under the rules of whoever calls. Nobody takes away what a
+   colleague has written since they began with `p_before`. Sent again it is there already. */
+drop function if exists save_recipe(uuid, uuid, numeric, jsonb, jsonb);
+create or replace function save_recipe(
+  p_workspace_id uuid, p_item_id uuid, p_quantity numeric, p_components jsonb, p_operations jsonb, p_before jsonb default null
+) returns void language plpgsql as $$
 declare
+  wanted jsonb := jsonb_build_object('quantity', p_quantity, 'components', p_components, 'operations', p_operations);
+  present jsonb;
   list uuid := (select id from erp_boms where workspace_id = p_workspace_id and item_id = p_item_id and is_active order by created_at desc limit 1);
   way uuid := (select id from erp_routings where workspace_id = p_workspace_id and item_id = p_item_id and is_active order by created_at desc limit 1);
 begin
   if list is null then
     insert into erp_boms (workspace_id, item_id, quantity) values (p_workspace_id, p_item_id, p_quantity) returning id into list;
   else
+    perform from erp_boms where id = list for update;
+    select jsonb_build_object('quantity', b.quantity, 'components', coalesce((
+      select jsonb_agg(jsonb_build_object('item_id', c.item_id, 'quantity', c.quantity) order by c.line_no)
+      from erp_bom_components c where c.bom_id = list), '[]'), 'operations', coalesce((
+      select jsonb_agg(jsonb_build_object('name', o.name, 'work_center', o.work_center, 'setup_minutes', o.setup_minutes,
+        'minutes_per_unit', o.minutes_per_unit, 'hourly_rate', o.hourly_rate) order by o.sequence)
+      from erp_routing_operations o where o.routing_id = way), '[]'))
+    into present from erp_boms b where b.id = list;
+    if present not in (p_before, wanted) then
+      raise exception 'A colleague has changed this bill of materials meanwhile. Open it again' using errcode = '23514', hint = 'changed';
+    end if;
     update erp_boms set quantity = p_quantity where id = list;
   end if;
   delete from erp_bom_components where bom_id = list;

@@ -15,6 +15,8 @@ export default {
   'There cannot be less than nothing': 'Det kan ikke være færre enn null på lager',
   'There is too little of {{a}}': 'Det er ikke nok av {{a}}',
   'This customer is on credit hold': 'Denne kunden får ikke handle på kreditt nå',
+  'A colleague has changed this bill of materials meanwhile. Open it again':
+    'En kollega har endret denne stykklisten i mellomtiden. Åpne den på nytt',
   'A colleague has changed the lines meanwhile. Open the order again':
     'En kollega har endret linjene i mellomtiden. Åpne ordren på nytt',
   'This order is on its way, and stays as it is': 'Ordren er underveis og kan ikke endres',

@@ -20,7 +20,7 @@ import type { Option } from '~/shared/ui/options'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { workList } from './production'
-import { recipeQuery, saveRecipe, type Recipe } from './productionData'
+import { recipeQuery, saveRecipe, type Recipe, type WrittenRecipe } from './productionData'
 import { recipesAddress } from './RecipesScreen'
 
 const recipeList: RecordList = { ...workList, id: 'recipes', href: recipesAddress }
@@ -80,6 +80,20 @@ function beginRecipe({ bom, routing }: Recipe) {
 const componentsOf = (parts: Part[]) =>
   parts.flatMap(({ item, quantity }) => (item && quantity ? [{ item_id: item.value, quantity }] : []))
 
+const writtenRecipe = ({ quantity, parts, steps }: ReturnType<typeof beginRecipe>): WrittenRecipe => ({
+  quantity: quantity ?? 1,
+  components: componentsOf(parts),
+  operations: steps
+    .filter(({ name }) => name.trim())
+    .map(({ name, work_center, setup_minutes, minutes_per_unit, hourly_rate }) => ({
+      name: name.trim(),
+      work_center: work_center.trim() || null,
+      setup_minutes: setup_minutes ?? 0,
+      minutes_per_unit: minutes_per_unit ?? 0,
+      hourly_rate: hourly_rate ?? 0,
+    })),
+})
+
 /** What an item is made of, and how. */
 function RecipeForm({ recipe }: { recipe: Recipe }) {
   const { t } = useTranslation('erp')
@@ -100,25 +114,14 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
   const { problem: noParts } = field('parts')
   const save = useMutation({
     mutationFn: () =>
-      saveRecipe({
-        workspaceId,
-        itemId: item.id,
-        quantity: form.quantity ?? 1,
-        components: componentsOf(form.parts),
-        operations: form.steps
-          .filter(({ name }) => name.trim())
-          .map(({ name, work_center, setup_minutes, minutes_per_unit, hourly_rate }) => ({
-            name: name.trim(),
-            work_center: work_center.trim() || null,
-            setup_minutes,
-            minutes_per_unit,
-            hourly_rate,
-          })),
-      }),
+      saveRecipe({ workspaceId, itemId: item.id, ...writtenRecipe(form), before: writtenRecipe(saved) }),
     onSuccess: () => {
       setSaved(form)
-      for (const name of ['recipes', 'work-orders']) void queryClient.invalidateQueries({ queryKey: [name] })
       showToast({ title: t('recipes.saved', 'Bill of materials saved') })
+    },
+    // Also what a colleague has written instead.
+    onSettled: () => {
+      for (const name of ['recipes', 'work-orders']) void queryClient.invalidateQueries({ queryKey: [name] })
     },
     onError: (error) => {
       const title = t('recipes.notSaved', 'The bill of materials could not be saved')

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import type { Database, Json } from '~/packages/db/database.types'
+import type { Database } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
@@ -106,21 +106,28 @@ export const recipeQuery = (workspaceId: string, itemId: string) =>
   })
 export type Recipe = AnswerOf<typeof recipeQuery>
 
-type SavedRecipe = { workspaceId: string; itemId: string; quantity: number; components: Json; operations: Json }
+export type WrittenRecipe = {
+  quantity: number
+  components: { item_id: string; quantity: number }[]
+  operations: {
+    name: string
+    work_center: string | null
+    setup_minutes: number
+    minutes_per_unit: number
+    hourly_rate: number
+  }[]
+}
+type SavedRecipe = WrittenRecipe & { workspaceId: string; itemId: string; before: WrittenRecipe }
 
-export async function saveRecipe({
-  workspaceId,
-  itemId,
-  quantity,
-  components,
-  operations,
-}: SavedRecipe): Promise<void> {
+/** Stores a recipe as a whole, unless a colleague has changed it since the person began with `before`. */
+export async function saveRecipe({ workspaceId, itemId, before, ...written }: SavedRecipe): Promise<void> {
   const wish = {
     p_workspace_id: workspaceId,
     p_item_id: itemId,
-    p_quantity: quantity,
-    p_components: components,
-    p_operations: operations,
+    p_quantity: written.quantity,
+    p_components: written.components,
+    p_operations: written.operations,
+    p_before: before,
   }
   await backendClient.rpc('save_recipe', wish).throwOnError()
 }

@@ -338,3 +338,21 @@ it('takes the item that has the number of a product', async () => {
     .single()
   expect(data).toEqual({ name: 'Bench', sale_price: 80, product_id: product.id })
 })
+
+it('writes a recipe over none that a colleague has changed meanwhile, and the same one twice', async () => {
+  const p_item_id = await newItem('Cup', { uom: 'each' })
+  const withClay = (quantity: number) => ({
+    quantity: 4,
+    components: [{ item_id: ids.clay, quantity }],
+    operations: [{ name: 'Throwing', work_center: null, setup_minutes: 0, minutes_per_unit: 2.5, hourly_rate: 20 }],
+  })
+  const save = (wanted: number, before: object) => {
+    const { quantity: p_quantity, components: p_components, operations: p_operations } = withClay(wanted)
+    const wish = { p_workspace_id: workspace_id, p_item_id, p_quantity, p_components, p_operations, p_before: before }
+    return client.rpc('save_recipe', wish)
+  }
+  await save(1, { quantity: 1, components: [], operations: [] }).throwOnError()
+  await save(2, withClay(1)).throwOnError()
+  await save(2, withClay(1)).throwOnError()
+  expect((await save(3, withClay(1))).error).toMatchObject({ hint: 'changed' })
+})
