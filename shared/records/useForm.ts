@@ -8,7 +8,8 @@ export function useForm<Values extends object>(
   empty: Values | (() => Values),
   rules: (values: Values) => Partial<Record<keyof Values, Problem>> = () => ({}),
 ) {
-  const [values, setValues] = useState(empty)
+  const [first] = useState(empty)
+  const [values, setValues] = useState<Values>(first)
   const [isTried, setTried] = useState(false)
   const problems = rules(values)
   const change = useCallback(
@@ -19,6 +20,8 @@ export function useForm<Values extends object>(
 
   return {
     values,
+    /** What it began with: by that `changesOf` tells what somebody has changed, so that what a colleague has written meanwhile stays. */
+    first,
     change,
     /** For parts of a form that find out themselves what is wrong. */
     isTried,

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -25,6 +26,28 @@ type Props = {
   onClose: () => void
 }
 
+const formOf = (type: BookingType | undefined, userId: string): BookingTypeForm => ({
+  name: type?.name ?? '',
+  description: type?.description ?? '',
+  duration_minutes: type?.duration_minutes ?? 30,
+  price: type?.price ?? null,
+  color: type?.color ?? 'teal',
+  buffer_before: type?.buffer_before ?? 0,
+  buffer_after: type?.buffer_after ?? 0,
+  is_active: type?.is_active ?? true,
+  assigned_to: type?.assigned_to ?? userId,
+  is_default: type?.is_default ?? false,
+  place: type ? type.place : 'video',
+  address: type?.address ?? '',
+})
+
+const written = (form: BookingTypeForm): BookingTypeForm => ({
+  ...form,
+  name: form.name.trim(),
+  description: form.description?.trim() || null,
+  address: form.address?.trim() || null,
+})
+
 /** What can be booked, with whom, and how much time is kept free around it. */
 export function BookingTypeDialog({ type, onClose }: Props) {
   const { t } = useTranslation('bookings')
@@ -32,27 +55,11 @@ export function BookingTypeDialog({ type, onClose }: Props) {
   const currency = useWorkspaceCurrency() ?? 'USD'
   const { saveBookingType, removeBookingType, userId } = useBookingChanges()
   const [id] = useState(() => type?.id ?? crypto.randomUUID())
-  const typed = useForm<BookingTypeForm>(
-    {
-      name: type?.name ?? '',
-      description: type?.description ?? '',
-      duration_minutes: type?.duration_minutes ?? 30,
-      price: type?.price ?? null,
-      color: type?.color ?? 'teal',
-      buffer_before: type?.buffer_before ?? 0,
-      buffer_after: type?.buffer_after ?? 0,
-      is_active: type?.is_active ?? true,
-      assigned_to: type?.assigned_to ?? userId,
-      is_default: type?.is_default ?? false,
-      place: type ? type.place : 'video',
-      address: type?.address ?? '',
-    },
-    ({ name, place, address }) => ({
-      name: !name.trim() && t('types.nameless', 'Give it a name'),
-      address: place === 'address' && !address?.trim() && t('types.noAddress', 'Enter the address'),
-    }),
-  )
-  const { values: form, change, field, check } = typed
+  const typed = useForm(formOf(type, userId), ({ name, place, address }) => ({
+    name: !name.trim() && t('types.nameless', 'Give it a name'),
+    address: place === 'address' && !address?.trim() && t('types.noAddress', 'Enter the address'),
+  }))
+  const { values: form, first, change, field, check } = typed
   const minutes = (name: 'duration_minutes' | 'buffer_before' | 'buffer_after') => ({
     unit: t('types.minutes', 'min'),
     decimals: 0,
@@ -75,13 +82,9 @@ export function BookingTypeDialog({ type, onClose }: Props) {
   }
   const save = () => {
     if (!check() || form.duration_minutes < 5) return
-    const written = {
-      ...form,
-      name: form.name.trim(),
-      description: form.description?.trim() || null,
-      address: form.address?.trim() || null,
-    }
-    saveBookingType.mutate({ id, isNew: !type, form: written }, { onSuccess: onClose })
+    const row = written(form)
+    const changes = type && changesOf(row, written(first), type)
+    saveBookingType.mutate({ id, form: row, changes }, { onSuccess: onClose })
   }
   const remove = async () => {
     const isSure = await askToConfirm({

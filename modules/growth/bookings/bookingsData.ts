@@ -6,7 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
-import { deleteRow } from '~/shared/records/changeRow'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
 
 export type BookingType = Database['public']['Tables']['hub_booking_types']['Row']
@@ -59,6 +59,8 @@ export type BookingTypeForm = {
   place: string | null
   address: string | null
 }
+/** With the changes of one that is there already: what a colleague has written meanwhile stays. */
+type SavedType = { id: string; form: BookingTypeForm; changes?: Partial<BookingTypeForm> }
 
 export function useBookingChanges() {
   const { t } = useTranslation('bookings')
@@ -73,15 +75,10 @@ export function useBookingChanges() {
     ])
   /** Its address is made by the database, and stays when the name changes. */
   const saveBookingType = useMutation({
-    mutationFn: async ({ id, isNew, form }: { id: string; isNew: boolean; form: BookingTypeForm }) => {
-      const types = backendClient.from('hub_booking_types')
-      const stored = isNew
-        ? await types
-            .upsert({ ...form, id, workspace_id: workspaceId })
-            .select()
-            .throwOnError()
-        : await types.update(form).eq('id', id).select().throwOnError()
-      return requireChanged(stored.data)[0]
+    mutationFn: async ({ id, form, changes }: SavedType) => {
+      if (changes) return changeRow('hub_booking_types', id, changes)
+      const added = backendClient.from('hub_booking_types').upsert({ ...form, id, workspace_id: workspaceId })
+      requireChanged((await added.select('id').throwOnError()).data)
     },
     onSettled: refresh,
     meta: { failureTitle: t('types.notSaved', 'The booking type could not be saved') },

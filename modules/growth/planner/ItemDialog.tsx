@@ -2,7 +2,8 @@ import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { deleteRow } from '~/shared/records/changeRow'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -16,6 +17,23 @@ import { usePlannerChange } from './usePlannerChange'
 
 type Props = { item?: ContentItem; day?: string; onClose: () => void }
 
+const fieldsOf = ({ item, day }: Omit<Props, 'onClose'>) => ({
+  title: item?.title ?? '',
+  description: item?.description ?? '',
+  content_type: item?.content_type ?? 'general',
+  status: item?.status ?? 'idea',
+  priority: item?.priority ?? 'medium',
+  due_date: item ? item.due_date : (day ?? null),
+  notes: item?.notes ?? '',
+})
+type Fields = ReturnType<typeof fieldsOf>
+
+const rowOf = ({ description, notes, ...rest }: Fields) => ({
+  ...rest,
+  description: description || null,
+  notes: notes || null,
+})
+
 /** An idea for content, from the first thought to the day on which it is done. */
 export function ItemDialog({ item, day, onClose }: Props) {
   const { t } = useTranslation('planner')
@@ -23,24 +41,21 @@ export function ItemDialog({ item, day, onClose }: Props) {
   const { run, isBusy } = usePlannerChange()
   const [id] = useState(() => item?.id ?? crypto.randomUUID())
   const [isTried, setTried] = useState(false)
-  const [fields, setFields] = useState(() => ({
-    title: item?.title ?? '',
-    description: item?.description ?? '',
-    content_type: item?.content_type ?? 'general',
-    status: item?.status ?? 'idea',
-    priority: item?.priority ?? 'medium',
-    due_date: item ? item.due_date : (day ?? null),
-    notes: item?.notes ?? '',
-  }))
-  const change = (changes: Partial<typeof fields>) => setFields((before) => ({ ...before, ...changes }))
+  const [first] = useState(() => fieldsOf({ item, day }))
+  const [fields, setFields] = useState(first)
+  const change = (changes: Partial<Fields>) => setFields((before) => ({ ...before, ...changes }))
   const choices = (options: typeof contentTypes) =>
     options.map(({ value, label, tone }) => ({ value, label: t(label.key, label.english), tone }))
   const save = async () => {
     setTried(true)
     if (!fields.title.trim()) return
-    const { description, notes, ...rest } = fields
-    const row = { ...rest, id, workspace_id: workspaceId, description: description || null, notes: notes || null }
-    if (await run(() => keepItem(row))) onClose()
+    const row = rowOf(fields)
+    // What a colleague has changed meanwhile stays.
+    const store = () =>
+      item
+        ? changeRow('content_calendar_items', id, changesOf(row, rowOf(first), item))
+        : keepItem({ ...row, id, workspace_id: workspaceId })
+    if (await run(store)) onClose()
   }
   const remove = async () => {
     const isSure = await askToConfirm({

@@ -7,6 +7,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { changeRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -22,7 +23,7 @@ export function TemplateDialog({ template, onClose }: { template?: Template; onC
   const queryClient = useQueryClient()
   const editor = useRef<Editor>(null)
   const [id] = useState(() => template?.id ?? crypto.randomUUID())
-  const { values, change, field, check } = useForm(
+  const { values, first, change, field, check } = useForm(
     {
       name: template?.name ?? '',
       subject_template: template?.subject_template ?? '',
@@ -33,7 +34,7 @@ export function TemplateDialog({ template, onClose }: { template?: Template; onC
   const save = useMutation({
     mutationFn: async () => {
       const row = { ...values, name: values.name.trim() }
-      if (template) await changeRow('hub_email_templates', id, row)
+      if (template) await changeRow('hub_email_templates', id, changesOf(row, first))
       else await keepTemplate({ ...row, id, workspace_id: workspaceId, category: 'general' })
     },
     onSuccess: async () => {

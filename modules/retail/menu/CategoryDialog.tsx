@@ -7,6 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
@@ -38,7 +39,10 @@ export function CategoryDialog({ venue, category, place, onClose, onDeleted }: P
   const fields = categoryColumns(form.values)
   const save = useMutation({
     mutationFn: async () => {
-      if (category) return changeRow('epos_menu_categories', category.id, fields)
+      if (category) {
+        const changes = changesOf(fields, categoryColumns(form.first), category)
+        return changeRow('epos_menu_categories', category.id, changes)
+      }
       const row = { ...fields, id, venue_id: venue.id, workspace_id: venue.workspace_id, sort_order: place }
       await backendClient.from('epos_menu_categories').upsert(row, { ignoreDuplicates: true }).throwOnError()
     },
