@@ -91,6 +91,10 @@ export default sample({
        values ($1, $2, $3, 'annual', true, 'afternoon', $4, $4, 'pending')`,
       [sampleId('Half a day for Bilal'), halden, sampleId('Bilal Khan'), start.day(4)],
     )
+    await sql.query(
+      `update hr_audit_log l set actor_id = r.user_id, actor_name = p.display_name from leave_requests r join profiles p using (user_id)
+       where l.event_type = 'LEAVE_REQUESTED' and l.entity_id = r.id and l.actor_id is null`,
+    )
   },
   files: () => [
     {
