@@ -135,6 +135,7 @@ function ticketRow({ subject, text, from, priority, asked, by, ...more }: Ticket
     assigned_to: by ? sampleId(by) : null,
     created_at: start.at(...asked),
     first_response_at: isFresh ? null : start.at(asked[0], '17:10'),
+    overdue_told_at: by ? null : start.at(...asked),
     ...(isFresh && {
       attachments: photos.map((photo, number) => ({
         filename: `plates-${number + 1}.svg`,

@@ -63,4 +63,4 @@ create or replace function internal.call_holder(chat uuid) returns void language
     and greatest(metadata ->> 'replied_at', metadata #>> '{human_takeover,taken_over_at}')::timestamptz < now() - interval '3 minutes'
 $$;
 revoke execute on function internal.helpers_of, internal.has_helper, internal.tell_of_chat, internal.call_for_helper, internal.call_holder from public, anon, authenticated;
-grant execute on function internal.has_helper, internal.call_for_helper, internal.call_holder to service_role;
+grant execute on function internal.helpers_of, internal.has_helper, internal.call_for_helper, internal.call_holder to service_role;

@@ -28,6 +28,9 @@ create table if not exists hub_support_tickets (
 alter table hub_support_tickets add column if not exists due_at timestamptz;
 -- What was told once is not told again: to the assignee that the time is over, to the customer that it is solved.
 alter table hub_support_tickets add column if not exists overdue_told_at timestamptz, add column if not exists solution_told_at timestamptz;
+-- News are only those that become overdue from now on.
+call once('hub_support_tickets: overdue without an assignee', $$
+  update hub_support_tickets set overdue_told_at = now() where due_at < now() and overdue_told_at is null and assigned_to is null$$);
 create or replace function written_tags(tags text[]) returns text language sql immutable as $$ select coalesce(array_to_string(tags, e'\n'), '') $$;
 do $$ begin
   -- From before tags were found.

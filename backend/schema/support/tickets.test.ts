@@ -202,12 +202,14 @@ it('answers whoever asked, and tells of a solution once', async () => {
   await backendItself().from('hub_support_tickets').update({ due_at: '2026-01-01' }).eq('id', ticketId).throwOnError()
   await runJobs('tell-overdue-tickets')
   await runJobs('tell-overdue-tickets')
-  const { data: news } = await owner.client
-    .from('notifications')
-    .select('type')
-    .eq('type', 'ticket_overdue')
-    .throwOnError()
-  expect(news).toHaveLength(1)
+  const newsOf = async ({ client }: typeof owner) =>
+    (await client.from('notifications').select('type').eq('type', 'ticket_overdue').throwOnError()).data.length
+  expect([await newsOf(owner), await newsOf(editor)]).toEqual([1, 0])
+  // Nobody has taken it any more: whoever answers customers hears of it.
+  const free = { assigned_to: null, due_at: '2026-01-02' }
+  await backendItself().from('hub_support_tickets').update(free).eq('id', ticketId).throwOnError()
+  await runJobs('tell-overdue-tickets')
+  expect([await newsOf(owner), await newsOf(editor), await newsOf(viewer)]).toEqual([2, 1, 0])
   const message = { ticketId, message: 'Hello' }
   expect(await callFunction(editor.client, 'support-social-reply', message)).toEqual({ refused: 422 })
   await backendItself().from('hub_support_tickets').update({ channel: 'instagram' }).eq('id', ticketId).throwOnError()

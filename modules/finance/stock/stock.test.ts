@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import type { Json } from '~/packages/db/database.types'
 import { newTeam } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
@@ -346,9 +347,9 @@ it('writes a recipe over none that a colleague has changed meanwhile, and the sa
     components: [{ item_id: ids.clay, quantity }],
     operations: [{ name: 'Throwing', work_center: null, setup_minutes: 0, minutes_per_unit: 2.5, hourly_rate: 20 }],
   })
-  const save = (wanted: number, before: object) => {
+  const save = (wanted: number, p_before: Json) => {
     const { quantity: p_quantity, components: p_components, operations: p_operations } = withClay(wanted)
-    const wish = { p_workspace_id: workspace_id, p_item_id, p_quantity, p_components, p_operations, p_before: before }
+    const wish = { p_workspace_id: workspace_id, p_item_id, p_quantity, p_components, p_operations, p_before }
     return client.rpc('save_recipe', wish)
   }
   await save(1, { quantity: 1, components: [], operations: [] }).throwOnError()
