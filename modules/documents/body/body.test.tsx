@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { afterEach, expect, it } from 'vitest'
 import { allowFilling } from '~/modules/documents/schema/formFields'
 import { moveItems, splitItem } from '~/modules/documents/schema/listCommands'
+import { drawRest, mountBeginning } from '~/modules/documents/schema/sectionView'
 import { insertSectionBreak } from '~/modules/documents/schema/sectionCommands'
 import { documentBlocks } from '~/modules/documents/services/documentBlocks'
 import { normalizeDocumentTree, spaceAdjacentBlocks } from './normalizeTree'
@@ -78,6 +79,30 @@ it('holds a long text in pieces that nobody notices', () => {
   editor.commands.setTextSelection(editor.state.doc.child(0).nodeSize + 2)
   expect(press('Backspace')).toBe(true)
   expect(plain()).toContain('<p>Line 233Line 234</p><p>Line 235</p>')
+})
+
+it('shows the beginning of a long text first, and has all of it for whoever reads or changes it meanwhile', () => {
+  const lines = Array.from({ length: 700 }, (_, line) => `Line ${line} of what is to be known about kilns.`)
+  const text = `<section>${lines.map((line) => `<p>${line}</p>`).join('')}</section>`
+  editor = openText(text)
+  const place = document.createElement('div')
+  const leave = mountBeginning(editor, place)
+  const shown = () => Array.from(place.querySelectorAll('p'), (line) => line.textContent)
+  expect(shown()).toEqual(lines.slice(0, shown().length))
+  expect(shown().length).toBeLessThan(500)
+  expect(writeText(editor.state.doc)).toBe(text)
+
+  after('Line 0')
+  editor.commands.insertContent('!')
+  after('Line 699')
+  editor.commands.insertContent('!')
+  const changed = lines.map((line) => line.replace(/^(Line (0|699)) /, '$1! '))
+  expect(writeText(editor.state.doc)).toBe(`<section>${changed.map((line) => `<p>${line}</p>`).join('')}</section>`)
+  drawRest(editor)
+  expect(shown()).toEqual(changed)
+  leave()
+  editor.mount(place)
+  expect(shown()).toEqual(changed)
 })
 
 it.each([

@@ -2,7 +2,7 @@ import { type Editor, Extension, Node } from '@tiptap/core'
 import type { Node as ProseNode } from '@tiptap/pm/model'
 import { type EditorState, Plugin, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { copiedText } from './copiedText'
-import { drawnElement } from './drawnElement'
+import { drawSection } from './sectionView'
 
 /** What a section has that sets none of it itself. */
 export const newSection = {
@@ -41,7 +41,7 @@ export const Section = Node.create({
   parseHTML: () => [{ tag: 'section' }],
   renderHTML: ({ HTMLAttributes }) => ['section', HTMLAttributes, 0],
   // The height of a piece out of view is written to its element, which is no change of the text.
-  addNodeView: () => drawnElement('section'),
+  addNodeView: () => drawSection,
 })
 
 /** Where the text ends, within its last section: behind it stand the notes. */

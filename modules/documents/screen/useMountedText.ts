@@ -1,17 +1,22 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { drawRest, mountBeginning } from '~/modules/documents/schema/sectionView'
+import { useDocumentEditor } from './DocumentEditorContext'
 import { useInsertPictures } from './useInsertPictures'
 
 /** Shows the text within the element that gets this `ref`. */
 export function useMountedText(editor: Editor) {
   const { t } = useTranslation('editor')
+  const { discussion } = useDocumentEditor()
   const [place] = useState(() => (node: HTMLElement | null) => {
     if (!node) return undefined
-    editor.mount(node)
+    const leave = mountBeginning(editor, node)
+    // The words to which a link leads may stand anywhere.
+    if (discussion.get().selected) drawRest(editor)
     // At once, so that the first letter somebody types is not lost.
     if (editor.isEditable) editor.view.focus()
-    return () => editor.unmount()
+    return leave
   })
   useEffect(() => {
     const names = { 'aria-label': t('document.text', 'Text'), role: 'textbox', 'aria-multiline': 'true' }

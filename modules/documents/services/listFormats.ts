@@ -27,9 +27,11 @@ export const bulletedLevels = repeated(['disc', 'circle', 'square'])
 
 /** Custom formats as a list keeps them, completed with the usual ones; nothing where the text holds none. */
 export function parseListLevelFormats(text: string | null | undefined): ListLevelFormat[] | undefined {
+  // Most lists have none, and reading nothing as JSON takes as long as drawing one.
+  if (!text) return undefined
   let stored: unknown
   try {
-    stored = JSON.parse(text ?? '')
+    stored = JSON.parse(text)
   } catch {
     return undefined
   }
