@@ -6,6 +6,7 @@ import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type DocumentPageSettings, defaultPageSettings } from '~/modules/documents/services/pageSettings'
 import { listingOfLine } from '~/modules/documents/schema/references/listing'
+import { drawRest } from '~/modules/documents/schema/sectionView'
 import { type MeasuredParts, partsOf } from './measureParts'
 import { followPages, type PlacedNote, placeNotes } from './placeNotes'
 import { type PageGeometry, pageGeometry, type SectionPages, sectionPages, type Sheet, sheetsOf } from './pageGeometry'
@@ -268,8 +269,10 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
 })
 
 /** Puts the text on these pages, or takes it off them. */
-export function layOutPages({ storage }: Editor, settings: DocumentPageSettings | undefined, isRunning = false): void {
-  const spacers = storage.pageBreakSpacer
+export function layOutPages(editor: Editor, settings: DocumentPageSettings | undefined, isRunning = false): void {
+  // Only what is drawn can be measured.
+  if (settings) drawRest(editor)
+  const spacers = editor.storage.pageBreakSpacer
   const geometry = settings && pageGeometry(settings)
   const isSameText = spacers.enabled && geometry && isSameRoom(geometry, pageGeometry(spacers.settings))
   spacers.enabled = geometry !== undefined
