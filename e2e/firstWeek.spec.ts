@@ -5,6 +5,7 @@ import { signIn } from './signIn'
 
 // Four people and several mails take part.
 test.describe.configure({ timeout: 150_000 })
+test.use({ timezoneId: 'Europe/Oslo' })
 
 test('a company begins from nothing, sends an invoice, writes to a colleague, and has a page for all', async ({
   page,
@@ -32,6 +33,9 @@ test('a company begins from nothing, sends an invoice, writes to a colleague, an
   // Mails and papers show no drawings.
   const { data: workspace } = await client.from('workspaces').select('logo_url').single().throwOnError()
   expect(workspace.logo_url).toMatch(/\/logos\/.+\.png$/)
+  // Payments, leave and shops go by this clock.
+  const clock = async () => (await client.from('profiles').select('timezone').eq('email', email).single()).data?.timezone
+  await expect.poll(clock).toBe('Europe/Oslo')
 
   await page.goto('/intelligence/brain')
   await expect(page.getByRole('button', { name: 'Bakery', exact: true })).toBeVisible()

@@ -18,9 +18,9 @@ export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
   const { bookingTypeId, startTime: start, guestName: name, guestEmail: email } = asked
   const [type] = await call.asCaller((sql) =>
-    sql.query<{ zone: string | null }>(
-      `select w.settings ->> 'timezone' as zone from hub_booking_types t join workspaces w on w.id = t.workspace_id
-       where t.id = $1 and t.workspace_id in (select my_workspaces('retail', 'contribute'))`,
+    sql.query<{ zone: string }>(
+      `select internal.zone_of(workspace_id) as zone from hub_booking_types
+       where id = $1 and workspace_id in (select my_workspaces('retail', 'contribute'))`,
       [bookingTypeId],
     ),
   )
@@ -30,7 +30,7 @@ export default edgeFunction(async (call) => {
   const guest = {
     id,
     start,
-    timezone: type.zone || 'UTC',
+    timezone: type.zone,
     name,
     email,
     phone: asked.guestPhone,

@@ -156,3 +156,18 @@ it('waits for a rate of exchange, and enters the books of the company whose plac
     .match({ source_type: 'till', source_id: id })
   expect((await entry.throwOnError()).data).toEqual([{ entity_id, total_debit: 209 }])
 })
+
+it('enters the books on the day that it is for the owner, as long as nobody has said where the shop stands', async () => {
+  const venue = await newVenue()
+  const company = { workspace_id: venue.workspace_id, entity_name: 'Kiln', currency: 'EUR' }
+  await backendItself().from('equity_entities').insert(company).throwOnError()
+  // There it is always another day than in Greenwich.
+  const timezone = new Date().getUTCHours() < 11 ? 'Pacific/Niue' : 'Pacific/Kiritimati'
+  await venue.client.from('profiles').update({ timezone }).eq('user_id', venue.people.owner.userId).throwOnError()
+  const till = await open(venue)
+  await sell(venue.client, venue.newSale({ mug: 1 }, cash(19)))
+  await close(venue, till, 19)
+  const entries = venue.client.from('journal_entries').select('entry_date').eq('source_id', till)
+  const entry_date = new Date().toLocaleDateString('sv', { timeZone: timezone })
+  expect((await entries.throwOnError()).data).toEqual([{ entry_date }])
+})

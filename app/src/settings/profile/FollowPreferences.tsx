@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepFormats, languageOfTag, storedFormats } from '~/packages/core/languages/formats'
 import { loadLanguage } from '~/packages/core/languages/loadLanguage'
@@ -39,6 +40,13 @@ export function FollowPreferences() {
     if (!isKept) quietUpdate.mutate({ locale: language })
   })
   useEffect(() => keepLanguage(), [language, isKept])
+
+  // By it the days of payments, leave and shops begin. Without a choice it is the one of this browser.
+  const hasNoClock = settings !== undefined && !settings.timezone
+  const keepClock = useEffectEvent(() => {
+    if (hasNoClock) quietUpdate.mutate({ timezone: browserZone() })
+  })
+  useEffect(() => keepClock(), [hasNoClock])
 
   const { date_format = null, time_format = null, first_day_of_week = null } = settings ?? {}
   const { currentWorkspace } = useCurrentWorkspace()
