@@ -328,6 +328,16 @@ it('keeps a product that is counted in stock as one item, with its name, number 
   expect((await client.from('products').insert(twin)).error).toMatchObject({ hint: 'sku' })
 })
 
+it('takes the usual tax for the one that a price includes, where a product names none', async () => {
+  const p_patch = { document_defaults: { default_tax_rate: 25 } }
+  await client.rpc('patch_workspace_settings', { p_workspace_id: workspace_id, p_patch }).throwOnError()
+  const tray = { workspace_id, name: 'Tray', price: 125, tax_inclusive: true, track_stock: true }
+  const { data } = await client.from('products').insert(tray).select('id, tax_rate').single().throwOnError()
+  expect(data.tax_rate).toBe(25)
+  const item = client.from('erp_inventory_items').select('sale_price').eq('product_id', data.id)
+  expect((await item.throwOnError()).data).toEqual([{ sale_price: 100 }])
+})
+
 it('takes the item that has the number of a product', async () => {
   const item = await newItem('Bench, old', { sku: 'BE-1', sale_price: 60 })
   const product = { id: crypto.randomUUID(), workspace_id, name: 'Bench', sku: 'BE-1', price: 80, track_stock: true }
