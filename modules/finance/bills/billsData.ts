@@ -136,6 +136,7 @@ export async function recordPayment({ billId, amount, paymentId, paidOn, owed }:
     isPaidInFull: data.amount_paid >= data.total,
     total: data.total,
     isPosted: data.is_posted,
+    problem: data.problem,
   }
 }
 

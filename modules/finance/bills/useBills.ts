@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { ledgerQueries } from '~/modules/finance/services/postings'
+import { ledgerQueries, missingRateAddress, postingProblem } from '~/modules/finance/services/postings'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { normalizeBackendError } from '~/packages/db/backendError'
@@ -20,7 +21,8 @@ export function useRefreshBills() {
 
 /** Everything that happens with bills once they are written. */
 export function useBills() {
-  const { t } = useTranslation('bills')
+  const { t, i18n } = useTranslation('bills')
+  const navigate = useNavigate()
   const refresh = useRefreshBills()
   const blocked = (match: Match) =>
     t('threeWayMatch.failed', 'Three-way match failed — billed more than received on {{po}}. {{lines}}', {
@@ -42,11 +44,16 @@ export function useBills() {
   })
   const pay = useMutation({
     mutationFn: recordPayment,
-    onSuccess: ({ isPaidInFull, isPosted }) => {
+    onSuccess: ({ isPaidInFull, isPosted, problem: hint }) => {
       refresh(...ledgerQueries)
+      const later = t('notPosted', 'It is not in the ledger yet. You can post it from the bill.')
+      const rateAddress = missingRateAddress({ hint })
       showToast({
         title: isPaidInFull ? t('paidInFull', 'Bill paid') : t('paymentRecorded', 'Payment recorded'),
-        text: isPosted ? undefined : t('notPosted', 'It is not in the ledger yet. You can post it from the bill.'),
+        text: isPosted ? undefined : postingProblem({ hint }, t, i18n.language, later),
+        ...(rateAddress && {
+          action: { label: t('finance:sales.addRate', 'Add a rate'), onClick: () => void navigate(rateAddress) },
+        }),
       })
     },
     onError: (error) => {
