@@ -34,7 +34,8 @@ test('a company begins from nothing, sends an invoice, writes to a colleague, an
   const { data: workspace } = await client.from('workspaces').select('logo_url').single().throwOnError()
   expect(workspace.logo_url).toMatch(/\/logos\/.+\.png$/)
   // Payments, leave and shops go by this clock.
-  const clock = async () => (await client.from('profiles').select('timezone').eq('email', email).single()).data?.timezone
+  const clock = async () =>
+    (await client.from('profiles').select('timezone').eq('email', email).single()).data?.timezone
   await expect.poll(clock).toBe('Europe/Oslo')
 
   await page.goto('/intelligence/brain')

@@ -155,8 +155,8 @@ language sql stable as $$
     select paid_on, amount, null::int from invoice_payments where invoice_id = i.id
     union all
     -- Of some from before nobody has kept the payments.
-    select i.paid_at::date, case when coalesce(i.amount_paid, 0) = 0 then i.total - i.credit_amount end, i.paid_at::date - i.issue_date
-    where i.status = 'paid'
+    select paid_on, case when coalesce(i.amount_paid, 0) = 0 then i.total - i.credit_amount end, paid_on - i.issue_date
+    from (select (i.paid_at at time zone (select internal.zone_of(p_workspace_id)))::date) last (paid_on) where i.status = 'paid'
   ) came (day, amount, days)
   where came.day >= date_trunc('month', p_today::timestamp) - interval '5 months'
   group by 2, 3
