@@ -24,6 +24,11 @@ const reply = v.object({
   replyId: v.optional(v.pipe(v.string(), v.uuid())),
 })
 
+/** What the customer has written last. */
+const lastMail = `
+  select message_id_header as id from support_inbound_emails
+  where linked_ticket_id = $1 and lower(from_address) = lower($2) and message_id_header like '<%>' order by received_at desc limit 1`
+
 /** Answers a customer by mail. It goes to whoever asked, whatever address the request names. */
 export default edgeFunction(async (call) => {
   const {
@@ -53,7 +58,9 @@ export default edgeFunction(async (call) => {
   return call.asService(async (sql) => {
     const payload = { to: address, subject, body_text: bodyText, attachments }
     if (!(await writeAnswer(sql, { id: replyId, ticketId, userId: call.userId, payload }))) return { id: replyId }
+    const [mail] = await sql.query<{ id: string }>(lastMail, [ticketId, address])
     await sendToCustomer(sql, workspace_id, address, {
+      answers: mail?.id,
       subject: subject.replaceAll(/\s+/g, ' '),
       text: bodyText,
       html: bodyHtml,

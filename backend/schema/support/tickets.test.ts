@@ -274,8 +274,10 @@ it('makes tickets of mail for whoever may, once, and follows the rules of the wo
   const { owner, editor, viewer } = team.people
   const workspace_id = team.workspaceId
   const to = await supportMailbox(workspace_id)
-  const from = `"Mats Haugen" <mats@${crypto.randomUUID()}.example>`
-  await mailServer().sendMail({ from, to, subject: 'Chipped plates', text: 'Two of forty' })
+  const mats = `mats@${crypto.randomUUID()}.example`
+  const messageId = `<plates.${mats}>`
+  const from = `"Mats Haugen" <${mats}>`
+  await mailServer().sendMail({ from, to, subject: 'Chipped plates', text: 'Two of forty', messageId })
   const email_id = await vi.waitFor(async () => {
     const { data } = await editor.client.from('support_inbound_emails').select('id').single().throwOnError()
     return data.id
@@ -300,6 +302,7 @@ it('makes tickets of mail for whoever may, once, and follows the rules of the wo
   const reply = (bodyText: string) =>
     callFunction(editor.client, 'support-send-reply', { ticketId: ticket_id, subject: 'Re: Chipped plates', bodyText })
   await reply('Which ones?')
+  expect(await sentTo(mats)).toMatchObject([{ headers: { 'in-reply-to': messageId } }])
   expect((await ticketOf(team, ticket_id))?.status).toBe('open')
   await setRule('pending_on_team_reply', true)
   await reply('And how many?')

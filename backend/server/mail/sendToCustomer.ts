@@ -10,6 +10,8 @@ type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'
   bcc?: string[]
   /** Where answers go, in place of the mailbox. */
   replyTo?: string
+  /** The mail of theirs that this one answers, by its Message-ID: their program shows both as one conversation. */
+  answers?: string
 }
 
 /** The first mailbox of the first of these departments that has one. */
@@ -29,7 +31,7 @@ export async function sendToCustomer(
   sql: Sql,
   workspaceId: string,
   to: string | string[],
-  { cc = [], bcc = [], replyTo, ...letter }: Letter,
+  { cc = [], bcc = [], replyTo, answers, ...letter }: Letter,
   departments = ['support'],
 ): Promise<void> {
   const [from] = await sql.query<{ email: string; name: string; reply_to: string | null }>(mailbox, [
@@ -39,11 +41,12 @@ export async function sendToCustomer(
   const isToOwnPeople = departments.includes('hr')
   const [company] = from || isToOwnPeople ? [] : await sql.query<{ email: string | null }>(ownAddress, [workspaceId])
   const answersTo = replyTo || from?.reply_to || (isEmail(company?.email ?? '') && company?.email)
-  const headers = (from || answersTo) && {
+  const headers = (from || answersTo || answers) && {
     ...(from && { from: fullAddress(from.name, from.email) }),
     to: [to].flat().join(', '),
     ...(cc.length > 0 && { cc: cc.join(', ') }),
     ...(answersTo && { 'reply-to': answersTo }),
+    ...(answers && { 'in-reply-to': answers, references: answers }),
   }
   const message = { kind: 'mail' as const, workspace_id: workspaceId, ...letter, ...(headers && { headers }) }
   const sentTo = [...new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))]
