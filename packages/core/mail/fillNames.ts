@@ -1,3 +1,5 @@
+import { spokenName } from '~/packages/core/people/spokenName'
+
 type Names = {
   /** Whom the mail goes to. */
   name?: string
@@ -7,7 +9,7 @@ type Names = {
 
 /** "Ingrid" for Ingrid Solberg; empty for an address. */
 export function givenName(name: string | null | undefined): string {
-  const [first = ''] = (name ?? '').trim().split(/\s+/)
+  const [first = ''] = spokenName(name ?? '').split(/\s+/)
   return first.includes('@') ? '' : first
 }
 

@@ -1,6 +1,7 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { contactQueries } from '~/modules/growth/services/contactQueries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { spokenName } from '~/packages/core/people/spokenName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 
@@ -83,7 +84,7 @@ export function useAddSenderToCrm() {
       const asked = {
         p_workspace_id: workspaceId,
         p_email: email,
-        p_name: name,
+        p_name: name && spokenName(name),
         p_company: company ?? undefined,
         p_phone: phone ?? undefined,
         p_job_title: jobTitle ?? undefined,

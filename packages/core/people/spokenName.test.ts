@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest'
+import { givenName } from '~/packages/core/mail/fillNames'
+import { personalizeText } from '~/packages/core/marketing/personalizeText'
+
+it.each([
+  ['Müller, Jörg', 'Jörg Müller', 'Jörg'],
+  ['van der Berg, Anne-Marie', 'Anne-Marie van der Berg', 'Anne-Marie'],
+  ['Ingrid Solberg', 'Ingrid Solberg', 'Ingrid'],
+  ['Nordhem, Inc', 'Nordhem, Inc', 'Nordhem,'],
+])('greets %s by the first name', (name, whole, first) => {
+  expect(personalizeText('{{contact.first_name}}: {{contact.full_name}}', { name, email: null })).toBe(
+    `${first}: ${whole}`,
+  )
+  expect(givenName(name)).toBe(first)
+})

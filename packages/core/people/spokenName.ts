@@ -1,0 +1,9 @@
+/** What follows a comma and is no first name. */
+const endings = /^(ab|ag|as|asa|aps|bv|co|corp|esq|gmbh|inc|jr|kg|llc|llp|ltd|mba|md|oy|phd|sa|sarl|sr|srl)$/i
+
+/** "Müller, Jörg", as the address books of many companies write names, in the order in which people say them. */
+export function spokenName(name: string): string {
+  const [last = '', first = '', ...more] = name.split(',').map((part) => part.trim())
+  const isTurned = last && more.length === 0 && /^[\p{L}\p{M}' -]+$/u.test(first) && !endings.test(first)
+  return isTurned ? `${first} ${last}` : name.trim()
+}
