@@ -3,7 +3,7 @@ import { hasProvider, providerFor } from '~/backend/functions/core/ai/provider'
 import { judgeRequest } from '~/backend/functions/growth/intake/judgeRequest'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job } from '~/backend/server/jobs/job'
-import { withoutQuote } from '~/backend/server/mail/withoutQuote'
+import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { writerOf } from '~/packages/core/mail/writerOf'
 import { workDomain } from '~/packages/core/customers/workDomain'
 

@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { writerOf } from '~/packages/core/mail/writerOf'
 import { previewOf, type ArrivingMail, type MailFile } from './arrivingMail'
 import { isAwayNote, judgeMail } from './judgeMail'
@@ -85,7 +86,7 @@ export async function receiveMail(
       JSON.stringify(mail.cc),
       mail.text,
       mail.html,
-      previewOf(mail.text),
+      previewOf(withoutQuote(mail.text)),
       mail.sentAt ?? null,
       mail.messageId,
       mail.inReplyTo ?? null,

@@ -1,5 +1,6 @@
 import createPurifier, { type DOMPurify } from 'dompurify'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { withoutOutsideAddresses } from '~/shared/markup/cleanStyle'
 
@@ -103,13 +104,22 @@ export function cleanMail(html: string, shown: MailPictures): { html: string; ha
 const link = /\bhttps?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g
 
 /** A mail that has no markup, with its lines and links. */
-export const plainMailHtml = (text: string): string =>
-  `<div style="white-space:pre-wrap">${escapeMarkup(text).replace(link, '<a href="$&">$&</a>')}</div>`
+export function plainMailHtml(text: string): string {
+  const own = withoutQuote(text)
+  const quote = text.trim().slice(own.length).trim()
+  const linesOf = (part: string) => escapeMarkup(part).replace(link, '<a href="$&">$&</a>')
+  // Below a line of dashes may stand what the mail forwards.
+  const isCited = quote !== '' && !quote.startsWith('---')
+  const inside = isCited ? `${linesOf(own)}<blockquote type="cite">${linesOf(quote)}</blockquote>` : linesOf(text)
+  return `<div style="white-space:pre-wrap">${inside}</div>`
+}
 
 /** What a mail quotes of the one before stands in the conversation already, and opens with a click. */
 function foldQuote(page: Document, label: string): void {
-  const cited = page.querySelector('blockquote[type="cite"]')
-  const quote = cited?.closest('[data-quoted]') ?? cited
+  const cited = page.querySelector('blockquote[type="cite"], blockquote.gmail_quote')
+  const around = cited?.closest('[data-quoted="reply"]') ?? cited?.parentElement
+  // With the line that says who wrote it. What is forwarded has such a frame, too, and stays open.
+  const quote = around?.matches('[data-quoted="reply"], .gmail_quote') ? around : cited
   if (!quote || !page.body.textContent?.replace(quote.textContent ?? '', '').trim()) return
   const folded = page.createElement('details')
   const summary = page.createElement('summary')

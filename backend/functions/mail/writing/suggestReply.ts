@@ -4,7 +4,7 @@ import type { Provider } from '~/backend/functions/core/ai/provider'
 import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { textOf } from '~/packages/core/markup/textOf'
-import { withoutQuote } from '~/backend/server/mail/withoutQuote'
+import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { withoutFence } from '~/packages/core/ai/withoutFence'
 import { fillNames, givenName } from '~/packages/core/mail/fillNames'
 

@@ -3,7 +3,7 @@ import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { writerOf } from '~/packages/core/mail/writerOf'
-import { withoutQuote } from '~/backend/server/mail/withoutQuote'
+import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { hearCustomer } from './hearCustomer'
 
