@@ -1,9 +1,10 @@
 import * as v from 'valibot'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { mailable } from '~/backend/server/mail/mailable'
 import { sendInvoice } from './sending/sendInvoice'
 
-const addresses = v.pipe(v.array(v.pipe(v.string(), v.trim(), v.email())), v.maxLength(20))
+const addresses = v.pipe(v.array(v.pipe(v.string(), v.trim(), mailable())), v.maxLength(20))
 const body = v.object({
   invoiceId: v.pipe(v.string(), v.uuid()),
   to: v.optional(v.pipe(addresses, v.minLength(1))),

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
+import { mailable } from '~/backend/server/mail/mailable'
 import { makeBooking } from './bookings/makeBooking'
 import { zone } from './bookings/zone'
 
@@ -18,7 +19,7 @@ const book = v.object({
   start: v.pipe(v.string(), v.isoTimestamp()),
   timezone: zone,
   name: line,
-  email: v.pipe(line, v.toLowerCase(), v.email()),
+  email: v.pipe(line, v.toLowerCase(), mailable()),
   phone: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(50))),
   notes: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(2000))),
 })

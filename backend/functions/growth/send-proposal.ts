@@ -2,10 +2,11 @@ import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { markOf } from '~/backend/server/links/marks'
 
-const address = v.pipe(v.string(), v.trim(), v.toLowerCase(), v.email(), v.maxLength(254))
+const address = v.pipe(v.string(), v.trim(), v.toLowerCase(), mailable(), v.maxLength(254))
 const body = v.object({
   id: v.pipe(v.string(), v.uuid()),
   /** The page as the customer will read it. */

@@ -1,10 +1,11 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { mailable } from '~/backend/server/mail/mailable'
 
 const text = (length: number) => v.pipe(v.string(), v.trim(), v.maxLength(length))
 const body = v.object({
-  email: v.pipe(v.string(), v.trim(), v.email(), v.maxLength(320)),
+  email: v.pipe(v.string(), v.trim(), mailable(), v.maxLength(320)),
   name: v.pipe(text(200), v.nonEmpty()),
   company: v.optional(text(200), ''),
   source: v.optional(text(50)),

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
+import { mailable } from '~/backend/server/mail/mailable'
 import { allowLong } from '~/backend/server/readText'
 import { upload } from '~/backend/server/storage/upload'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
@@ -24,7 +25,7 @@ const apply = v.object({
   job: v.pipe(v.string(), v.uuid()),
   first_name: line,
   last_name: line,
-  email: v.pipe(line, v.toLowerCase(), v.email()),
+  email: v.pipe(line, v.toLowerCase(), mailable()),
   phone: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(60))),
   cover_letter: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(10_000))),
   cv: v.nullish(

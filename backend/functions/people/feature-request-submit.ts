@@ -1,12 +1,13 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { mailable } from '~/backend/server/mail/mailable'
 
 const text = (length: number) => v.pipe(v.string(), v.trim(), v.maxLength(length))
 const body = v.object({
   title: v.pipe(text(200), v.nonEmpty()),
   description: v.optional(text(5000), ''),
-  email: v.pipe(v.string(), v.trim(), v.email(), v.maxLength(320)),
+  email: v.pipe(v.string(), v.trim(), mailable(), v.maxLength(320)),
   area: v.optional(text(50)),
   source: v.optional(text(50)),
   /** Hidden on the page: only programs that fill in every field write into it. */

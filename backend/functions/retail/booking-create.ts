@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { makeBooking } from '~/backend/functions/growth/bookings/makeBooking'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { mailable } from '~/backend/server/mail/mailable'
 import { steadyId } from '~/backend/server/steadyId'
 
 const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
@@ -8,7 +9,7 @@ const body = v.object({
   bookingTypeId: v.pipe(v.string(), v.uuid()),
   startTime: v.pipe(v.string(), v.isoTimestamp()),
   guestName: line,
-  guestEmail: v.pipe(line, v.toLowerCase(), v.email()),
+  guestEmail: v.pipe(line, v.toLowerCase(), mailable()),
   guestPhone: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(50))),
   guestNotes: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(2000))),
 })

@@ -3,6 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { sealOf } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
+import { mailable } from '~/backend/server/mail/mailable'
 import { networkOf } from '~/backend/server/networkOf'
 import { guestTotals, peakPrice } from '~/packages/core/ordering/guestPrices'
 import type { OrderAnswer } from '~/packages/core/ordering/guestVenue'
@@ -40,7 +41,7 @@ const body = v.pipe(
     address: v.nullish(line),
     postcode: v.nullish(line),
     /** Only of guests who want to hear of offers. */
-    email: v.nullish(v.pipe(line, v.email())),
+    email: v.nullish(v.pipe(line, mailable())),
   }),
   v.check(({ type, address, postcode }) => type !== 'delivery' || Boolean(address && postcode), 'Where does it go?'),
 )

@@ -2,11 +2,12 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
 const body = v.object({
   saleId: v.pipe(v.string(), v.uuid()),
-  to: v.pipe(v.string(), v.trim(), v.email()),
+  to: v.pipe(v.string(), v.trim(), mailable()),
   /** The receipt as the page has drawn it: a PDF file in Base64. */
   paper: v.pipe(v.string(), v.startsWith('JVBERi'), v.base64(), v.maxLength(14_000_000)),
 })

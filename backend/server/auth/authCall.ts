@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import type { Backend, Visit } from '~/backend/server/backend'
+import { mailable } from '~/backend/server/mail/mailable'
 import { readText } from '~/backend/server/readText'
 import { AuthProblem } from './authProblem'
 
@@ -21,7 +22,7 @@ export async function readBody<T extends v.GenericSchema>(request: Request, sche
   return output
 }
 
-export const email = v.pipe(v.string(), v.trim(), v.maxLength(254), v.toLowerCase(), v.email())
+export const email = v.pipe(v.string(), v.trim(), v.maxLength(254), v.toLowerCase(), mailable())
 
 export const password = v.pipe(v.string(), v.maxLength(1000))
 

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { OpenLink } from '~/backend/server/links/openLink'
+import { mailable } from '~/backend/server/mail/mailable'
 import { hasGoal } from '~/packages/core/events/socialEvents'
 import { isHeldBack, liveEvent } from './openEvent'
 
@@ -19,7 +20,7 @@ export const guestEntry = v.variant('kind', [
     ...own,
     kind: v.literal('guest'),
     name: v.pipe(guestName, v.minLength(1)),
-    email: v.pipe(v.string(), v.trim(), v.toLowerCase(), v.email('Enter an address such as kari@example.com')),
+    email: v.pipe(v.string(), v.trim(), v.toLowerCase(), mailable('Enter an address such as kari@example.com')),
   }),
 ])
 

@@ -2,15 +2,10 @@ import * as v from 'valibot'
 import { holdAddress, refuseForeign, type Who } from '~/backend/functions/mail/mailboxes/mailboxes'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { mailable } from '~/backend/server/mail/mailable'
 import { writeMailLog } from './writeMailLog'
 
-export const mailAddress = v.pipe(
-  v.string(),
-  v.trim(),
-  v.toLowerCase(),
-  v.maxLength(254),
-  v.email('This is not a mail address'),
-)
+export const mailAddress = v.pipe(v.string(), v.trim(), v.toLowerCase(), v.maxLength(254), mailable())
 
 export const groupToSave = v.strictObject({
   /** Of the group that is changed. */

@@ -1,7 +1,8 @@
 import * as v from 'valibot'
+import { mailable } from '~/backend/server/mail/mailable'
 
 const id = v.pipe(v.string(), v.uuid())
-const address = v.pipe(v.string(), v.trim(), v.email('This is not a mail address'))
+const address = v.pipe(v.string(), v.trim(), mailable())
 const addresses = v.pipe(v.array(address), v.maxLength(100, 'A mail goes to at most 100 addresses'))
 const messageId = v.pipe(v.string(), v.maxLength(998), v.regex(/^<[^<>\s]+>$/))
 

@@ -3,6 +3,7 @@ import { requireOperator } from '~/backend/functions/operators/rollout/requireOp
 import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { mailable } from '~/backend/server/mail/mailable'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { Database } from '~/packages/db/database.types'
 import { platformColumns, platformLetter, type PlatformCampaign } from './platformLetter'
@@ -14,7 +15,7 @@ type Sent = Record<string, unknown>
 const id = v.pipe(v.string(), v.uuid())
 const text = v.pipe(v.string(), v.maxLength(1000))
 const optional = v.optional(v.nullable(text))
-const address = v.pipe(v.string(), v.trim(), v.email())
+const address = v.pipe(v.string(), v.trim(), mailable())
 const one = v.object({ campaignId: id })
 const fields = v.object({
   campaignId: v.optional(id),
