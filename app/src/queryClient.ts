@@ -37,6 +37,9 @@ function endTold(act: string) {
   toldOf.delete(act)
 }
 
+/** What changed while it was read for the first time: the answer may be from before. */
+const overtaken = new WeakSet<object>()
+
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: { staleTime: 30_000, retry: isWorthRetrying, retryDelay },
@@ -44,7 +47,10 @@ export const queryClient = new QueryClient({
     mutations: { networkMode: 'always' },
   },
   queryCache: new QueryCache({
-    onSuccess: (_data, query) => endLastKnown(query),
+    onSuccess: (_data, query) => {
+      endLastKnown(query)
+      if (overtaken.delete(query)) void queryClient.invalidateQueries({ queryKey: query.queryKey, exact: true })
+    },
     onError: (error, query) => {
       if (isWorthRetrying(0, error)) void showLastKnown(queryClient, query)
     },
@@ -64,4 +70,11 @@ export const queryClient = new QueryClient({
       if (told?.length) toldOf.set(actOf(mutation), [...(toldOf.get(actOf(mutation)) ?? []), ...told])
     },
   }),
+})
+
+queryClient.getQueryCache().subscribe((event) => {
+  if (event.type !== 'updated' || event.action.type !== 'invalidate') return
+  const { data, fetchStatus } = event.query.state
+  // A later reading begins anew by itself.
+  if (data === undefined && fetchStatus === 'fetching') overtaken.add(event.query)
 })
