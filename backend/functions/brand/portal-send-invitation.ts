@@ -3,7 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
-import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { isEmail } from '~/packages/core/people/isEmail'
 
 const mails = sharedLimiter('portal invitation', 200, 24 * 60 * 60_000)
@@ -49,10 +49,7 @@ export default edgeFunction(async (call) => {
     const words = isShop
       ? `${workspace} has opened a shop for you: “${name}”.`
       : `${workspace} has put together a page for you: “${name}”.`
-    await sendMessage(sql, {
-      kind: 'mail',
-      to: email,
-      workspace_id: portal.workspace_id,
+    await sendToCustomer(sql, portal.workspace_id, email, {
       subject: `${workspace} invites you to “${name}”`,
       text: `${words}${later}\n\nThe link is yours alone. Please do not pass it on.`,
       link: {

@@ -4,6 +4,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -88,9 +89,10 @@ export default edgeFunction(async (call) => {
   if (isOutside && wish.notify && !(await call.asService((sql) => mails.take(sql, userId))))
     throw new FunctionProblem(429, 'These are many mails. Wait an hour')
   await call.asService(async (sql) => {
-    const [sender] = await sql.query<{ display_name: string }>('select display_name from profiles where user_id = $1', [
-      userId,
-    ])
+    const [sender] = await sql.query<{ display_name: string; email: string }>(
+      'select display_name, email from profiles where user_id = $1',
+      [userId],
+    )
     const subject = `${sender?.display_name ?? 'Somebody'} shared “${title}” with you`
     if (isOutside) {
       const secret = await shareOutside(sql, call, recording, wish)
@@ -100,6 +102,9 @@ export default edgeFunction(async (call) => {
           kind: 'mail',
           to: wish.email,
           workspace_id: recording.workspace_id,
+          ...(sender?.email && {
+            headers: { to: wish.email, 'reply-to': fullAddress(sender.display_name, sender.email) },
+          }),
           subject,
           text: wish.message ?? subject,
           link,

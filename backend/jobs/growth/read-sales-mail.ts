@@ -5,6 +5,7 @@ import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job } from '~/backend/server/jobs/job'
 import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { writerOf } from '~/packages/core/mail/writerOf'
+import { spokenName } from '~/packages/core/people/spokenName'
 import { workDomain } from '~/packages/core/customers/workDomain'
 
 type Mail = {
@@ -39,7 +40,7 @@ export default job(v.object({ intake_id: v.string() }), async ({ intake_id }, { 
   const { workspace_id, subject, from_name, reply_to } = mail
   // A web form writes for somebody else, who is the one to be answered.
   const sender = writerOf({ from: { email: mail.from_address }, replyTo: reply_to ?? undefined }).toLowerCase()
-  const name = sender === mail.from_address.toLowerCase() ? from_name : null
+  const name = sender === mail.from_address.toLowerCase() && from_name ? spokenName(from_name) : null
   const end = (status: 'new' | 'dismissed', more: object) =>
     finish((sql) =>
       sql.query(

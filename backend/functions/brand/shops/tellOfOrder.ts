@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
 import { isEmail } from '~/packages/core/people/isEmail'
 import type { Json } from '~/packages/db/database.types'
@@ -36,7 +37,7 @@ type News = {
 
 /** Confirms an order to its customer, and tells the addresses that the shop names. */
 export async function mailOrder(sql: Sql, shop: SellingShop, { customer, receipt, news }: News): Promise<void> {
-  await sendMessage(sql, { kind: 'mail', to: customer, workspace_id: shop.workspace_id, ...receipt })
+  await sendToCustomer(sql, shop.workspace_id, customer, receipt, ['sales', 'support'])
   // One after the other: they share a transaction.
   // oxlint-disable-next-line no-await-in-loop
   for (const to of notifiedBy(shop))
