@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { policyAddress, policyCategories } from '~/modules/people/services/policies'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { Button } from '~/shared/ui/Button'
@@ -14,6 +15,13 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { Policy } from './policiesData'
 import { usePolicyChanges } from './usePolicies'
+
+const columnsOf = <Form extends { title: string; description: string; department: string }>(form: Form) => ({
+  ...form,
+  title: form.title.trim(),
+  description: form.description.trim() || null,
+  department: form.department.trim() || null,
+})
 
 /** The text of a policy, and for whom it holds. */
 export function PolicyForm({ policy, onDone }: { policy?: Policy; onDone?: () => void }) {
@@ -41,14 +49,9 @@ export function PolicyForm({ policy, onDone }: { policy?: Policy; onDone?: () =>
   const categories = useTextOptions(policyCategories)
   const keep = () => {
     if (!form.check()) return
-    const written = {
-      ...values,
-      title: values.title.trim(),
-      description: values.description.trim() || null,
-      department: values.department.trim() || null,
-    }
+    const row = columnsOf(values)
     save.mutate(
-      { id, values: written },
+      { id, values: policy ? changesOf(row, columnsOf(form.first), policy) : row },
       { onSuccess: () => (onDone ? onDone() : void navigate(policyAddress(id), { replace: true })) },
     )
   }

@@ -20,7 +20,8 @@ export function usePolicyChanges() {
   const caller = useCaller()
   const onSuccess = () => refresh('compliance_policies', 'policy_versions', 'policy_acknowledgments')
   const save = useMutation({
-    mutationFn: async ({ id, values }: { id: string; values: PolicyValues }) => {
+    // Of one that is there already only what was changed: what a colleague has written meanwhile stays.
+    mutationFn: async ({ id, values }: { id: string; values: Partial<PolicyValues> }) => {
       const sent = { p_workspace_id: caller().workspaceId, p_id: id, p_values: values as unknown as Json }
       return (await backendClient.rpc('save_policy', sent).throwOnError()).data
     },
