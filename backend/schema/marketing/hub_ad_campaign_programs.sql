@@ -218,7 +218,7 @@ begin
     delete from hub_ad_program_mappings m using hub_ad_program_platforms p
     where p.id = m.platform_id and p.workspace_id = old.workspace_id and p.platform = old.platform and p.account_id = old.account_id
     returning p.id)
-  update hub_ad_program_platforms set status = 'error', last_error = 'The ad account was disconnected. Ads that ran there go on at the network',
+  update hub_ad_program_platforms set status = 'failed', last_error = 'The ad account was disconnected. Ads that ran there go on at the network',
     external_campaign_id = null, external_ad_group_id = null, external_ad_id = null, started_at = null, ad_health = null
   where id in (select id from built) and status <> 'publishing';
   return old;

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Rocket } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { rollupProgramStatus } from '~/packages/core/marketing/programs/programStatus'
+import { type ProgramStatus, rollupProgramStatus } from '~/packages/core/marketing/programs/programStatus'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
@@ -90,9 +90,15 @@ function useAddressOf() {
   }
 }
 
+/** Where one network runs while another one rests, the list says that ads run. */
+function statusOf({ platforms }: ListedProgram): ProgramStatus {
+  const status = rollupProgramStatus(platforms)
+  return status === 'draft' && platforms.some((one) => one.status === 'live') ? 'live' : status
+}
+
 function ProgramBadge({ program }: { program: ListedProgram }) {
   const { t } = useTranslation('adPrograms')
-  const status = rollupProgramStatus(program.platforms)
+  const status = statusOf(program)
   const { label, tone } = programStates[status]
   return <StatusBadge status={status} label={t(label.key, label.english)} variant={tone} />
 }
@@ -119,7 +125,7 @@ function useColumns(): TableColumn<ListedProgram>[] {
       label: t('statusLabel', 'Status'),
       width: 160,
       stays: true,
-      sortBy: ({ platforms }) => rollupProgramStatus(platforms),
+      sortBy: statusOf,
       cell: (program) => <ProgramBadge program={program} />,
     },
     { id: 'networks', label: t('networks', 'Networks'), width: 220, grow: 1, cell: networksOf },

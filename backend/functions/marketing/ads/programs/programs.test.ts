@@ -210,7 +210,7 @@ it('builds a network again whose campaign somebody has deleted among the ads', a
     .throwOnError()
   const end = { action: 'disconnect', workspace_id: place.workspaceId, account_id: account.id }
   await callFunction(client, 'meta-ads-api', end)
-  expect(await platforms()).toMatchObject({ meta: { status: 'error', external_campaign_id: null } })
+  expect(await platforms()).toMatchObject({ meta: { status: 'failed', external_campaign_id: null } })
   expect(await ask('editor', 'publish')).toEqual({ refused: 409 })
 })
 
