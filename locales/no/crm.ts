@@ -238,7 +238,7 @@ export default nestTexts({
   'timeline.declined': '<b>{{contact}}</b> ville ikke signere {{subject}}',
   'timeline.commented': '<b>{{contact}}</b> kommenterte {{subject}}',
   'timeline.ordered': '<b>{{contact}}</b> bestilte: {{subject}}',
-  'timeline.paid': 'Fakturaen {{subject}} ble betalt',
+  'timeline.paid': 'Det kom en betaling for fakturaen {{subject}}',
   'timeline.texted': '<b>{{who}}</b> sendte {{contact}} en tekstmelding',
   'timeline.textedUs': '<b>{{contact}}</b> sendte en tekstmelding',
   'timeline.unsubscribed': '<b>{{contact}}</b> meldte seg av nyheter og tilbud',

@@ -96,7 +96,7 @@ const activities: Record<string, TimelineSentence> = {
   payment: {
     icon: ReceiptText,
     tone: 'green',
-    sentence: text('crm:timeline.paid', 'The invoice {{subject}} was paid'),
+    sentence: text('crm:timeline.paid', 'A payment for the invoice {{subject}} came in'),
   },
   sms: {
     icon: MessageSquareText,
