@@ -1,5 +1,6 @@
 import { decodeText } from '~/packages/core/files/decodeText'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { dayOf } from '~/shared/ui/days'
 
 /** Spreadsheet programs run what begins like this, whoever wrote it, also within quotes. */
 const isFormula = (text: string) =>
@@ -33,7 +34,7 @@ export async function saveCsvAs(name: string, rows: string[][]): Promise<void> {
 
 /** Saves rows as "deals-2026-05-14.csv". */
 export const saveCsv = (name: string, rows: string[][]): Promise<void> =>
-  saveCsvAs(`${name}-${new Date().toISOString().slice(0, 10)}`, rows)
+  saveCsvAs(`${name}-${dayOf(new Date())}`, rows)
 
 /** Rows without the empty ones around them. Those between stay, so that people find each row by its number. */
 export function withoutEmptyEnds(rows: string[][]): string[][] {

@@ -12,6 +12,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { useToday } from '~/shared/ui/useToday'
 import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 import { EmailComposer } from '~/shared/writing/EmailComposer'
 import type { WholeInvoice } from './invoicesData'
@@ -24,6 +25,7 @@ const wordsOf = ({ bodyHtml, ...mail }: ComposedMail) =>
 /** The mail with which an invoice goes out: all of it is there, and can be changed. */
 export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClose: () => void }) {
   const { t } = useTranslation('sales')
+  const today = useToday()
   const workspaceId = useWorkspaceId()
   const people = useMailContacts(workspaceId)
   const signature = useMailSignature(workspaceId, undefined)
@@ -44,6 +46,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
     amount,
     currency: currency ?? 'USD',
     dueDate,
+    isLate: Boolean(dueDate && dueDate < today),
     isAttached: true,
     known: isCorrected ? 'corrected' : status === 'draft' ? null : 'same',
   })

@@ -6,6 +6,8 @@ type Invoice = {
   currency: string
   /** "2026-05-14" */
   dueDate?: string | null
+  /** Whether that day is over where the company is. */
+  isLate?: boolean
   /** Whether the mail brings the invoice as a file. */
   isAttached?: boolean
   /** What the customer has already: the same invoice, or one that was corrected since. */
@@ -22,6 +24,7 @@ export function buildInvoiceEmailMessage({
   amount,
   currency,
   dueDate,
+  isLate,
   isAttached,
   known,
 }: Invoice): string {
@@ -30,7 +33,6 @@ export function buildInvoiceEmailMessage({
     new Intl.DateTimeFormat('en-GB', { day: '2-digit', month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
       new Date(`${date}T00:00:00Z`),
     )
-  const isLate = dueDate && dueDate < new Date().toISOString().slice(0, 10)
   return [
     `Hi ${firstName || 'there'},`,
     ...(known === 'same' && dueDate && isLate

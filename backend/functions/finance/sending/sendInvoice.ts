@@ -41,6 +41,7 @@ type Found = {
   amount_due: number | null
   currency: string | null
   due_date: string | null
+  is_late: boolean
   known: 'same' | 'corrected' | null
   email: string | null
   first_name: string | null
@@ -50,6 +51,7 @@ type Found = {
 /** The addresses of deleted customers don’t count: nothing goes there by itself. */
 const find = `
   select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
+    coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller
   from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id and c.deleted_at is null
@@ -76,12 +78,12 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   }
   const secret = await linkSecret(sql, backend.secrets, { kind: 'invoice', id })
   const href = `${backend.address}/p/i/${secret}`
-  const { invoice_number: number, first_name: firstName, due_date: dueDate, seller } = invoice
+  const { invoice_number: number, first_name: firstName, due_date: dueDate, is_late: isLate, known, seller } = invoice
   const currency = invoice.currency ?? 'USD'
   const amount = invoice.status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)
   const text =
     written.message ??
-    `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isAttached: true, known: invoice.known })}\n${seller}`
+    `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isLate, isAttached: true, known })}\n${seller}`
   const shown = await readInvoice(sql, id)
   const logo = () => ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
   const content = written.paper
