@@ -12,5 +12,11 @@ export function isMailAddress(text: string): boolean {
   )
 }
 
+/** An address as the DNS and our own domains write it: its domain may have arrived with umlauts. */
+export function inAscii(address: string): string {
+  const at = address.lastIndexOf('@') + 1
+  return address.slice(0, at) + (domainToASCII(address.slice(at)) || address.slice(at))
+}
+
 /** For what is sent to the server, in place of `v.email`, which refuses such addresses. */
 export const mailable = (problem = 'This is not a mail address') => v.check(isMailAddress, problem)

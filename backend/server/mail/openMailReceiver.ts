@@ -6,6 +6,7 @@ import { sharedLimiter } from '~/backend/server/limiter'
 import { workAside } from '~/backend/server/workAside'
 import { answerForGroup, handToGroup } from './handToGroup'
 import { isProven, isUnwanted, type SpamRules } from './judgeMail'
+import { inAscii } from './mailable'
 import type { Told } from './mailReader'
 import type { ReadMail } from './readMail'
 import { receiveMail, type Mailbox } from './receiveMail'
@@ -160,7 +161,7 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
     banner: 'Zorvex',
     logger: false,
     onRcptTo({ address }, _session, answer) {
-      leadsSomewhere(backend.database, address).then(
+      leadsSomewhere(backend.database, inAscii(address)).then(
         (isKnown) => answer(isKnown ? null : refusal(550, 'There is no such mailbox here')),
         () => answer(refusal(451, 'Try again later')),
       )
@@ -170,7 +171,7 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
         .then((raw) =>
           takeMail(
             raw,
-            envelope.rcptTo.map(({ address }) => address),
+            envelope.rcptTo.map(({ address }) => inAscii(address)),
             backend,
           ),
         )

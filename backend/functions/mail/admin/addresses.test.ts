@@ -1,12 +1,12 @@
+import { domainToASCII } from 'node:url'
 import { createTransport } from 'nodemailer'
 import { expect, it } from 'vitest'
 import { backendItself, callFunction, newTeam, sentTo } from '~/tools/testPeople'
 
 /** A company with a domain, where the owner has a mailbox and the editor reads mail elsewhere. */
-async function company() {
+async function company(domain = `${crypto.randomUUID()}.example`) {
   const team = await newTeam('owner', 'editor')
   const { workspaceId, people } = team
-  const domain = `${crypto.randomUUID()}.example`
   await backendItself()
     .from('email_domains')
     .insert({ workspace_id: workspaceId, domain, status: 'verified' })
@@ -98,6 +98,13 @@ it('brings mail to a further address into its mailbox, from here and from outsid
   })
   await ask('remove_alias', { aliasId: added.id })
   await expect(write(`maya@${domain}`)).rejects.toMatchObject({ responseCode: 550 })
+})
+
+it('brings mail to a domain with an umlaut', async () => {
+  const name = `töpferei-${crypto.randomUUID().slice(0, 8)}.example`
+  const { write, subjects } = await company(domainToASCII(name))
+  await write(`owner@${name}`)
+  expect(await subjects()).toEqual(['Glaze'])
 })
 
 it('lets a group be changed that is older than the domain of its company', async () => {

@@ -3,9 +3,10 @@ import { writeMailLog } from '~/backend/functions/mail/admin/writeMailLog'
 import { mailHost } from '~/backend/functions/mail/domains/records'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { mailable } from '~/backend/server/mail/mailable'
 
 export const mailboxToMake = v.strictObject({
-  emailAddress: v.pipe(v.string(), v.trim(), v.toLowerCase(), v.maxLength(254), v.email('This is not a mail address')),
+  emailAddress: v.pipe(v.string(), v.trim(), v.toLowerCase(), v.maxLength(254), mailable()),
   displayName: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(100))),
   mailboxType: v.picklist(['personal', 'shared']),
   /** Null for no limit. */
