@@ -67,7 +67,7 @@ async function saveAndShare(bytes: Uint8Array, name: string): Promise<SaveResult
   }
   if (!Share) return { ok: true, uri }
   try {
-    await Share.share({ title: path, url: uri, dialogTitle: 'Save or share' })
+    await Share.share({ title: path, url: uri, dialogTitle: window.__cap_share_title?.('save') ?? 'Save or share' })
     return { ok: true, uri }
   } catch (error) {
     const shareError = messageOf(error)

@@ -86,8 +86,10 @@ it('hands files to the phone, and says when one could not be kept', async () => 
   const save = window.__cap_dl_save!
   expect(await save(new Uint8Array([1, 65, 66, 2]).subarray(1, 3), 'a.txt')).toEqual({ ok: true, uri: 'file://a.txt' })
   expect(atob(written[0]!.data)).toBe('AB')
+  vi.stubGlobal('__cap_share_title', () => 'Lagre eller del')
   share.mockRejectedValueOnce(new Error('Share canceled'))
   expect(await save(new Blob(['A']), 'b.txt')).toEqual({ ok: true, uri: 'file://b.txt', cancelled: true })
+  expect(share).toHaveBeenLastCalledWith(expect.objectContaining({ dialogTitle: 'Lagre eller del' }))
   expect([await save('', 'c'), await save(7, 'c')]).toEqual([
     { ok: false, error: 'no-payload' },
     { ok: false, error: 'unsupported-payload' },

@@ -19,7 +19,7 @@ export function supplySharing(): void {
       ...(text && { text }),
       ...(url && { url }),
       ...(addresses.length > 0 && { files: addresses }),
-      dialogTitle: 'Share',
+      dialogTitle: window.__cap_share_title?.('share') ?? 'Share',
     })
   }
   Object.defineProperty(navigator, 'share', { configurable: true, value: share })

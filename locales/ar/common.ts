@@ -1061,6 +1061,8 @@ export default nestTexts({
   'pwa.appInstalled': 'ثُبّت التطبيق',
   'phone.stay': 'تبقى الصفحة مفتوحة حتى لا يضيع شيء.',
   'phone.notSaved': 'تعذّر حفظ {{name}}',
+  'phone.saveOrShare': 'حفظ أو مشاركة',
+  'phone.share': 'مشاركة',
   'phone.notInApp': 'لا يمكن فتح هذه الصفحة في التطبيق',
   'phone.copyAddress': 'نسخ العنوان',
   'phone.kinds': 'يمكن فتح الصور وملفات PDF من تطبيقات أخرى.',

@@ -1088,6 +1088,8 @@ export default nestTexts({
   'pwa.appInstalled': 'App installiert',
   'phone.stay': 'Die Seite bleibt offen, damit nichts verloren geht.',
   'phone.notSaved': '{{name}} konnte nicht gespeichert werden',
+  'phone.saveOrShare': 'Sichern oder teilen',
+  'phone.share': 'Teilen',
   'phone.notInApp': 'Diese Seite lässt sich in der App nicht öffnen',
   'phone.copyAddress': 'Adresse kopieren',
   'phone.kinds': 'Bilder und PDF-Dateien lassen sich aus anderen Apps öffnen.',

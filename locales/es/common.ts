@@ -1079,6 +1079,8 @@ export default nestTexts({
   'pwa.appInstalled': 'Aplicación instalada',
   'phone.stay': 'La página sigue abierta, para que no se pierda nada.',
   'phone.notSaved': 'No se pudo guardar {{name}}',
+  'phone.saveOrShare': 'Guardar o compartir',
+  'phone.share': 'Compartir',
   'phone.notInApp': 'Esta página no se puede abrir en la aplicación',
   'phone.copyAddress': 'Copiar dirección',
   'phone.kinds': 'Las imágenes y los PDF se pueden abrir desde otras aplicaciones.',

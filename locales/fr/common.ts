@@ -1085,6 +1085,8 @@ export default nestTexts({
   'pwa.appInstalled': 'Application installée',
   'phone.stay': 'La page reste ouverte, pour que rien ne se perde.',
   'phone.notSaved': "{{name}} n'a pas pu être enregistré",
+  'phone.saveOrShare': 'Enregistrer ou partager',
+  'phone.share': 'Partager',
   'phone.notInApp': "Cette page ne peut pas s'ouvrir dans l'application",
   'phone.copyAddress': "Copier l'adresse",
   'phone.kinds': "Les images et les fichiers PDF peuvent être ouverts depuis d'autres applications.",

@@ -992,6 +992,8 @@ export default nestTexts({
   'pwa.appInstalled': 'האפליקציה הותקנה',
   'phone.stay': 'העמוד נשאר פתוח, כדי שדבר לא יאבד.',
   'phone.notSaved': 'לא ניתן היה לשמור את {{name}}',
+  'phone.saveOrShare': 'שמירה או שיתוף',
+  'phone.share': 'שיתוף',
   'phone.notInApp': 'לא ניתן לפתוח את העמוד הזה באפליקציה',
   'phone.copyAddress': 'העתקת הכתובת',
   'phone.kinds': 'אפשר לפתוח מאפליקציות אחרות תמונות וקובצי PDF.',

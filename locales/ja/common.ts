@@ -1059,6 +1059,8 @@ export default nestTexts({
   'pwa.appInstalled': 'アプリをインストールしました',
   'phone.stay': '何も失われないよう、ページは開いたままです。',
   'phone.notSaved': '{{name}} を保存できませんでした',
+  'phone.saveOrShare': '保存または共有',
+  'phone.share': '共有',
   'phone.notInApp': 'このページはアプリでは開けません',
   'phone.copyAddress': 'アドレスをコピー',
   'phone.kinds': '他のアプリから開けるのは画像と PDF ファイルです。',

@@ -1078,6 +1078,8 @@ export default nestTexts({
   'pwa.appInstalled': 'Aplicativo instalado',
   'phone.stay': 'A página continua aberta, para que nada se perca.',
   'phone.notSaved': 'Não foi possível salvar {{name}}',
+  'phone.saveOrShare': 'Salvar ou compartilhar',
+  'phone.share': 'Compartilhar',
   'phone.notInApp': 'Esta página não pode ser aberta no aplicativo',
   'phone.copyAddress': 'Copiar endereço',
   'phone.kinds': 'Imagens e arquivos PDF podem ser abertos a partir de outros aplicativos.',

@@ -1063,6 +1063,8 @@ export default nestTexts({
   'pwa.appInstalled': 'Приложение установлено',
   'phone.stay': 'Страница остаётся открытой, чтобы ничего не пропало.',
   'phone.notSaved': 'Не удалось сохранить {{name}}',
+  'phone.saveOrShare': 'Сохранить или поделиться',
+  'phone.share': 'Поделиться',
   'phone.notInApp': 'Эту страницу нельзя открыть в приложении',
   'phone.copyAddress': 'Скопировать адрес',
   'phone.kinds': 'Из других приложений можно открывать изображения и файлы PDF.',

@@ -1039,6 +1039,8 @@ export default nestTexts({
   'pwa.appInstalled': '应用已安装',
   'phone.stay': '页面会保持打开，以免丢失内容。',
   'phone.notSaved': '无法保存 {{name}}',
+  'phone.saveOrShare': '保存或分享',
+  'phone.share': '分享',
   'phone.notInApp': '无法在应用中打开此页面',
   'phone.copyAddress': '复制地址',
   'phone.kinds': '可以从其他应用打开图片和 PDF 文件。',

@@ -20,6 +20,8 @@ export function installNative(): void {
   window.__nativeBackHandler = handleBackButton
   window.__cap_dl_failed = (name) =>
     showToast({ kind: 'error', title: t('common:phone.notSaved', '{{name}} could not be saved', { name }) })
+  window.__cap_share_title = (act) =>
+    act === 'save' ? t('common:phone.saveOrShare', 'Save or share') : t('common:phone.share', 'Share')
   appPages.refuse = (address) =>
     showToast({
       kind: 'error',

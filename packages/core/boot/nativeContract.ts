@@ -14,6 +14,8 @@ declare global {
     __cap_dl_save?: (payload: unknown, name: string, type?: string) => Promise<SavedOnPhone>
     /** Set by the page: tells the person that a file could not be saved. */
     __cap_dl_failed?: (name: string) => void
+    /** Set by the page: what stands above the phone's list of applications, in the person's language. */
+    __cap_share_title?: (act: 'save' | 'share') => string
     /** Set by the page: does what comes before going back, such as closing a dialog. False lets the phone go back. */
     __nativeBackHandler?: () => unknown
   }
