@@ -8,10 +8,12 @@ type Props = {
   isSaving?: boolean
   /** What in the address names the part of the page that holds the work, such as its tab; with spaces between several. */
   part?: string
+  /** They are given up. */
+  onLeave?: () => void
 }
 
 /** Asks before somebody leaves a page, or its window, whose changes are not saved. */
-export function LeaveQuestion({ isChanged, isSaving = false, part }: Props) {
+export function LeaveQuestion({ isChanged, isSaving = false, part, onLeave }: Props) {
   const { t } = useTranslation('common')
   const partOf = ({ search }: { search: string }) =>
     part
@@ -34,7 +36,10 @@ export function LeaveQuestion({ isChanged, isSaving = false, part }: Props) {
       title={t('leaveTitle', 'Leave without saving?')}
       text={t('leaveText', 'Your changes on this page will be lost.')}
       action={t('leave', 'Leave')}
-      onConfirm={() => leaving.proceed?.()}
+      onConfirm={() => {
+        onLeave?.()
+        leaving.proceed?.()
+      }}
       onClose={() => leaving.reset?.()}
     />
   )

@@ -224,6 +224,7 @@ export function DocumentEditor(edited: EditedDocument) {
         <LeaveQuestion
           isChanged={control.isChanged && stored !== undefined}
           isSaving={save.isPending || save.isSuccess}
+          onLeave={control.forget}
         />
       </form>
       {isWide && (

@@ -95,7 +95,7 @@ function storedForm(stored: Stored): Omit<DocumentForm, 'until' | 'term' | 'disc
     taxRate: stored.tax_rate,
     terms: stored.terms ?? '',
     notes: stored.notes ?? '',
-    lines: lines.length > 0 ? lines : [newLine()],
+    lines: lines.length > 0 ? lines : [{ ...newLine(), id: '0' }],
   }
 }
 

@@ -21,7 +21,8 @@ export type EditedDocument = {
   isCopy?: boolean
 }
 
-type Begun = { ids: { document: string; plan: string }; form: DocumentForm }
+/** `first` is what a stored document said when somebody began to change it. */
+type Begun = { ids: { document: string; plan: string }; form: DocumentForm; first?: DocumentForm }
 
 /** What somebody writes, from the defaults of the company that sends it on. */
 export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCopy }: EditedDocument) {
@@ -44,18 +45,22 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     if (!stored) return begun
     return isCopy ? formAgain(stored, fresh(stored.entityId)) : stored
   })
-  // A new one outlives a reload and the way to another page, until it is saved.
+  // It outlives a reload, and on a phone the end of the application. A new one also waits while one is on another page.
   const stored = isCopy ? undefined : (invoice ?? quote)
   const read = invoice?.id ?? quote?.id ?? 'new'
   const key = `zorvex:comment:${useUserId()}:paper:${useWorkspaceId()}:${kind}:${read}`
-  const [begun] = useState(() => (stored ? undefined : readJson<Begun>(localText.get(key))))
+  const [begun] = useState(() => {
+    const kept = readJson<Begun>(localText.get(key))
+    // What was saved meanwhile is not written over.
+    return stored && JSON.stringify(kept?.first) !== JSON.stringify(first) ? undefined : kept
+  })
   const [ids] = useState(() => begun?.ids ?? { document: stored?.id ?? crypto.randomUUID(), plan: crypto.randomUUID() })
   const [form, setForm] = useState(begun?.form ?? first)
   const isChanged = form !== first
-  const isKept = stored === undefined
+  const isStored = stored !== undefined
   useEffect(() => {
-    if (isKept && isChanged) localText.set(key, JSON.stringify({ ids, form } satisfies Begun))
-  }, [isKept, isChanged, key, ids, form])
+    if (isChanged) localText.set(key, JSON.stringify({ ids, form, ...(isStored && { first }) } satisfies Begun))
+  }, [isStored, isChanged, key, ids, form, first])
   /** An invoice never names two days on which it is due. */
   const redated = (before: DocumentForm, part: Partial<DocumentForm>): DocumentForm => {
     const next = { ...before, ...part }
