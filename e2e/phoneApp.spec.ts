@@ -1,4 +1,4 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Locator, type Page, test } from '@playwright/test'
 import { phoneShell } from '~/app/src/kit/phone/phoneShell'
 import { newOwner } from './people'
 import { signIn } from './signIn'
@@ -51,4 +51,31 @@ test('on a phone a shared picture opens in the editor, and another kind of file 
   await tell(page, 'shareReceived', { files: [{ path: '/gallery/cup.png', mimeType: 'image/png', name: 'cup.png' }] })
   await page.waitForURL(/\/create\/editor\?design=/)
   await expect(page.locator('[data-element-id]').first()).toBeVisible()
+})
+
+test('on a phone menus and editors keep clear of the bars, and a changed invoice outlives the application', async ({
+  page,
+}) => {
+  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln between bars')
+  const invoice = { workspace_id, title: 'Cups', currency: 'EUR' }
+  const { data } = await client.from('invoices').insert(invoice).select('id').single().throwOnError()
+  await asOnPhone(page)
+  await signIn(page, email)
+  const isClear = async (part: Locator) => {
+    const box = await part.boundingBox()
+    return box !== null && box.y >= 32 && box.y + box.height <= 844 - 48
+  }
+  await page.getByRole('button', { name: 'Create new' }).click()
+  await expect.poll(() => isClear(page.getByRole('menu'))).toBe(true)
+  await page.goto('/create/document-editor?mode=blank')
+  await expect.poll(() => isClear(page.getByRole('button', { name: 'Finish editing' }))).toBe(true)
+  expect(await isClear(page.getByRole('link', { name: 'Go to projects' }))).toBe(true)
+
+  await page.goto(`/customers/invoices/${data.id}/edit`)
+  const title = page.getByRole('textbox', { name: 'Title' })
+  await title.fill('Cups and bowls')
+  await page.goto(`/customers/invoices/${data.id}/edit`)
+  await expect(title).toHaveValue('Cups and bowls')
+  await page.getByRole('button', { name: 'Begin anew' }).click()
+  await expect(title).toHaveValue('Cups')
 })

@@ -27,7 +27,7 @@ export function RecordingBarFrame({ isPaused, elapsed, onTurn, onStop, children,
     <div
       aria-live="polite"
       data-stays-in-reach
-      className="pointer-events-none fixed inset-x-0 bottom-20 z-toast flex flex-col items-center gap-2 px-4"
+      className="pointer-events-none fixed inset-x-0 bottom-[max(5rem,calc(1.5rem+var(--shell-tabbar-h,0px)))] z-toast flex flex-col items-center gap-2 px-4"
     >
       {above}
       <div className="on-ink pointer-events-auto flex max-w-full animate-pop items-center gap-2 rounded-lg py-1.5 ps-4 pe-1.5 text-sm shadow-lg">

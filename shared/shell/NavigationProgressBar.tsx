@@ -36,7 +36,7 @@ function Run({ isWaiting }: { isWaiting: boolean }) {
     <div
       aria-hidden
       style={{ width: `${width}%`, transitionDuration: width < 100 ? '400ms' : '200ms' }}
-      className="pointer-events-none fixed start-0 top-0 z-progress h-0.5 bg-primary transition-[width] ease-out"
+      className="pointer-events-none fixed start-0 top-[var(--inset-top,0px)] z-progress h-0.5 bg-primary transition-[width] ease-out"
     />
   )
 }

@@ -95,7 +95,7 @@ function useFrameSizes(hasRail: boolean, hasPanel: boolean) {
   useLayoutEffect(() => {
     const { style } = document.documentElement
     style.setProperty('--shell-sidebar-w', hasPanel ? '17.5rem' : hasRail ? '3.5rem' : '0px')
-    style.setProperty('--shell-tabbar-h', hasRail ? '0px' : 'calc(3.5rem + var(--safe-area-inset-bottom))')
+    style.setProperty('--shell-tabbar-h', `calc(${hasRail ? 0 : 3.5}rem + var(--safe-area-inset-bottom))`)
     return () => {
       style.removeProperty('--shell-sidebar-w')
       style.removeProperty('--shell-tabbar-h')

@@ -24,7 +24,7 @@ export function TabBar({ sections, current, currentSection }: Props) {
   const tabs = tabBarSections.flatMap((id) => sections.filter((section) => section.id === id))
   const isElsewhere = !tabs.some((section) => section.id === currentSection)
   return (
-    <nav aria-label={t('nav:areas', 'Areas')} className="on-ink flex h-tabbar shrink-0 items-stretch">
+    <nav data-tab-bar aria-label={t('nav:areas', 'Areas')} className="on-ink flex h-tabbar shrink-0 items-stretch">
       <Afterwards>
         {tabs.map(({ id, icon, label, groups }) => {
           const entry = groups[0]?.items[0]

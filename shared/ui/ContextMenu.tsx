@@ -1,5 +1,6 @@
 import { ContextMenu as Primitive } from 'radix-ui'
 import type { ReactElement } from 'react'
+import { edgeRoom } from './edgeRoom'
 import { MenuContent, menuSurface } from './MenuContent'
 import type { MenuEntry } from './menuEntries'
 
@@ -14,7 +15,7 @@ export function ContextMenu({ entries, children }: Props) {
     <Primitive.Root modal={false}>
       <Primitive.Trigger asChild>{children}</Primitive.Trigger>
       <Primitive.Portal>
-        <Primitive.Content collisionPadding={8} className={menuSurface}>
+        <Primitive.Content collisionPadding={edgeRoom()} className={menuSurface}>
           <MenuContent parts={Primitive} entries={entries} />
         </Primitive.Content>
       </Primitive.Portal>

@@ -1,6 +1,7 @@
 import { Popover } from 'radix-ui'
 import { useRef, type ReactNode } from 'react'
 import { classes } from './classes'
+import { edgeRoom } from './edgeRoom'
 
 type Props = {
   isOpen: boolean
@@ -27,7 +28,7 @@ export function FieldPopover({ isOpen, onClose, field, label, leadBack, children
         <Popover.Content
           align="start"
           sideOffset={4}
-          collisionPadding={8}
+          collisionPadding={edgeRoom()}
           role={label ? 'dialog' : 'presentation'}
           aria-label={label}
           onOpenAutoFocus={(event) => event.preventDefault()}

@@ -4,6 +4,7 @@ import { Fragment, useRef, useState, type KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { classes } from './classes'
+import { edgeRoom } from './edgeRoom'
 import { isItem, isSection, needsSearch, shownEntries, type MenuEntry, type MenuItem } from './menuEntries'
 import { shortcutText } from './shortcut'
 import { useMatchMedia } from './useMatchMedia'
@@ -61,7 +62,7 @@ export function MenuContent({ parts, entries }: Props) {
           onChange={(event) => setSearch(event.target.value)}
           placeholder={t('menu.search', 'Search')}
           aria-label={t('menu.search', 'Search')}
-          className="sticky -top-1 z-sticky -mx-1 mb-1 h-9 w-[calc(100%+.5rem)] border-b bg-popover px-3 text-sm outline-none"
+          className="sticky -top-1 z-sticky -mx-1 mb-1 h-9 w-[calc(100%+.5rem)] border-b bg-popover px-3 text-sm outline-none pointer-coarse:text-lg"
         />
       )}
       {hasSearch && shown.length === 0 && (
@@ -138,7 +139,7 @@ function SubContent({ parts, entries }: Props) {
   const place = hasRoom ? { sideOffset: 4 } : { sideOffset: -200, alignOffset: 44 }
   return (
     <parts.Portal>
-      <parts.SubContent {...place} collisionPadding={8} className={menuSurface}>
+      <parts.SubContent {...place} collisionPadding={edgeRoom()} className={menuSurface}>
         <MenuContent parts={parts} entries={entries} />
       </parts.SubContent>
     </parts.Portal>

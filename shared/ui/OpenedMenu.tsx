@@ -3,6 +3,7 @@ import { DropdownMenu as Primitive } from 'radix-ui'
 import { useEffect, useEffectEvent, useRef, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DropdownMenuProps } from './DropdownMenu'
+import { edgeRoom } from './edgeRoom'
 import type { Opened } from './lateOverlay'
 import { MenuContent, menuSurface } from './MenuContent'
 import { needsSearch, type MenuEntry } from './menuEntries'
@@ -31,7 +32,7 @@ export function OpenedMenu({
           side={physicalSide}
           align={align}
           sideOffset={4}
-          collisionPadding={8}
+          collisionPadding={edgeRoom()}
           onCloseAutoFocus={(event) => {
             // What the choice has opened keeps the focus.
             if (document.activeElement?.matches('input, textarea, [contenteditable]')) event.preventDefault()

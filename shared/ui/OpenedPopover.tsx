@@ -1,6 +1,7 @@
 import { Popover as Primitive } from 'radix-ui'
 import { useState } from 'react'
 import { classes } from './classes'
+import { edgeRoom } from './edgeRoom'
 import type { Opened } from './lateOverlay'
 import { focusFirstField } from './overlayFocus'
 import type { PopoverProps } from './Popover'
@@ -34,7 +35,7 @@ export function OpenedPopover({
           side={physicalSide}
           align={align}
           sideOffset={4}
-          collisionPadding={8}
+          collisionPadding={edgeRoom()}
           onOpenAutoFocus={startsInField ? focusFirstField : undefined}
           className={classes(
             'z-popover max-h-(--radix-popper-available-height) max-w-[calc(100vw-1rem)] animate-pop overflow-y-auto rounded-lg bg-popover p-4 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave',

@@ -1,6 +1,7 @@
 import { Popover } from 'radix-ui'
 import type { ReactNode } from 'react'
 import { classes } from './classes'
+import { edgeRoom } from './edgeRoom'
 
 type Props = {
   /** In the window. Give a new one when it has moved. */
@@ -35,7 +36,7 @@ export function PopoverAt(props: Props) {
           side={side}
           align={align}
           sideOffset={isList ? 4 : 12}
-          collisionPadding={8}
+          collisionPadding={edgeRoom()}
           onOpenAutoFocus={keepFocus}
           onCloseAutoFocus={keepFocus}
           onInteractOutside={(event) => event.preventDefault()}

@@ -58,7 +58,7 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
  */
 const place = {
   bottom:
-    'calc(1rem + max(var(--dialog-foot, 0px), var(--shell-tabbar-h, 0px) + var(--shell-dock-foot, 0px) + var(--save-bar-h, 0px)))',
+    'calc(1rem + max(var(--dialog-foot, 0px), var(--shell-tabbar-h, var(--inset-bottom, 0px)) + var(--shell-dock-foot, 0px) + var(--save-bar-h, 0px)))',
   right: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px) + var(--phone-w, 0px))',
   left: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px) + var(--phone-w, 0px))',
 }

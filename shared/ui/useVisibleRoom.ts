@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { type CSSProperties, useEffect, useState } from 'react'
 
 /** The part of the window that the keyboard of a phone leaves free. */
 export function useVisibleRoom() {
@@ -22,3 +22,9 @@ export function useVisibleRoom() {
   }, [])
   return room
 }
+
+/** Fills that part with something of its own, beside the bars of the phone. The lower one lies under an open keyboard. */
+export const filledRoom = ({ top, height, keyboard }: ReturnType<typeof useVisibleRoom>): CSSProperties => ({
+  top: `calc(${top}px + var(--inset-top, 0px))`,
+  height: `calc(${height}px - var(--inset-top, 0px) - ${keyboard > 0 ? '0px' : 'var(--inset-bottom, 0px)'})`,
+})

@@ -10,6 +10,7 @@ import {
   type ReactNode,
   type RefObject,
 } from 'react'
+import { useBackCloses } from '~/packages/core/boot/useBackCloses'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlock'
@@ -150,6 +151,7 @@ function Composer({
   const [isFolded, setFolded] = useState(false)
   const box = useRef<HTMLElement>(null)
   useComposerHeight(box)
+  useBackCloses(onClose, !isFolded)
 
   const mailOf = (all: typeof addresses): ComposedMail => ({
     ...all,

@@ -1,5 +1,6 @@
 import { nativePlugin } from '~/packages/core/boot/nativePlugin'
 import { hasOpenWork, saveOpenWork } from '~/packages/core/boot/openWork'
+import { latestToClose } from '~/packages/core/boot/useBackCloses'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -14,6 +15,11 @@ export function handleBackButton(): boolean {
   if (document.querySelector(overlays)) {
     const target = document.activeElement ?? document.body
     target.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }))
+    return true
+  }
+  const close = latestToClose()
+  if (close) {
+    close()
     return true
   }
   if (!hasOpenWork()) return false

@@ -1,5 +1,7 @@
+import { renderHook } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { registerSaver } from '~/packages/core/boot/openWork'
+import { useBackCloses } from '~/packages/core/boot/useBackCloses'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { handleBackButton } from './backButton'
 import { lockViewportZoom } from './lockViewportZoom'
@@ -57,6 +59,16 @@ it('closes what lies over the page first', () => {
   document.addEventListener('keydown', hear)
   expect([handleBackButton(), keys]).toEqual([true, ['Escape']])
   document.removeEventListener('keydown', hear)
+})
+
+it('closes what lies over the page without being a dialog, the latest first', () => {
+  const closed: string[] = []
+  const open = (name: string) => renderHook(() => useBackCloses(() => closed.push(name)))
+  const [, help] = [open('mail'), open('help')]
+  handleBackButton()
+  help.unmount()
+  handleBackButton()
+  expect(closed).toEqual(['help', 'mail'])
 })
 
 it('keeps the page from being zoomed, without a second setting of the same', () => {

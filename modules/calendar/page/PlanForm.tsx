@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { useEffect, useRef, type KeyboardEvent } from 'react'
+import { useBackCloses } from '~/packages/core/boot/useBackCloses'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EventForm } from '~/modules/calendar/services/form/EventForm'
 import { Button } from '~/shared/ui/Button'
@@ -21,6 +22,7 @@ export function PlanForm({ plan, onChange, onSave, onDiscard }: Props) {
   useEffect(() => {
     form.current?.querySelector('input')?.focus()
   }, [plan.id])
+  useBackCloses(onDiscard)
   const title = plan.event ? t('calendar.editTitle', 'Edit event') : t('calendar.newTitle', 'New Event')
   const press = (event: KeyboardEvent) => {
     if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) form.current?.requestSubmit()
@@ -43,7 +45,7 @@ export function PlanForm({ plan, onChange, onSave, onDiscard }: Props) {
         if (unreadable) unreadable.focus()
         else onSave()
       }}
-      className="flex w-full flex-col bg-background [--form-edge:1.25rem] max-xl:fixed max-xl:inset-y-0 max-xl:end-0 max-xl:z-modal max-xl:animate-sheet-enter max-xl:shadow-lg sm:max-xl:w-[440px] xl:w-panel xl:shrink-0 xl:border-s"
+      className="flex w-full flex-col bg-background [--form-edge:1.25rem] max-xl:fixed max-xl:inset-y-0 max-xl:end-0 max-xl:z-modal max-xl:pt-[var(--inset-top,0px)] max-xl:animate-sheet-enter max-xl:shadow-lg sm:max-xl:w-[440px] xl:w-panel xl:shrink-0 xl:border-s"
     >
       <header className="flex h-14 shrink-0 items-center ps-5 pe-3">
         <h2 className="heading flex-1 text-lg">{title}</h2>

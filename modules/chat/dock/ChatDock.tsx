@@ -33,7 +33,8 @@ function OpenDock() {
       aria-label={label}
       className={classes(
         'flex min-h-0 flex-1 flex-col border-s bg-card [--ground:hsl(var(--card))]',
-        !isPinned && 'fixed end-0 top-topbar bottom-0 z-dock w-panel animate-fade shadow-md',
+        !isPinned &&
+          'fixed end-0 top-[calc(var(--spacing-topbar)+var(--inset-top,0px))] bottom-[var(--inset-bottom,0px)] z-dock w-panel animate-fade shadow-md',
       )}
     >
       <AnnouncementErrorBoundary fallback={<CommandCentreErrorFallback compact />}>

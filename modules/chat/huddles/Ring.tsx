@@ -28,7 +28,7 @@ export function Ring({ id, channelId, from }: { id: string; channelId: string; f
   return (
     <section
       aria-label={t('huddle.calls', 'A colleague calls you')}
-      className="dark fixed inset-x-4 top-16 z-dock mx-auto w-auto max-w-md"
+      className="dark fixed inset-x-4 top-[calc(4rem+var(--inset-top,0px))] z-dock mx-auto w-auto max-w-md"
     >
       <div
         role="alert"

@@ -10,7 +10,7 @@ export function FloatingReminders({ reminders }: { reminders: DueReminder[] }) {
   const kind = editorKindForPath(useLocation().pathname)
   if (kind && editors[kind] === 'muted') return null
   return (
-    <div className="on-ink dark fixed inset-x-4 bottom-16 z-dock mx-auto max-w-lg overflow-hidden rounded-xl shadow-lg ring-1 ring-border empty:hidden">
+    <div className="on-ink dark fixed inset-x-4 bottom-[max(4rem,calc(.5rem+var(--shell-tabbar-h,0px)))] z-dock mx-auto max-w-lg overflow-hidden rounded-xl shadow-lg ring-1 ring-border empty:hidden">
       <DueReminders reminders={reminders} />
     </div>
   )

@@ -27,7 +27,9 @@ export function MobileEditButton({ editMode, onToggle, bottomOffset = 104, keybo
       onClick={onToggle}
       // News appears above it.
       data-save-bar={isWriting ? 'tall' : ''}
-      style={{ bottom: bottomOffset + keyboardOffset }}
+      style={{
+        bottom: `calc(${bottomOffset}px + ${keyboardOffset > 0 ? `${keyboardOffset}px` : 'var(--inset-bottom, 0px)'})`,
+      }}
       className={classes(
         'fixed end-4 z-dock flex size-14 items-center justify-center rounded-full shadow-md transition-[bottom] duration-slow',
         'bg-primary text-primary-foreground',

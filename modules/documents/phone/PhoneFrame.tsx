@@ -45,7 +45,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { MobileEditButton } from './MobileEditButton'
 import { MobileSavedText } from './MobileSavedText'
 import { PhoneToolbar } from './PhoneToolbar'
-import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
+import { filledRoom, useVisibleRoom } from '~/shared/ui/useVisibleRoom'
 
 const toolbarHeight = 48
 
@@ -72,7 +72,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
   const { undo, redo } = useObservable(history.names)
   const isSuggesting = useObservable(mode) === 'suggesting'
   const isThere = useObservable(isStored)
-  const { top, height, keyboard } = useVisibleRoom()
+  const room = useVisibleRoom()
   // In an empty document there is nothing to read.
   const [isWriting, setWriting] = useState(!isReadOnly && !isThere)
   const [shown, setShown] = useState<'menu' | 'share'>()
@@ -162,7 +162,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     ...nameEntries,
   ]
   return (
-    <div className="fixed inset-x-0 flex flex-col bg-frame" style={{ top, height }}>
+    <div className="fixed inset-x-0 flex flex-col bg-frame" style={filledRoom(room)}>
       <header className="on-ink flex h-13 shrink-0 items-center gap-1 ps-1 pe-1">
         <BackLink
           href={backHref}
@@ -235,7 +235,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           editMode={isWriting ? 'editing' : 'reading'}
           onToggle={() => write(!isWriting)}
           bottomOffset={isWriting ? toolbarHeight + 16 : 24}
-          keyboardOffset={keyboard}
+          keyboardOffset={room.keyboard}
         />
       )}
       {panel && (

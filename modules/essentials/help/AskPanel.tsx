@@ -1,5 +1,6 @@
 import { BookOpen, MessageSquareWarning, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
+import { useBackCloses } from '~/packages/core/boot/useBackCloses'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -35,6 +36,7 @@ export function AskPanel({ query, hasPlace }: Props) {
   const end = useRef<HTMLDivElement>(null)
   const asked = useRef('')
   useDockPlace(close)
+  useBackCloses(close)
   useEffect(() => {
     if (!query.trim() || asked.current === query) return
     asked.current = query
@@ -63,7 +65,7 @@ export function AskPanel({ query, hasPlace }: Props) {
       aria-label={t('title', 'Help')}
       onKeyDown={(event) => event.key === 'Escape' && close()}
       className={classes(
-        'fixed top-topbar bottom-[var(--shell-tabbar-h,0px)] end-0 z-dock flex w-full animate-fade flex-col bg-card shadow-md [--ground:hsl(var(--card))] sm:w-panel sm:border-s',
+        'fixed top-[calc(var(--spacing-topbar)+var(--inset-top,0px))] bottom-[var(--shell-tabbar-h,0px)] end-0 z-dock flex w-full animate-fade flex-col bg-card shadow-md [--ground:hsl(var(--card))] sm:w-panel sm:border-s',
         hasPlace && 'xl:static xl:shrink-0 xl:shadow-none',
       )}
     >

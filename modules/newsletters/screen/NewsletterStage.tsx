@@ -77,7 +77,7 @@ function PlainText() {
         readOnly={isReadOnly}
         value={facts.ownText ?? made}
         onChange={(event) => set(event.target.value)}
-        className="min-h-0 flex-1 resize-none rounded-lg bg-card p-6 font-mono text-sm outline-none"
+        className="min-h-0 flex-1 resize-none rounded-lg bg-card p-6 font-mono text-sm outline-none pointer-coarse:text-lg"
       />
       {facts.ownText !== undefined && !isReadOnly && (
         <div>

@@ -68,7 +68,7 @@ function NameField({ name, onName }: { name: string; onName: (name: string) => v
         if (event.key === 'Escape') event.currentTarget.value = name
         if (event.key === 'Enter' || event.key === 'Escape') event.currentTarget.blur()
       }}
-      className="h-7 min-w-0 flex-1 rounded-sm border border-primary bg-card px-1.5 text-sm outline-none"
+      className="h-7 min-w-0 flex-1 rounded-sm border border-primary bg-card px-1.5 text-sm outline-none pointer-coarse:text-lg"
     />
   )
 }

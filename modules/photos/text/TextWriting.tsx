@@ -242,7 +242,7 @@ function TextEditing({ layer, writing }: Props) {
         onSelect={follow}
         onKeyDown={press}
         onKeyUp={(event) => event.stopPropagation()}
-        className="absolute inset-0 size-full resize-none overflow-hidden text-base opacity-0"
+        className="absolute inset-0 size-full resize-none overflow-hidden text-lg opacity-0"
       />
     </div>
   )

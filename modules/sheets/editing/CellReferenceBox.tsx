@@ -52,7 +52,7 @@ export function CellReferenceBox() {
       autoCorrect="off"
       autoCapitalize="characters"
       enterKeyHint="go"
-      className="h-full w-24 shrink-0 border-e bg-transparent px-4 text-sm font-medium uppercase outline-none focus:bg-primary-soft max-md:w-18 max-md:px-2 max-md:text-base"
+      className="h-full w-24 shrink-0 border-e bg-transparent px-4 text-sm font-medium uppercase outline-none focus:bg-primary-soft max-md:w-18 max-md:px-2 pointer-coarse:text-lg"
     />
   )
 }

@@ -16,7 +16,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { Colleagues } from '~/shared/editor/together/Colleagues'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
+import { filledRoom, useVisibleRoom } from '~/shared/ui/useVisibleRoom'
 import { SheetDialogs } from './SheetDialogs'
 import { useSheetEditor } from './SheetEditorContext'
 import { useFileEntries } from './useFileEntries'
@@ -44,7 +44,7 @@ export function SheetFrame({ name, banner, nameEntries, ...topBar }: Props) {
   const { project, book, search, isGuest } = useSheetEditor()
   const shared = useObservable(book.shared)
   const isPhone = useMatchMedia('(max-width: 47.99rem)')
-  const { top, height } = useVisibleRoom()
+  const room = useVisibleRoom()
   const fileEntries = useFileEntries()
   const isWide = useMatchMedia('(min-width: 1024px)')
   const sidePanel = useSidePanel()
@@ -99,9 +99,8 @@ export function SheetFrame({ name, banner, nameEntries, ...topBar }: Props) {
     </EditorFrame>
   )
   if (!isPhone) return frame
-  const place = { top: `calc(${top}px + var(--inset-top, 0px))`, height: `calc(${height}px - var(--inset-top, 0px))` }
   return (
-    <div className="fixed inset-x-0 overflow-hidden [--editor-height:100%]" style={place}>
+    <div className="fixed inset-x-0 overflow-hidden [--editor-height:100%]" style={filledRoom(room)}>
       {frame}
     </div>
   )

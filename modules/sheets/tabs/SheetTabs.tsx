@@ -37,7 +37,7 @@ function NameField({ sheet, onDone }: { sheet: OpenSheet; onDone: () => void }) 
         onDone()
       }}
       style={{ width: `${Math.max(6, name.length + 2)}ch` }}
-      className="mx-2 h-6 rounded-xs border border-primary bg-card px-1 text-sm outline-none"
+      className="mx-2 h-6 rounded-xs border border-primary bg-card px-1 text-sm outline-none pointer-coarse:text-lg"
     />
   )
 }

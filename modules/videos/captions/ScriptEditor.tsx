@@ -88,7 +88,7 @@ export function ScriptEditor({ onUse }: { onUse: (segments: ScriptSegment[]) => 
         onClick={({ target }) =>
           choose(target instanceof HTMLElement && target.dataset.breakSeconds !== undefined ? target : undefined)
         }
-        className="max-h-64 min-h-32 overflow-y-auto rounded-md border border-input bg-card px-2.5 py-1.5 text-sm whitespace-pre-wrap outline-none empty:before:text-subtle-foreground empty:before:content-[attr(data-placeholder)] focus-visible:ring-2 focus-visible:ring-ring"
+        className="max-h-64 min-h-32 overflow-y-auto rounded-md border border-input bg-card px-2.5 py-1.5 text-sm whitespace-pre-wrap outline-none pointer-coarse:text-lg empty:before:text-subtle-foreground empty:before:content-[attr(data-placeholder)] focus-visible:ring-2 focus-visible:ring-ring"
       />
       <div className="flex items-center gap-2">
         <div className="w-24">

@@ -17,6 +17,7 @@ const stays = {
     'zorvex-region',
     'zorvex:installed',
     'zorvex:left_phone_token',
+    '__ota_install_guard_done',
     'zorvex:panel',
     'zorvex:room:',
     'zorvex:file_side',

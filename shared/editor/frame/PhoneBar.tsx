@@ -29,7 +29,7 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
   useEffect(() => {
     const { style } = document.documentElement
     // News stands above it, as it does above the bar of other pages.
-    style.setProperty('--shell-tabbar-h', `${bar.current?.offsetHeight ?? 0}px`)
+    style.setProperty('--shell-tabbar-h', `calc(${bar.current?.offsetHeight ?? 0}px + var(--safe-area-inset-bottom))`)
     return () => void style.removeProperty('--shell-tabbar-h')
   }, [])
   return (

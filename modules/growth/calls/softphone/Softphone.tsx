@@ -1,6 +1,7 @@
 import { Mic, MicOff, Phone, PhoneOff, X } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { askedCall } from '~/modules/growth/services/calls/askedCall'
+import { useBackCloses } from '~/packages/core/boot/useBackCloses'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
@@ -47,6 +48,7 @@ export function Softphone({ workspaceId }: { workspaceId: string }) {
     style.setProperty('--phone-w', 'clamp(0px, (100vw - 48rem) * 99, 21rem)')
     return () => void style.removeProperty('--phone-w')
   }, [])
+  useBackCloses(foldDrawer, isDrawerOpen)
   if (!isDrawerOpen) return talk ? <FoldedPhone talk={talk} /> : null
   return (
     <section

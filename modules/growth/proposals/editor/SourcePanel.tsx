@@ -69,7 +69,7 @@ export function SourcePanel({ ref, html, ai, onChange, onClose }: Props) {
         onSelect={({ currentTarget: { value, selectionStart: start, selectionEnd: end } }) =>
           setSelection(end > start ? { text: value.slice(start, end), start, end } : undefined)
         }
-        className="min-h-0 flex-1 resize-none bg-transparent px-4 py-3 font-mono text-xs leading-5 outline-none"
+        className="min-h-0 flex-1 resize-none bg-transparent px-4 py-3 font-mono text-xs leading-5 outline-none pointer-coarse:text-lg"
       />
       <form
         className="flex items-end gap-2 border-t p-3"

@@ -57,7 +57,7 @@ export function PhoneTools({ editor, onLink }: Props) {
     <div
       role="toolbar"
       aria-label={t('wiki.tools', 'Tools')}
-      style={{ bottom: keyboard }}
+      style={{ bottom: keyboard > 0 ? keyboard : 'var(--inset-bottom, 0px)' }}
       className={classes(
         'fixed inset-x-0 z-dock flex items-center gap-0.5 overflow-x-auto border-t bg-background px-1 [scrollbar-width:none]',
         // Without a keyboard on the screen it covers the bar of tabs.

@@ -31,7 +31,7 @@ function Stage({ stage }: { stage: Exclude<PipelineStage, 'idle'> }) {
     <output
       aria-hidden={isGone}
       className={classes(
-        'on-ink pointer-events-none fixed bottom-20 left-1/2 z-toast flex -translate-x-1/2 items-center gap-2 rounded-full px-3 py-1.5 text-sm shadow-lg transition-opacity duration-slow',
+        'on-ink pointer-events-none fixed bottom-[max(5rem,calc(1.5rem+var(--shell-tabbar-h,0px)))] left-1/2 z-toast flex -translate-x-1/2 items-center gap-2 rounded-full px-3 py-1.5 text-sm shadow-lg transition-opacity duration-slow',
         isGone && 'opacity-0',
       )}
     >

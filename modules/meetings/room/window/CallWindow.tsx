@@ -36,7 +36,16 @@ export function CallWindow() {
   if (place) return createPortal(drawn, place)
   // The field in which people write is as wide as the chat.
   const isOverField = pathname.startsWith('/chat')
-  return <div className={classes('fixed start-4 z-dock w-52', isOverField ? 'bottom-36' : 'bottom-4')}>{drawn}</div>
+  return (
+    <div
+      className={classes(
+        'fixed start-4 z-dock w-52',
+        isOverField ? 'bottom-36' : 'bottom-[calc(1rem+var(--shell-tabbar-h,0px))]',
+      )}
+    >
+      {drawn}
+    </div>
+  )
 }
 
 function Return({ left }: { left: LeftCall }) {

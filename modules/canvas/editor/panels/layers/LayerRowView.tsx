@@ -43,7 +43,7 @@ function NameField({ name, onEnd }: { name: string; onEnd: (name?: string) => vo
       onKeyDown={press}
       onClick={(event) => event.stopPropagation()}
       onBlur={() => onEnd(value)}
-      className="h-6 min-w-0 flex-1 rounded-sm border border-primary bg-card px-1 text-sm text-foreground outline-none"
+      className="h-6 min-w-0 flex-1 rounded-sm border border-primary bg-card px-1 text-sm text-foreground outline-none pointer-coarse:text-lg"
     />
   )
 }

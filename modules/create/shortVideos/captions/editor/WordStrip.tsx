@@ -101,7 +101,7 @@ function WordField({ place, word, onWritten }: WordFieldProps) {
         if (event.key === 'Escape' || event.key === 'Enter') event.currentTarget.blur()
       }}
       data-escapes
-      className="absolute top-2 h-9 cursor-text rounded-md border border-primary bg-card px-2 text-sm font-medium outline-none"
+      className="absolute top-2 h-9 cursor-text rounded-md border border-primary bg-card px-2 text-sm font-medium outline-none pointer-coarse:text-lg"
     />
   )
 }
