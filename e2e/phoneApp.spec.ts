@@ -53,7 +53,7 @@ test('on a phone a shared picture opens in the editor, and another kind of file 
   await expect(page.locator('[data-element-id]').first()).toBeVisible()
 })
 
-test('on a phone menus and editors keep clear of the bars, and a changed invoice outlives the application', async ({
+test('on a phone menus and editors keep clear of the bars, an invoice is handed on as a file, and its changes outlive the application', async ({
   page,
 }) => {
   const { email, client, workspace_id } = await newOwner(page.request, 'Kiln between bars')
@@ -70,6 +70,12 @@ test('on a phone menus and editors keep clear of the bars, and a changed invoice
   await page.goto('/create/document-editor?mode=blank')
   await expect.poll(() => isClear(page.getByRole('button', { name: 'Finish editing' }))).toBe(true)
   expect(await isClear(page.getByRole('link', { name: 'Go to projects' }))).toBe(true)
+
+  await page.goto(`/customers/invoices/${data.id}`)
+  await page.getByRole('button', { name: 'Download PDF' }).click()
+  await expect
+    .poll(() => asked(page, 'Share.share'))
+    .toEqual([expect.objectContaining({ title: expect.stringMatching(/\.pdf$/) })])
 
   await page.goto(`/customers/invoices/${data.id}/edit`)
   const title = page.getByRole('textbox', { name: 'Title' })

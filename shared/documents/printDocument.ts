@@ -1,3 +1,4 @@
+import { appPages } from '~/packages/core/hosts/appPages'
 import { translations } from '~/packages/core/translations'
 import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { showToast } from '~/shared/ui/showToast'
@@ -21,6 +22,7 @@ async function arrive(page: Document): Promise<void> {
  * cannot be done, such as where the browser blocks the window, which the person is told. Call it while a click is handled.
  */
 export async function printDocument(makePage: () => string | Promise<string>): Promise<boolean> {
+  if (appPages.print) return appPages.print(makePage)
   const opened = window.open('', '_blank')
   if (!opened) {
     showToast({

@@ -1,5 +1,7 @@
 import { openPdf, type PdfPage } from '~/modules/exchange/services/importing/readPdf'
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { printedPicture, printPage } from '~/shared/files/printPage'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
 import { exportStored } from './downloadDesign'
 
@@ -12,6 +14,10 @@ export async function printDesign({ id }: Pick<StoredProject, 'id'>): Promise<bo
 /** Prints the pages of a file, each on a sheet of its size; false where there is none. */
 export async function printPdf([file]: ProjectFile[]): Promise<boolean> {
   if (!file) return false
+  if (isNativeShell()) {
+    await saveBlobToDevice(file.file, file.name)
+    return true
+  }
   // Paper shows what the file shows.
   const pdf = await openPdf(await file.file.arrayBuffer())
   if (typeof pdf === 'string') return false

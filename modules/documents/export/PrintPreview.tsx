@@ -2,7 +2,9 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { openPdf, type PdfDocument, type PdfPage } from '~/modules/exchange/services/importing/readPdf'
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { printedPicture, printPage } from '~/shared/files/printPage'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
@@ -44,6 +46,10 @@ async function openMade(file: Blob): Promise<PdfDocument> {
 
 /** Prints a file without a look at its pages. */
 export async function printFile(file: Blob, name: string): Promise<void> {
+  if (isNativeShell()) {
+    await saveBlobToDevice(file, `${name}.pdf`)
+    return
+  }
   const pdf = await openMade(file)
   await printPages(pdf, name).finally(pdf.close)
 }
@@ -79,7 +85,7 @@ export function PrintPreview({ file, name, onClose }: Props) {
   })
   useEffect(() => () => pdf?.close(), [pdf])
   const { mutate: print, isPending } = useMutation({
-    mutationFn: (opened: PdfDocument) => printPages(opened, name),
+    mutationFn: (opened: PdfDocument) => (isNativeShell() ? printFile(file, name) : printPages(opened, name)),
     meta: { failureTitle: t('export.notPrinted', 'The document could not be printed') },
   })
   return (

@@ -1,3 +1,4 @@
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { decodeText } from '~/packages/core/files/decodeText'
 import { shownPicture } from '~/packages/core/files/shownPicture'
 import { openPdf } from '~/modules/exchange/services/importing/readPdf'
@@ -5,6 +6,7 @@ import { fetchFile } from '~/modules/files/services/downloads'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { printedPicture, printPage } from '~/shared/files/printPage'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { readCsv } from '~/shared/records/csv'
 import { getPreviewStrategy } from './fileTypes'
 
@@ -57,5 +59,8 @@ const rules = `@page { margin: 12mm } body { margin: 0; font: 11pt system-ui, sa
   pre { white-space: pre-wrap; font: inherit } td { border: 1px solid; padding: 2mm } table { border-collapse: collapse }`
 
 /** False where there is nothing to print. */
-export const printFile = (file: LibraryFile): Promise<boolean> =>
-  printPage(file.name, rules, (paper) => printedParts(file, paper))
+export async function printFile(file: LibraryFile): Promise<boolean> {
+  if (!isNativeShell()) return printPage(file.name, rules, (paper) => printedParts(file, paper))
+  await saveBlobToDevice(await fetchFile(file), file.name)
+  return true
+}

@@ -57,7 +57,7 @@ export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void
               disabled={isDone}
               onClick={run}
               className={classes(
-                'flex max-w-full items-center gap-1.5 text-start',
+                'flex max-w-full items-center gap-1.5 text-start pointer-coarse:min-h-9',
                 isDone ? 'text-subtle-foreground line-through' : 'text-primary-text hover:underline',
               )}
             >

@@ -1,5 +1,7 @@
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { appPages } from '~/packages/core/hosts/appPages'
+import { printDocument } from '~/shared/documents/printDocument'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import type { Message } from '~/modules/mail/services/conversation'
@@ -14,8 +16,8 @@ const dateOf = ({ sent_at, received_at }: Message, language: string) =>
 
 /** The message as a page of its own, for the printer, with the pictures that the screen shows. */
 export async function printMail(message: Message, said: Said, language: string, areShown: ShownFrom): Promise<void> {
-  const page = window.open('', '_blank', 'width=900,height=700')
-  if (!page) return
+  const page = appPages.print ? undefined : window.open('', '_blank', 'width=900,height=700')
+  if (page === null) return
   const pictures = message.mail_attachments.filter(({ content_id }) => content_id !== null)
   const addresses = await resolveStorageKeys(
     pictures.map(({ storage_path }) => storage_path),
@@ -26,11 +28,15 @@ export async function printMail(message: Message, said: Said, language: string, 
   )
   const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown, own }).html
   const inner = new DOMParser().parseFromString(body, 'text/html').body.innerHTML
-  page.document
-    .write(`<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeMarkup(message.subject)}</title>
-<style>body{max-width:800px;margin:24px auto;padding:0 16px;font:14px/1.5 Arial,sans-serif}h1{font-size:20px}img{max-width:100%;height:auto}
-blockquote{margin:12px 0;padding-inline-start:12px;border-inline-start:3px solid #ccc}</style></head><body>
-<h1>${escapeMarkup(message.subject)}</h1><p>From: ${escapeMarkup(wholeSender(message))}<br>Date: ${escapeMarkup(dateOf(message, language))}</p><hr>${inner}</body></html>`)
+  const written = `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeMarkup(message.subject)}</title>
+<style>body{margin:0}main{max-width:800px;margin:24px auto;padding:0 16px;font:14px/1.5 Arial,sans-serif}h1{font-size:20px}img{max-width:100%;height:auto}
+blockquote{margin:12px 0;padding-inline-start:12px;border-inline-start:3px solid #ccc}</style></head><body><main>
+<h1>${escapeMarkup(message.subject)}</h1><p>From: ${escapeMarkup(wholeSender(message))}<br>Date: ${escapeMarkup(dateOf(message, language))}</p><hr>${inner}</main></body></html>`
+  if (!page) {
+    await printDocument(() => written)
+    return
+  }
+  page.document.write(written)
   page.document.close()
   await Promise.all(Array.from(page.document.images, (picture) => picture.decode().catch(() => undefined)))
   page.focus()

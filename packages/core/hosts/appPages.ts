@@ -10,6 +10,8 @@ type AppPages = {
   openWindow: (...call: Parameters<typeof window.open>) => Window | null
   /** Says that an address cannot be opened within the phone application. */
   refuse: (address: string) => void
+  /** Hands a page on as a file, within the phone application alone: it has neither windows nor a printer. */
+  print?: (makePage: () => string | Promise<string>) => Promise<boolean>
 }
 
 export const appPages: AppPages = {
