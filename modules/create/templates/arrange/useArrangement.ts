@@ -30,8 +30,12 @@ export function useArrangement(workspaceId: string, stored: Stored) {
     scope,
     mutationKey,
     mutationFn: (parts: Partial<TemplateHomeConfig>) => keepArrangedParts(workspaceId, parts, stored.config),
-    // While more is on its way the page knows better.
-    onSuccess: (kept) => queryClient.isMutating({ mutationKey }) === 1 && setConfig(kept),
+    onSuccess: (kept) => {
+      // While more is on its way the page knows better.
+      if (queryClient.isMutating({ mutationKey }) > 1) return
+      // Nothing is drawn anew under somebody who is moving a part, unless a colleague has changed something.
+      setConfig((now) => (JSON.stringify(now) === JSON.stringify(kept) ? now : kept))
+    },
     meta: { failureTitle: t('arrange.notKept', 'Your changes could not be saved') },
   })
   const publish = useMutation({
