@@ -61,3 +61,33 @@ it('writes rows without an id once, and leaves changed samples out where the rec
   expect(await weights()).toEqual([3, 5])
   await database.close()
 })
+
+it('adds new samples to older data, and leaves out only what the records there refuse', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const database = await newDatabase()
+  await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
+  await database.script(`
+    create schema if not exists internal;
+    create function key_of(t text) returns text language sql as $$ select 'id' $$;
+    create table streets (id int primary key);
+    create table houses (id int primary key, street int references streets deferrable initially deferred);
+  `)
+  const load = (samples: { [name: string]: object }) => {
+    const named = Object.entries(samples).map(([name, rows]) => ({
+      name,
+      sample: { rows: () => rows } as unknown as Sample,
+      mark: '',
+    }))
+    return loadSamples(database, named, {} as StoredFiles, new Date(), async () => '')
+  }
+  await load({ town: { streets: [{ id: 1 }, { id: 2 }] } })
+  await database.query('delete from streets where id = 2')
+  const at = (...streets: number[]) => streets.map((street) => ({ id: street, street }))
+  await load({
+    homes: { houses: at(1, 2, 3) },
+    shops: { houses: [{ id: 4, street: 3 }] },
+    suburb: { streets: [{ id: 3 }] },
+  })
+  expect(await database.query('select id from houses order by id')).toEqual([{ id: 1 }, { id: 3 }, { id: 4 }])
+  await database.close()
+})

@@ -65,7 +65,7 @@ export async function loadSamples(
     await sql.query('reset role')
     await sql.query(`set local zorvex.loads_samples = 'yes'`)
     const withIds = await tablesWithIds(sql)
-    const put = async (some: NamedSample[]) => {
+    const put = async (some: NamedSample[], isOneByOne = false) => {
       for (const { name } of some) {
         for (const [table, tableRows] of Object.entries(rowsOf.get(name) ?? {})) {
           // A record may have moved here from a sample that was loaded before: it stays as people left it.
@@ -73,18 +73,19 @@ export async function loadSamples(
           const rows = withIds.has(table)
             ? tableRows.map((row, at) => nameRow(row, `${name} ${table} ${at}`))
             : tableRows
-          await write(sql, table, rows, known).catch((error: unknown) => {
-            throw new Error(`Sample ${name}, table ${table}: ${error instanceof Error ? error.message : String(error)}`)
+          await write(sql, table, rows, { known, isOneByOne }).catch((error: unknown) => {
+            if (error instanceof Error) error.message = `Sample ${name}, table ${table}: ${error.message}`
+            throw error
           })
         }
       }
     }
     await sql.query('set constraints all deferred')
-    /** Whether these stand now. If not, nothing of them does. */
-    const tryTo = async (some: NamedSample[]) => {
+    /** Whether this stands now. If not, nothing of it does. */
+    const tryTo = async (work: () => Promise<unknown>) => {
       await sql.query('savepoint samples')
       try {
-        await put(some)
+        await work()
         await sql.query('set constraints all immediate')
         await sql.query('set constraints all deferred')
         return true
@@ -94,19 +95,33 @@ export async function loadSamples(
         return false
       }
     }
-    if (changed.length === 0 || !(await tryTo([...fresh, ...changed]))) {
-      for (const one of changed) {
-        // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-        if (!(await tryTo([one])))
-          console.warn(`The sample ${one.name} stays as it was: the records here refuse the new one`)
+    /** Those that the records here refuse, also after the others, which may bring what they name. */
+    const refusedOf = async (some: NamedSample[]): Promise<NamedSample[]> => {
+      const refused: NamedSample[] = []
+      // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+      for (const one of some) if (!(await tryTo(() => put([one])))) refused.push(one)
+      return refused.length === 0 || refused.length === some.length ? refused : refusedOf(refused)
+    }
+    if (marks.size === 0) await put(fresh)
+    else if (!(await tryTo(() => put([...fresh, ...changed])))) {
+      const isNew = ({ name }: NamedSample) => !marks.has(name)
+      for (const one of await refusedOf([...changed, ...fresh])) {
+        console.warn(
+          `The sample ${one.name} ${isNew(one) ? 'lacks something' : 'stays as it was'}: the records here refuse it`,
+        )
+        if (!isNew(one)) continue
+        // What it names may have been deleted here, or come to an older sample since.
+        await sql.query('set constraints all immediate')
+        await put([one], true)
+        await sql.query('set constraints all deferred')
       }
-      await put(fresh)
     }
     for (const { sample } of [...fresh, ...changed]) {
       for (const file of sample.files?.(start) ?? []) await storeFile(sql, file, files)
     }
-    for (const { sample } of fresh) await sample.afterwards?.(sql, start)
-    for (const { sample } of fresh) await sample.atLast?.(sql, start)
+    const finish = marks.size === 0 ? (work: () => Promise<unknown>) => work() : tryTo
+    for (const { sample } of fresh) await finish(async () => sample.afterwards?.(sql, start))
+    for (const { sample } of fresh) await finish(async () => sample.atLast?.(sql, start))
     for (const { name, mark } of [...fresh, ...changed]) {
       await sql.query(
         `insert into internal.samples values ($1, $2, $3) on conflict (name) do update set mark = excluded.mark`,
@@ -175,7 +190,12 @@ async function writeWhatGoes(sql: Sql, rows: Row[], put: (rows: Row[]) => Promis
  * Rows with the same columns go in one statement, so that an absent column keeps its default. Where some may be there
  * already, `keep` leaves those out, and `replace` writes over the ones with the same key.
  */
-async function write(sql: Sql, table: string, rows: Row[], known?: 'keep' | 'replace'): Promise<void> {
+async function write(
+  sql: Sql,
+  table: string,
+  rows: Row[],
+  { known, isOneByOne }: { known?: 'keep' | 'replace'; isOneByOne: boolean },
+): Promise<void> {
   const replace = known === 'replace'
   const [found] = replace ? await sql.query<{ key: string }>('select key_of($1) as key', [table]) : []
   for (const [shape, group] of groupBy(rows, (row) => Object.keys(row).sort().join())) {
@@ -190,6 +210,6 @@ async function write(sql: Sql, table: string, rows: Row[], known?: 'keep' | 'rep
          ${known ? conflict : ''}`,
         [JSON.stringify(some)],
       )
-    await (replace ? writeWhatGoes(sql, group, put) : put(group))
+    await (replace || isOneByOne ? writeWhatGoes(sql, group, put) : put(group))
   }
 }
