@@ -7,7 +7,7 @@ type Page = { path: string; modules: string[] }
 
 const route = /\bpath: (?:'([^']+)'|href\b|`\$\{href\}([^`]+)`).*?\bimport\('(.+?)'\)/gs
 
-/** Fetched by itself, yet its page is nothing without it. */
+/** What a page fetches once it is seen, and is nothing without. */
 const needed: Record<string, string> = { '/create/editor': resolve('modules/canvas/opening/OpenedEditor.tsx') }
 
 /** The pages of a feature, each with what arrives before it is shown: its screen, and the entries of its section. */
@@ -81,13 +81,16 @@ export function earlyFiles(): Plugin {
         const numberOf = (name: string) => (names.includes(name) ? names.indexOf(name) : names.push(name) - 1)
         const all = isForVisitors ? visitorPages() : pages()
         const pictures = isForVisitors ? [] : await picturesOnStart(all.map(({ path }) => path))
+        const later: { [path: string]: number[] } = {}
         const table = all.map(({ path, modules }) => {
           const known = new Set(first)
-          for (const name of [frame, ...[...modules, needed[path] ?? ''].map((id) => files.get(id))])
-            follow(bundle, name, known)
-          return [path, [...[...known].slice(first.size), ...(path === '/create' ? pictures : [])].map(numberOf)]
+          for (const name of [frame, ...modules.map((id) => files.get(id))]) follow(bundle, name, known)
+          const early = [...known].slice(first.size)
+          follow(bundle, files.get(needed[path] ?? ''), known)
+          if (needed[path]) later[path] = [...known].slice(first.size + early.length).map(numberOf)
+          return [path, [...early, ...(path === '/create' ? pictures : [])].map(numberOf)]
         })
-        const text = JSON.stringify({ names, pages: Object.fromEntries(table), isForVisitors })
+        const text = JSON.stringify({ names, pages: Object.fromEntries(table), later, isForVisitors })
         // The script that all others wait for goes first, or those of the page would keep the line from it.
         const head = chunk ? `<link rel="modulepreload" href="/${chunk.fileName}">` : ''
         // Before the styles: a script that follows them waits for them.

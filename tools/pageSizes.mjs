@@ -39,7 +39,7 @@ const sent = (file) => {
 function pageSizes(folder, name) {
   const html = readFileSync(join(folder, name), 'utf8')
   const [, table = '{}'] = /<script[^>]* id="page-files">(.*?)<\/script>/s.exec(html) ?? []
-  const { names = [], pages = {} } = JSON.parse(table)
+  const { names = [], pages = {}, later = {} } = JSON.parse(table)
   const first = new Set([...html.matchAll(/ (?:src|href)="\/(assets\/[^"]+\.js)"/g)].map(([, file]) => file))
   const sizes = new Map(
     [...first, ...names.filter((file) => file.endsWith('.js'))].map((file) => [file, sent(join(folder, file))]),
@@ -47,7 +47,7 @@ function pageSizes(folder, name) {
   const sum = (files) => [...new Set(files)].reduce((all, file) => all + (sizes.get(file) ?? 0), 0)
   return Object.entries(pages).map(([path, files]) => [
     path,
-    sum([...first, ...files.map((index) => names[index])]) / 1000,
+    sum([...first, ...[...files, ...(later[path] ?? [])].map((index) => names[index])]) / 1000,
   ])
 }
 

@@ -75,15 +75,19 @@ function filesOf(beginning: Beginning, context: ChunkingContext): Set<string> {
 /** Other pages use these too, and should not have to fetch a whole page for them. */
 const isForMany = (id: string) => /[\\/](shared|packages|services|landing)[\\/]/.test(id) && !/[\\/]auth[\\/]/.test(id)
 
-const pages = new Map<string, number>()
+const pages = new Map<string, number[]>()
 
-/** How many pages import a file. What they fetch later finds the files that come a moment after each page. */
-function pagesWith(id: string, context: ChunkingContext): number {
+/** The numbers of the pages that import a file. What they fetch later finds the files that come a moment after each page. */
+function pagesWith(id: string, context: ChunkingContext): number[] {
   if (pages.size === 0) {
-    for (const screen of screens())
-      for (const file of broughtBy([screen], context, isNoPackage)) pages.set(file, (pages.get(file) ?? 0) + 1)
+    for (const [number, screen] of screens().entries())
+      for (const file of broughtBy([screen], context, isNoPackage)) {
+        const known = pages.get(file)
+        if (known) known.push(number)
+        else pages.set(file, [number])
+      }
   }
-  return pages.get(id) ?? 0
+  return pages.get(id) ?? []
 }
 /** So many that each page may as well have it. */
 const many = 20
@@ -97,7 +101,7 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
   if (needs('door')) return needs('frame') || isForMany(id) ? 'common' : 'door'
   if (needs('frame')) return 'frame'
   if (needs('home')) return isForMany(id) ? 'frame' : 'home'
-  const isCommon = () => pagesWith(id, context) >= many || nextNeeded(id, context) !== null
+  const isCommon = () => pagesWith(id, context).length >= many || nextNeeded(id, context) !== null
   return needs('later') && isCommon() ? 'frame' : null
 }
 
@@ -108,6 +112,13 @@ const isDrawing = (id: string) => /[\\/](shared[\\/](drawing|fonts)|templates[\\
 function nextNeeded(id: string, context: ChunkingContext): string | null {
   if (!/[\\/](shared|packages)[\\/]/.test(id) || isDrawing(id)) return null
   return (['design', 'create', 'lists'] as const).find((beginning) => filesOf(beginning, context).has(id)) ?? null
+}
+
+/** What the same few editors draw and open projects with is one file for them, and no page gets more by it. */
+function neededTogether(id: string, context: ChunkingContext): string | null {
+  if (!isDrawing(id) && !/[\\/]modules[\\/](canvas|create[\\/]services)[\\/]/.test(id)) return null
+  const numbers = pagesWith(id, context)
+  return numbers.length > 0 && numbers.length < many ? `pages-${numbers.join('-')}` : null
 }
 
 const iconImport = /\bimport \{([^}]+)\} from ['"]lucide-react['"]/g
@@ -232,7 +243,7 @@ function isTalk(id: string, context: ChunkingContext): boolean {
 function laterNeeded(id: string, context: ChunkingContext): string | null {
   if (id === allOffers || /[\\/](feature\.tsx|installServiceWorker\.ts|killSwitch\.ts)$/.test(id)) return 'later'
   if (isPhone(id) || bringsLarge(id, context)) return null
-  if (filesOf('later', context).has(id)) return pagesWith(id, context) > 0 ? 'pieces' : 'later'
+  if (filesOf('later', context).has(id)) return pagesWith(id, context).length > 0 ? 'pieces' : 'later'
   return /[\\/]modules[\\/]/.test(id) && isTalk(id, context) && filesOf('talk', context).has(id) ? 'talk' : null
 }
 
@@ -294,6 +305,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Larger than all of the kit, and few pages clean markup.
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.
-  { name: 'typefaces', test: /[\\/]webFonts\.ts$/, priority: 2 },
+  { name: 'typefaces', test: /[\\/](webFonts|fontLoading)\.ts$/, priority: 2 },
+  { debugName: 'editors', name: neededTogether, test: isOwn, includeDependenciesRecursively: false, priority: 1 },
   { name: 'documents', test: /[\\/]shared[\\/]documents[\\/]|bodyParts/, minShareCount: 3 },
 ]

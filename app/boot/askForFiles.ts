@@ -1,7 +1,13 @@
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 
 /** Written into the document by `tools/earlyFiles.ts`. */
-type PageFiles = { names: string[]; pages: { [path: string]: number[] }; isForVisitors: boolean }
+type PageFiles = {
+  names: string[]
+  pages: { [path: string]: number[] }
+  /** What some fetch once they are seen. */
+  later: { [path: string]: number[] }
+  isForVisitors: boolean
+}
 
 const fits = (pattern: string, path: string): boolean => {
   const parts = path.split('/')
@@ -16,6 +22,15 @@ const hintFor = (name: string): Partial<HTMLLinkElement> => {
   return { rel: 'preload', as: 'style', crossOrigin: '' }
 }
 
+function ask(names: string[]): void {
+  for (const name of names) {
+    if (document.querySelector(`link[href="/${name}"]`)) continue
+    const link = document.createElement('link')
+    Object.assign(link, hintFor(name), { href: `/${name}` })
+    document.head.append(link)
+  }
+}
+
 /**
  * The files of a page are on their way before any script names them: those of the first page while the application still
  * arrives, those behind a link as soon as somebody follows it.
@@ -23,13 +38,13 @@ const hintFor = (name: string): Partial<HTMLLinkElement> => {
 export function askForFiles(path = location.pathname): void {
   const text = document.getElementById('page-files')?.textContent
   if (!text) return
-  const { names, pages, isForVisitors }: PageFiles = JSON.parse(text)
+  const { names, pages, later, isForVisitors }: PageFiles = JSON.parse(text)
   if (!isForVisitors && !hasLikelySession()) return
-  const files = pages[path] ?? pages[Object.keys(pages).find((pattern) => fits(pattern, path)) ?? ''] ?? []
-  for (const name of files.map((index) => names[index] ?? '')) {
-    if (document.querySelector(`link[href="/${name}"]`)) continue
-    const link = document.createElement('link')
-    Object.assign(link, hintFor(name), { href: `/${name}` })
-    document.head.append(link)
-  }
+  const page = pages[path] ? path : Object.keys(pages).find((pattern) => fits(pattern, path))
+  const namesIn = (table: PageFiles['pages']) => (table[page ?? ''] ?? []).map((index) => names[index] ?? '')
+  ask(namesIn(pages))
+  // What the page shows first, and its data, would wait in line behind these.
+  const askForOthers = () => ask(namesIn(later))
+  if (document.readyState === 'complete') askForOthers()
+  else addEventListener('load', askForOthers, { once: true })
 }

@@ -12,7 +12,7 @@ import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
-import { ImportedProject } from './ImportedProject'
+import { LateImport } from './LateImport'
 
 /** Its tools. Where the line has to bring them, the design comes first, and is seen while they are on their way. */
 const OpenedEditor = lazyWithRetry(() =>
@@ -29,8 +29,7 @@ export function DesignEditor({ designId }: { designId: string }) {
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)
   const isOnlyFile = !!stored?.project.can_edit && !!metadataOf(stored.project.content ?? {}).pending_import
-  if (stored && isOnlyFile)
-    return <ImportedProject kept={{ design: stored.project, onDone: () => void opened.refetch() }} />
+  if (stored && isOnlyFile) return <LateImport kept={{ design: stored.project, onDone: () => void opened.refetch() }} />
   const [first] = stored?.pages ?? []
   // All that lies on a large canvas takes longer to lay out than the tools to come.
   const isLarge = !!first?.isEndless && first.elements.length > 1000

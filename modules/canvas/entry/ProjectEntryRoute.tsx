@@ -1,7 +1,7 @@
 import { Navigate, useSearchParams } from 'react-router'
-import { ImportedProject } from './ImportedProject'
 import { DesignEditor } from './DesignEditor'
 import { EditedTemplate } from './EditedTemplate'
+import { LateImport } from './LateImport'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { StartedProject } from './StartedProject'
 
@@ -15,5 +15,5 @@ export function ProjectEntryRoute() {
   if (templateId) return <EditedTemplate key={templateId} id={templateId} />
   // Guests open what was shared with them, and have no place for anything new.
   if (!workspaceId) return <Navigate to="/home" replace />
-  return search.get('mode') === 'import' ? <ImportedProject /> : <StartedProject />
+  return search.get('mode') === 'import' ? <LateImport /> : <StartedProject />
 }
