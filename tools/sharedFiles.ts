@@ -35,8 +35,8 @@ const beginnings = {
     'modules/chat/huddles/Ring.tsx',
     'modules/chat/messages/sendMessage.ts',
   ],
-  /** Its first page, without the tools of the editor. */
-  design: ['modules/canvas/entry/ProjectEntryRoute.tsx'],
+  /** Its first page, without the tools of the editor. Phones send files by what imports need, too. */
+  design: ['ProjectEntryRoute.tsx', 'ImportedProject.tsx'].map((file) => `modules/canvas/entry/${file}`),
   /** Little of the kit is needed to begin something. */
   create: ['modules/create/projects/start/CreateScreen.tsx'],
   lists: ['growth/contacts/ContactsScreen', 'growth/deals/DealsScreen', 'create/projects/ProjectsScreen'].map(
