@@ -57,7 +57,7 @@ async function picturesOnStart(paths: string[]): Promise<string[]> {
 }
 
 /**
- * Tells the page document which files each page needs, so that it asks for them at once (`app/boot/askForFiles.ts`)
+ * Tells the page document which files each page needs, so that it asks for them at once (`packages/core/boot/askForFiles.ts`)
  * and not only when one script after the other has named them.
  */
 export function earlyFiles(): Plugin {

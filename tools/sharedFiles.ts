@@ -114,9 +114,13 @@ function nextNeeded(id: string, context: ChunkingContext): string | null {
   return (['design', 'create', 'lists'] as const).find((beginning) => filesOf(beginning, context).has(id)) ?? null
 }
 
-/** What the same few editors draw and open projects with is one file for them, and no page gets more by it. */
+/**
+ * What the same few editors draw and open projects with is one file for them, and no page gets more by it. What other sites
+ * embed names files of all editors: together with these it would run before what it imports.
+ */
 function neededTogether(id: string, context: ChunkingContext): string | null {
-  if (!isDrawing(id) && !/[\\/]modules[\\/](canvas|create[\\/]services)[\\/]/.test(id)) return null
+  if (!isDrawing(id) && !/[\\/]modules[\\/](canvas|create[\\/]services)[\\/](?!embed)/.test(id)) return null
+  if (filesOf('door', context).size === 0) return null
   const numbers = pagesWith(id, context)
   return numbers.length > 0 && numbers.length < many ? `pages-${numbers.join('-')}` : null
 }

@@ -7,7 +7,7 @@ import {
   redirectDocument,
   type RouteObject,
 } from 'react-router'
-import { askForFiles } from '~/app/boot/askForFiles'
+import { askForFiles } from '~/packages/core/boot/askForFiles'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'

@@ -1,4 +1,4 @@
-import { Suspense, useMemo } from 'react'
+import { type ReactNode, useDeferredValue, useMemo } from 'react'
 import { readEditedDesign } from '~/modules/canvas/opening/keptDesign'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { ProjectGate } from '~/modules/create/services/access/ProjectGate'
@@ -10,16 +10,20 @@ import { WholePage } from '~/shared/drawing/page/WholePage'
 import { metadataOf } from '~/shared/drawing/stored/design'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
+import { askForFiles } from '~/packages/core/boot/askForFiles'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { LateImport } from './LateImport'
 
-/** Its tools. Where the line has to bring them, the design comes first, and is seen while they are on their way. */
-const OpenedEditor = lazyWithRetry(() =>
-  import('~/modules/canvas/opening/OpenedEditor').then((file) => file.OpenedEditor),
-)
-const [thisFile] = performance.getEntriesByName(import.meta.url)
-if (!(thisFile instanceof PerformanceResourceTiming && thisFile.transferSize)) OpenedEditor.preload()
+/** Its tools. The design comes first, and is seen while they are on their way. */
+const OpenedEditor = lazyWithRetry(() => {
+  askForFiles(location.pathname, 'later')
+  return import('~/modules/canvas/opening/OpenedEditor').then((file) => file.OpenedEditor)
+})
+
+/** Shows what is opening until the editor can be drawn behind it. */
+const DesignFirst = ({ opening, children }: { opening: ReactNode; children: ReactNode }) =>
+  useDeferredValue(true, false) ? children : opening
 
 /** A stored design in the editor, for looking only where the person may do no more. */
 export function DesignEditor({ designId }: { designId: string }) {
@@ -44,8 +48,8 @@ export function DesignEditor({ designId }: { designId: string }) {
     >
       {(place) =>
         stored && (
-          <Suspense
-            fallback={
+          <DesignFirst
+            opening={
               <OpeningEditor
                 known={stored.project}
                 page={firstPage && <WholePage page={firstPage} resolveStorageUrl={(key) => urls[key]} />}
@@ -60,7 +64,7 @@ export function DesignEditor({ designId }: { designId: string }) {
               pages={withMediaAddresses(stored.pages, urls)}
               {...place}
             />
-          </Suspense>
+          </DesignFirst>
         )
       }
     </ProjectGate>

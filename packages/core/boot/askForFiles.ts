@@ -22,29 +22,21 @@ const hintFor = (name: string): Partial<HTMLLinkElement> => {
   return { rel: 'preload', as: 'style', crossOrigin: '' }
 }
 
-function ask(names: string[]): void {
-  for (const name of names) {
+/**
+ * The files of a page are on their way before any script names them: those of the first page while the application still
+ * arrives, those behind a link as soon as somebody follows it, and the later ones when the page is seen.
+ */
+export function askForFiles(path = location.pathname, when: 'pages' | 'later' = 'pages'): void {
+  const text = document.getElementById('page-files')?.textContent
+  if (!text) return
+  const { names, isForVisitors, ...tables }: PageFiles = JSON.parse(text)
+  if (!isForVisitors && !hasLikelySession()) return
+  const table = tables[when]
+  const files = table[path] ?? table[Object.keys(table).find((pattern) => fits(pattern, path)) ?? ''] ?? []
+  for (const name of files.map((index) => names[index] ?? '')) {
     if (document.querySelector(`link[href="/${name}"]`)) continue
     const link = document.createElement('link')
     Object.assign(link, hintFor(name), { href: `/${name}` })
     document.head.append(link)
   }
-}
-
-/**
- * The files of a page are on their way before any script names them: those of the first page while the application still
- * arrives, those behind a link as soon as somebody follows it.
- */
-export function askForFiles(path = location.pathname): void {
-  const text = document.getElementById('page-files')?.textContent
-  if (!text) return
-  const { names, pages, later, isForVisitors }: PageFiles = JSON.parse(text)
-  if (!isForVisitors && !hasLikelySession()) return
-  const page = pages[path] ? path : Object.keys(pages).find((pattern) => fits(pattern, path))
-  const namesIn = (table: PageFiles['pages']) => (table[page ?? ''] ?? []).map((index) => names[index] ?? '')
-  ask(namesIn(pages))
-  // What the page shows first, and its data, would wait in line behind these.
-  const askForOthers = () => ask(namesIn(later))
-  if (document.readyState === 'complete') askForOthers()
-  else addEventListener('load', askForOthers, { once: true })
 }
