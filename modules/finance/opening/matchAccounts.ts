@@ -6,8 +6,12 @@ type Typed = Known & Pick<Account, 'account_type'>
 const plain = (text: string) => text.trim().toLowerCase()
 const overlap = (one: string, other: string) => one.includes(other) || other.includes(one)
 
-/** Words that name the same kind of account. */
+/** Words that name the same kind of account, what is more exact first. */
 const synonyms = [
+  ['renteinntekt'],
+  ['rentekostnad', 'renter'],
+  ['utgående mva', 'utgående merverdiavgift'],
+  ['inngående mva', 'inngående merverdiavgift'],
   ['bank', 'checking', 'current account', 'main account', 'cheque', 'driftskonto'],
   ['cash', 'petty cash', 'till', 'kontanter', 'kasse'],
   ['receivable', 'debtor', 'customers', 'kundefordring'],
@@ -25,6 +29,9 @@ const synonyms = [
 ]
 
 const wordsOf = (name: string) => name.split(/[^\p{L}\p{N}]+/u).filter((word) => word.length > 2)
+
+/** Short words stand alone: "privat" has nothing to do with VAT. */
+const names = (name: string, word: string) => (word.length > 3 ? overlap(name, word) : wordsOf(name).includes(word))
 
 /** The account that shares most of its words with a name. */
 function closestByWords<Row extends Known>(name: string, accounts: Row[], least: number): string | null {
@@ -47,8 +54,8 @@ export function matchAccountByName(text: string, accounts: Known[]): string | nu
   const near = same ?? accounts.find((account) => overlap(plain(account.name), name))
   if (near) return near.id
   for (const group of synonyms) {
-    if (!group.some((word) => overlap(name, word))) continue
-    const found = accounts.find((account) => group.some((word) => overlap(plain(account.name), word)))
+    if (!group.some((word) => names(name, word))) continue
+    const found = accounts.find((account) => group.some((word) => names(plain(account.name), word)))
     if (found) return found.id
   }
   return closestByWords(name, accounts, 0.4)

@@ -42,16 +42,25 @@ it.each([
   ['Kiln', null],
 ])('finds the account that "%s" means: %s', (name, found) => expect(matchAccountByName(name, accounts)).toBe(found))
 
-it('finds accounts with Norwegian names', () => {
+it.each([
+  ['Bankinnskudd', '1920'],
+  ['Varebeholdning', '1400'],
+  ['Inngående mva, høy sats', '2710'],
+  ['Privatuttak', null],
+  ['Annen renteinntekt', '8050'],
+  ['Annen rentekostnad', '8150'],
+])('finds the Norwegian account that "%s" means: %s', (name, found) => {
   const norwegian = [
     account('1400', 'Varelager'),
     account('1920', 'Driftskonto'),
+    account('2700', 'Utgående merverdiavgift'),
+    account('2710', 'Inngående merverdiavgift'),
+    account('6300', 'Husleie'),
     account('7770', 'Bank- og kortgebyrer'),
+    account('8050', 'Renteinntekter'),
+    account('8150', 'Rentekostnader'),
   ]
-  expect(['Bankinnskudd', 'Varebeholdning'].map((name) => matchAccountByName(name, norwegian))).toEqual([
-    '1920',
-    '1400',
-  ])
+  expect(matchAccountByName(name, norwegian)).toBe(found)
 })
 
 it('reads an exported chart in the form of its country, without headings and totals', () => {

@@ -1,6 +1,7 @@
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { appPages } from '~/packages/core/hosts/appPages'
+import { translations } from '~/packages/core/translations'
 import { printDocument } from '~/shared/documents/printDocument'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { htmlToText } from '~/shared/markup/htmlToText'
@@ -28,10 +29,13 @@ export async function printMail(message: Message, said: Said, language: string, 
   )
   const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown, own }).html
   const inner = new DOMParser().parseFromString(body, 'text/html').body.innerHTML
+  const { t } = translations
+  const sender = `${t('comms:quote.from', 'From:')} ${wholeSender(message)}`
+  const date = `${t('comms:quote.date', 'Date:')} ${dateOf(message, language)}`
   const written = `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeMarkup(message.subject)}</title>
 <style>body{margin:0}main{max-width:800px;margin:24px auto;padding:0 16px;font:14px/1.5 Arial,sans-serif}h1{font-size:20px}img{max-width:100%;height:auto}
 blockquote{margin:12px 0;padding-inline-start:12px;border-inline-start:3px solid #ccc}</style></head><body><main>
-<h1>${escapeMarkup(message.subject)}</h1><p>From: ${escapeMarkup(wholeSender(message))}<br>Date: ${escapeMarkup(dateOf(message, language))}</p><hr>${inner}</main></body></html>`
+<h1>${escapeMarkup(message.subject)}</h1><p>${escapeMarkup(sender)}<br>${escapeMarkup(date)}</p><hr>${inner}</main></body></html>`
   if (!page) {
     await printDocument(() => written)
     return

@@ -137,7 +137,9 @@ function NumberTable({ numbers, onMove }: { numbers: AdminNumber[]; onMove: (num
       ]}
       listRow={(number) => ({
         title: number.phone_number,
-        detail: number.workspaces?.name ?? t('twilioNumbers.free', 'Nobody yet'),
+        detail: number.workspaces
+          ? (number.workspaces.name ?? t('apiKeys.unknown', 'Unknown'))
+          : t('twilioNumbers.free', 'Nobody yet'),
         menu: menuOf(number).some(Boolean) && <MoreMenu name={number.phone_number} entries={menuOf(number)} />,
       })}
     />

@@ -40,9 +40,8 @@ export const adminNumbersQuery = queryOptions({
       signal,
     )
     return data.map((number) => {
-      const name = names.get(number.workspace_id)
       const isFree = number.workspace_id === pool.data?.setting_value
-      return { ...number, workspaces: isFree ? null : { name: name ?? '(unknown workspace)' } }
+      return { ...number, workspaces: isFree ? null : { name: names.get(number.workspace_id) ?? null } }
     })
   },
 })

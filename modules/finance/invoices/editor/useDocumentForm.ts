@@ -48,7 +48,8 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
   // It outlives a reload, and on a phone the end of the application. A new one also waits while one is on another page.
   const stored = isCopy ? undefined : (invoice ?? quote)
   const read = invoice?.id ?? quote?.id ?? 'new'
-  const key = `zorvex:comment:${useUserId()}:paper:${useWorkspaceId()}:${kind}:${read}`
+  // A copy is a document of its own, also beside changes of the first one that nobody has saved.
+  const key = `zorvex:comment:${useUserId()}:paper:${useWorkspaceId()}:${kind}:${isCopy ? 'copy:' : ''}${read}`
   const [begun] = useState(() => {
     const kept = readJson<Begun>(localText.get(key))
     // What was saved meanwhile is not written over.
