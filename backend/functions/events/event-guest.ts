@@ -8,6 +8,7 @@ import { guestLimits } from '~/packages/core/events/socialEvents'
 import { type LiveEvent, liveEvent } from './guests/openEvent'
 import { guestEntry, takeEntry } from './guests/takeEntry'
 import { sentFile, takeFile } from './guests/takeFile'
+import { whileHeard } from './guests/whileHeard'
 
 /** All guests in one house have the same network address. */
 const tries = perMinute(3000)
@@ -15,6 +16,8 @@ const ofGuest = limiter(60, 60_000)
 /** All clips of a party meet in the memory of one process: a few arrive at once, and each is taken apart alone. */
 const arriving = inTurns(8)
 const storing = inTurns(1)
+/** The slowest lines bring something in this time. Whoever brings nothing makes room for others. */
+const patience = 120_000
 
 /**
  * Takes what a guest adds to an event while that is live: a photo or clip as a form, words and votes as JSON. The address of
@@ -38,12 +41,14 @@ export default edgeFunction(async (call): Promise<{ is_waiting: boolean; is_firs
 })
 
 async function take(call: FunctionCall, link: OpenLink, event: LiveEvent, countFor: (guest: string) => void) {
+  const { method, headers, body } = call.request
+  const arrived = { method, headers, body: body && whileHeard(body, patience) }
   // What frames the file in the request, and the picture of a clip, come on top.
-  const bytes = await readBytes(call.request, guestLimits.clip + 2 * 1024 ** 2)
+  const bytes = await readBytes(arrived, guestLimits.clip + 2 * 1024 ** 2)
   if (!bytes) throw new FunctionProblem(413, 'This file is too large.')
   const store = async () => {
-    const headers = { 'content-type': call.request.headers.get('content-type') ?? '' }
-    const form = await new Response(new Uint8Array(bytes), { headers }).formData().catch(() => new FormData())
+    const type = { 'content-type': headers.get('content-type') ?? '' }
+    const form = await new Response(new Uint8Array(bytes), { headers: type }).formData().catch(() => new FormData())
     const { success, output } = v.safeParse(sentFile, Object.fromEntries(form))
     if (!success) throw new FunctionProblem(400, 'The request names no file')
     countFor(output.guest)
