@@ -57,7 +57,7 @@ $$;
 create or replace function internal.log_project_act(workspace uuid, act text, facts jsonb) returns void
 language sql security definer set search_path = public as $$
   insert into activity_log (workspace_id, user_id, action, details)
-  select workspace, auth.uid(), act, facts || '{"category": "create"}' where auth.uid() is not null and length(facts::text) < 10000
+  select workspace, auth.uid(), act, facts || '{"category": "create"}' where auth.uid() is not null and length(act || facts::text) < 10000
 $$;
 grant execute on function internal.log_project_act to authenticated;
 
