@@ -28,7 +28,7 @@ call read_only('hub_sales_intake');
 alter table hub_sales_intake add column if not exists mailbox_ids uuid[] not null default '{}';
 call no_reference('hub_sales_intake', 'mailbox_ids');
 call allow_only('hub_sales_intake', $$mailbox_ids = '{}' or mailbox_ids && array(select my_mailbox_ids())
-  or internal.is_left_behind(mailbox_ids, workspace_id, 'crm')$$);
+  or workspace_id in (select my_workspaces('crm', 'manage')) and internal.is_left_behind(mailbox_ids, workspace_id, 'crm')$$);
 drop function if exists internal.is_intake_left;
 call once('hub_sales_intake: mailboxes', $$
   update hub_sales_intake i set mailbox_ids = array(select distinct m.mailbox_id from mail_mailboxes b

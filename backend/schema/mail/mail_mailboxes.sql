@@ -119,7 +119,7 @@ $$;
 /* What came to mailboxes that are all deleted would be seen by nobody: it goes to those who manage the module in which it waits. */
 create or replace function internal.is_left_behind(mailboxes uuid[], workspace uuid, module text) returns boolean
 language sql stable security definer set search_path = public as $$
-  select workspace in (select my_workspaces(module, 'manage')) and not exists (select from mail_mailboxes where id = any (mailboxes))
+  select not exists (select from mail_mailboxes where id = any (mailboxes)) and workspace in (select my_workspaces(module, 'manage'))
 $$;
 grant execute on function internal.is_left_behind to authenticated;
 call setup_step('mailbox', 'exists (select from my_mailbox_ids() own join mail_mailboxes m on m.id = own where m.workspace_id = $1)');

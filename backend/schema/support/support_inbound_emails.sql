@@ -23,7 +23,7 @@ alter table support_inbound_emails add column if not exists became_ticket boolea
 alter table support_inbound_emails add column if not exists mailbox_ids uuid[] not null default '{}';
 call no_reference('support_inbound_emails', 'mailbox_ids');
 call allow_only('support_inbound_emails', $$mailbox_ids = '{}' or mailbox_ids && array(select my_mailbox_ids())
-  or internal.is_left_behind(mailbox_ids, workspace_id, 'support')$$);
+  or workspace_id in (select my_workspaces('support', 'manage')) and internal.is_left_behind(mailbox_ids, workspace_id, 'support')$$);
 call once('support_inbound_emails: mailboxes', $$
   update support_inbound_emails e set mailbox_ids = array(select distinct m.mailbox_id from mail_mailboxes b
     join mail_messages m on m.mailbox_id = b.id and m.message_id_header = e.message_id_header where b.workspace_id = e.workspace_id)
