@@ -1,7 +1,8 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, writeFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { findBrowser, installPackages } from './install.mjs'
 import { run } from './run.mjs'
+import { sourceMark } from './sourceMark.mjs'
 
 installPackages()
 const executablePath = findBrowser()
@@ -26,8 +27,10 @@ async function buildBench() {
   await bundle.close()
 }
 
+const mark = sourceMark()
 const [page] = await Promise.all([run('node tools/buildPage.mjs'), buildBackend(), buildBench()])
 if (!page.isGood) throw new Error(page.output)
+writeFileSync('.build/mark', mark)
 
 const backend = await runBackend()
 const browser = await chromium.launch({ executablePath, args: ['--disable-background-networking'] })

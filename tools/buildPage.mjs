@@ -44,7 +44,8 @@ async function writeSite() {
   }
 }
 
-await Promise.all([folder, '.build/packed'].map((path) => rm(path, { recursive: true, force: true })))
+// Without its mark a build that is stopped midway is begun again by the next start.
+await Promise.all([folder, '.build/packed', '.build/mark'].map((path) => rm(path, { recursive: true, force: true })))
 await Promise.all([{}, visitors, embed, site, writer].map((options) => build({ ...options, logLevel: 'warn' })))
 await writeSite()
 const files = await readdir(folder, { recursive: true })

@@ -8,7 +8,8 @@ import { readMark, sourceMark } from './sourceMark.mjs'
 
 installPackages()
 const mark = sourceMark()
-if (readMark('.build/mark') !== mark) {
+// Tests build the server's part, too. Where they were stopped midway its last file is missing.
+if (readMark('.build/mark') !== mark || !existsSync('.build/backend/functions.json')) {
   try {
     checkNames()
   } catch (error) {

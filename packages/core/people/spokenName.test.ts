@@ -7,6 +7,7 @@ it.each([
   ['van der Berg, Anne-Marie', 'Anne-Marie van der Berg', 'Anne-Marie'],
   ['Ingrid Solberg', 'Ingrid Solberg', 'Ingrid'],
   ['Nordhem, Inc', 'Nordhem, Inc', 'Nordhem,'],
+  ['John Reed, III', 'John Reed, III', 'John'],
 ])('greets %s by the first name', (name, whole, first) => {
   expect(personalizeText('{{contact.first_name}}: {{contact.full_name}}', { name, email: null })).toBe(
     `${first}: ${whole}`,
