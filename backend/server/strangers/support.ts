@@ -55,14 +55,19 @@ export async function reachAsSupport(sql: Sql, tables: Relation[], procedures: P
 
 const onlyRead = (sql: Sql) => sql.query(`select set_config('transaction_read_only', 'on', true)`)
 
-/** Support sees no more than an owner who is a colleague, so nothing that is one person's alone, and changes nothing. */
+/**
+ * Support sees no more than an owner who is a colleague, so nothing that is one person's alone, and changes nothing. What the
+ * platform shows to its people anyway is no part of the look.
+ */
 async function lookAround(sql: Sql, tables: Relation[], closed: Relation[], procedures: Procedure[]) {
   await onlyRead(sql)
   const statements = [...reading(closed), ...procedures.map(({ call }) => call)]
   const names = [...closed.map(({ name }) => `Table ${name}`), ...procedures.map(({ name }) => `Function ${name}`)]
-  const [seen, open] = [await tryEach(sql, looking, statements), await tryEach(sql, colleague.owner, statements)]
+  const seen = await tryEach(sql, looking, statements)
+  const open = await tryEach(sql, colleague.owner, statements)
+  const anyway = await tryEach(sql, operator.owner, statements)
   const found = names
-    .filter((_, index) => (seen[index] ?? 0) > (open[index] ?? 0))
+    .filter((_, index) => (seen[index] ?? 0) > Math.max(open[index] ?? 0, anyway[index] ?? 0))
     .map((name) => `${name}: support sees what belongs to one person alone`)
   if (!seen.some(Boolean)) found.push('Support sees nothing of the company that it looks at')
   const writes = tables.flatMap(({ name }) => [`update "${name}" set updated_at = now()`, `delete from "${name}"`])

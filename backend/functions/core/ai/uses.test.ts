@@ -38,7 +38,8 @@ it('writes down each answered use for whoever asked, and adds all of them up for
 
   const uses = async ({ client }: typeof jonas & {}) => {
     const found = client.from('ai_credit_transactions').select('feature, user_id, amount').gte('created_at', before)
-    return (await found.order('created_at').throwOnError()).data
+    // Whoever starts at night has uses of the sample ahead of them.
+    return (await found.lte('created_at', new Date().toISOString()).order('created_at').throwOnError()).data
   }
   const own = [
     { feature: 'plan-glazes', user_id: sampleId('Jonas Lind'), amount: expect.any(Number) },

@@ -44,10 +44,10 @@ it('takes the pictures of a post along when it is deleted, but none of somebody 
   expect(await Promise.all([own, foreign].map(isThere))).toEqual([false, true])
 })
 
-const newsOf = async ({ client }: Person) =>
-  (await client.from('notifications').select('type').like('type', '%short_post%').throwOnError()).data.map(
-    ({ type }) => type,
-  )
+const newsOf = async ({ client }: Person) => {
+  const news = client.from('notifications').select('type').like('type', '%short_post%')
+  return (await news.order('created_at').throwOnError()).data.map(({ type }) => type)
+}
 
 it('tells of a new growth plan once, and only whoever asks', async () => {
   const [person, other] = await Promise.all([newPerson(), newPerson()])
