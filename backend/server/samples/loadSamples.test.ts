@@ -5,12 +5,18 @@ import type { StoredFiles } from '~/backend/server/storage/storedFiles'
 import { loadSamples } from './loadSamples'
 import type { Sample } from './sample'
 
-it('writes a changed sample again, except records that are closed by now, and adds a new one to those that are there', async () => {
+async function databaseWith(tables: string) {
   const database = await newDatabase()
   await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
   await database.script(`
     create schema if not exists internal;
     create function key_of(t text) returns text language sql as $$ select 'id' $$;
+    ${tables}`)
+  return database
+}
+
+it('writes a changed sample again, except records that are closed by now, and adds a new one to those that are there', async () => {
+  const database = await databaseWith(`
     create table letters (id int primary key, words text, is_closed boolean not null default false);
     create function keep_letter() returns trigger language plpgsql as $$
     begin raise exception 'This letter is closed' using errcode = '23514'; end $$;
@@ -35,11 +41,7 @@ it('writes a changed sample again, except records that are closed by now, and ad
 
 it('writes rows without an id once, and leaves changed samples out where the records refuse them at the end', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
-  const database = await newDatabase()
-  await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
-  await database.script(`
-    create schema if not exists internal;
-    create function key_of(t text) returns text language sql as $$ select 'id' $$;
+  const database = await databaseWith(`
     create table parcels (id uuid primary key default gen_random_uuid(), weight int);
     create function weigh() returns trigger language plpgsql as $$
     begin if (select sum(weight) from parcels) > 10 then raise exception 'Too heavy'; end if; return null; end $$;
@@ -64,11 +66,7 @@ it('writes rows without an id once, and leaves changed samples out where the rec
 
 it('adds new samples to older data, and leaves out only what the records there refuse', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
-  const database = await newDatabase()
-  await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
-  await database.script(`
-    create schema if not exists internal;
-    create function key_of(t text) returns text language sql as $$ select 'id' $$;
+  const database = await databaseWith(`
     create table streets (id int primary key);
     create table houses (id int primary key, street int references streets deferrable initially deferred);
   `)

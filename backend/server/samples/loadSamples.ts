@@ -119,9 +119,13 @@ export async function loadSamples(
     for (const { sample } of [...fresh, ...changed]) {
       for (const file of sample.files?.(start) ?? []) await storeFile(sql, file, files)
     }
-    const finish = marks.size === 0 ? (work: () => Promise<unknown>) => work() : tryTo
-    for (const { sample } of fresh) await finish(async () => sample.afterwards?.(sql, start))
-    for (const { sample } of fresh) await finish(async () => sample.atLast?.(sql, start))
+    const finish = async (name: string, work: Sample['afterwards']) => {
+      if (marks.size === 0) await work?.(sql, start)
+      else if (work && !(await tryTo(async () => work(sql, start))))
+        console.warn(`The sample ${name} is not finished: the records here refuse its last steps`)
+    }
+    for (const { name, sample } of fresh) await finish(name, sample.afterwards)
+    for (const { name, sample } of fresh) await finish(name, sample.atLast)
     for (const { name, mark } of [...fresh, ...changed]) {
       await sql.query(
         `insert into internal.samples values ($1, $2, $3) on conflict (name) do update set mark = excluded.mark`,
