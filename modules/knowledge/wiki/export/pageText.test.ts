@@ -31,6 +31,25 @@ it('leaves out no level of a list, no table and no caption', () => {
   expect(pageToText('Kiln', [deep, picture])).toBe('Kiln\n====\n\n\na\n\n  b\n\n    c\n\n    d\n\nFive coats')
 })
 
+it('says what was struck out, and where links lead', () => {
+  const price = block('paragraph', {
+    text: 'Now 450 500 kr, see the list of kiln.example',
+    marks: [
+      { from: 3, to: 8, kind: 'strikethrough' },
+      { from: 8, to: 14, kind: 'bold' },
+      { from: 20, to: 28, kind: 'link', link: 'https://kiln.example/a(1)' },
+      { from: 24, to: 28, kind: 'italic' },
+      { from: 32, to: 44, kind: 'link', link: 'https://kiln.example' },
+    ],
+  })
+  expect(pageToMarkdown('P', [price])).toBe(
+    '# P\n\nNow ~~450~~ **500 kr**, see [the *list*](<https://kiln.example/a(1)>) of [kiln.example](https://kiln.example)\n',
+  )
+  expect(pageToText('P', [price])).toContain(
+    'Now ~~450~~ 500 kr, see the list (https://kiln.example/a(1)) of kiln.example',
+  )
+})
+
 it.each([
   [{ block_type: 'heading_4', content: { text: 'x' } }, '#### x'],
   [{ block_type: 'bullet', content: 'x', indent_level: 9 }, `${' '.repeat(12)}- x`],
