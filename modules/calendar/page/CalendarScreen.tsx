@@ -2,10 +2,10 @@ import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react
 import { useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFreeSlots } from '~/modules/calendar/services/form/FreeTimes'
-import { moveForm, spanOfForm, type EventFormValues } from '~/modules/calendar/services/form/eventForm'
+import { moveForm, spanOfForm, usualStart, type EventFormValues } from '~/modules/calendar/services/form/eventForm'
 import { Button } from '~/shared/ui/Button'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
-import { addDays, dateOf } from '~/shared/ui/days'
+import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
@@ -68,11 +68,15 @@ export function CalendarScreen() {
     return [...others, { id: 'planned', title, ...place, tone: 'blue' as const, source: 'own', isPlanned: true }]
   }, [items, plan, span, title])
 
-  const newEvent = () => {
-    const day = days.includes(today) ? today : date
-    const start = dateOf(day)
-    start.setHours(day === today ? Math.min(Math.max(new Date().getHours() + 1, 9), 22) : 9)
-    void plans.begin({ start, end: new Date(start.getTime() + 3_600_000) })
+  /** The days in view follow the one of the form. */
+  const seeDay = (day: string) => {
+    if (days.includes(day)) return
+    const until = view === 'range' ? addDays(day, days.length - 1) : undefined
+    go({ date: day, until, event: undefined }, { replace: true })
+  }
+  const newEvent = async () => {
+    const start = usualStart(days.includes(today) ? today : date)
+    if (await plans.begin({ start, end: new Date(start.getTime() + 3_600_000) })) seeDay(dayOf(start))
   }
   const newDay = (day: string) =>
     plans.draw(
@@ -83,13 +87,9 @@ export function CalendarScreen() {
   const toToday = () => go({ date: undefined, until: undefined, event: undefined })
   const see = (next: CalendarView) =>
     go({ view: next, until: next === 'range' ? addDays(date, 13) : undefined, event: undefined })
-  /** The days in view follow the one that is chosen in the form. */
   const changePlan = (changes: Partial<EventFormValues>) => {
     plans.change(changes)
-    if (changes.date && !days.includes(changes.date)) {
-      const until = view === 'range' ? addDays(changes.date, days.length - 1) : undefined
-      go({ date: changes.date, until, event: undefined }, { replace: true })
-    }
+    if (changes.date) seeDay(changes.date)
   }
   /** What stands in the form moves there. */
   const move = (item: CalendarItem, start: Date, end: Date) => {
@@ -100,7 +100,7 @@ export function CalendarScreen() {
   const openDay = (day: string) => go({ date: day, view: 'day', until: undefined, event: undefined })
 
   useShortcut('t', toToday)
-  useShortcut('n', newEvent)
+  useShortcut('n', () => void newEvent())
   useShortcut('j', () => turn(1))
   useShortcut('k', () => turn(-1))
   useShortcut('d', () => see('day'))
@@ -181,11 +181,11 @@ export function CalendarScreen() {
                 icon={Plus}
                 variant="primary"
                 label={t('calendar.newTitle', 'New Event')}
-                onClick={newEvent}
+                onClick={() => void newEvent()}
               />
             </span>
             <span className="max-lg:hidden">
-              <Button icon={Plus} variant={plan ? 'secondary' : 'primary'} onClick={newEvent}>
+              <Button icon={Plus} variant={plan ? 'secondary' : 'primary'} onClick={() => void newEvent()}>
                 {t('calendar.newTitle', 'New Event')}
               </Button>
             </span>

@@ -90,7 +90,9 @@ export function usePlan(events: CalendarEvent[] | undefined) {
     put({ id: crypto.randomUUID(), first: values, values, isQuick, isTried: false })
   }
   const begin = async (span: { start: Date; end: Date }) => {
-    if (await discard()) draw(span, {}, false)
+    const isFree = await discard()
+    if (isFree) draw(span, {}, false)
+    return isFree
   }
   const edit = async (event: CalendarEvent) => {
     if (!(await discard())) return

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
-import { changesOfForm, endsNextDay, eventFormProblems, formValuesFromEvent, spanOfForm } from './eventForm'
+import { changesOfForm, endsNextDay, eventFormProblems, formValuesFromEvent, spanOfForm, usualStart } from './eventForm'
 
 const event = (start: string, end: string, changes: Partial<CalendarEvent> = {}): CalendarEvent => ({
   id: 'e',
@@ -41,4 +41,14 @@ it('changes a series as a whole, and keeps its first date', () => {
     end: '2023-03-06T15:00:00.000Z',
   })
   expect(changesOfForm(first, { ...first, recurrence: 'none' }, shown, series)).toMatchObject({ start: shown.start })
+})
+
+it.each([
+  ['2026-05-13', '2026-05-14 23:15', '2026-05-13 09:00'],
+  ['2026-05-14', '2026-05-14 06:10', '2026-05-14 09:00'],
+  ['2026-05-14', '2026-05-14 21:59', '2026-05-14 22:00'],
+  ['2026-05-14', '2026-05-14 22:30', '2026-05-15 09:00'],
+  ['2026-05-31', '2026-05-31 23:15', '2026-06-01 09:00'],
+])('proposes for %s at %s no time that is over', (day, now, start) => {
+  expect(usualStart(day, new Date(now))).toEqual(new Date(start))
 })

@@ -1,7 +1,7 @@
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import { moveSeries } from '~/modules/calendar/services/moveSeries'
-import { addDays, dayOf, daysBetween } from '~/shared/ui/days'
+import { addDays, dateOf, dayOf, daysBetween } from '~/shared/ui/days'
 
 /** What is typed into the form. Day and times are those of its time zone. */
 export type EventFormValues = {
@@ -91,6 +91,14 @@ export function formValuesFromEvent(event: CalendarEvent): EventFormValues {
 export function newEventValues(start: Date, end: Date, changes: Partial<EventFormValues> = {}): EventFormValues {
   const event = { id: '', title: '', start: start.toISOString(), end: end.toISOString(), reminderMinutes: 10 }
   return { ...formValuesFromEvent(event), ...changes }
+}
+
+/** When something new begins on a day: in the morning, or today with the next hour. Late in the evening that is tomorrow's morning. */
+export function usualStart(day: string, now = new Date()): Date {
+  const hour = day === dayOf(now) ? now.getHours() + 1 : 9
+  const start = dateOf(hour > 22 ? addDays(day, 1) : day)
+  start.setHours(hour > 22 ? 9 : Math.max(hour, 9))
+  return start
 }
 
 /** What ends before it begins goes on into the next day. */
