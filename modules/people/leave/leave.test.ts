@@ -50,6 +50,23 @@ it.each([
     { carried_over: 5, remaining_days: 30 },
   ],
   [
+    'days that were brought along are lost where nobody took them in time, whatever is taken later',
+    {
+      policies: [
+        {
+          leave_type: 'annual',
+          default_days: 25,
+          accrual_type: 'annual',
+          carry_over_max: 5,
+          carry_over_expiry_months: 3,
+        },
+      ],
+      allowances: [{ leave_type: 'annual', total_days: null, carried_over: 5 }],
+      approvedRequests: [away('annual', '2026-03-30', '2026-04-03')],
+    },
+    { used_days: 5, carried_over: 2, remaining_days: 22 },
+  ],
+  [
     'half of the year has earned half of the days',
     { arrangementAnnualDays: 24, accrualMethod: 'monthly' },
     { total_days: 24, accrued_to_date: 12 },

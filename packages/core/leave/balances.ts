@@ -62,6 +62,8 @@ function firstYearShare({ year, employeeStartDate: start }: LeaveFacts): number 
   return (13 - Number(start.slice(5, 7))) / 12
 }
 
+const dayBefore = (day: string) => new Date(Date.parse(day) - 86_400_000).toISOString().slice(0, 10)
+
 /** What somebody has left of each kind of leave in a year. */
 export function computeLeaveBalances(facts: LeaveFacts): BalanceLine[] {
   const {
@@ -74,9 +76,12 @@ export function computeLeaveBalances(facts: LeaveFacts): BalanceLine[] {
     workingTime,
   } = facts
   return (Object.entries(countedTypes) as [CountedLeave, number][]).map(([leave_type, usual]) => {
-    const used_days = approvedRequests
-      .filter((request) => request.leave_type === leave_type)
-      .reduce((sum, request) => sum + leaveDays(request, workingTime, year), 0)
+    const requests = approvedRequests.filter((request) => request.leave_type === leave_type)
+    const usedBefore = (end: string) =>
+      requests
+        .map((request) => ({ ...request, end_date: request.end_date < end ? request.end_date : dayBefore(end) }))
+        .reduce((sum, request) => sum + leaveDays(request, workingTime, year), 0)
+    const used_days = usedBefore(`${year + 1}-01-01`)
     if (leave_type === 'unpaid') {
       const none = { total_days: 0, remaining_days: 0, carried_over: 0, accrued_to_date: 0, longevity_bonus: 0 }
       return { ...none, leave_type, used_days, accrual_method: 'none' }
@@ -95,10 +100,9 @@ export function computeLeaveBalances(facts: LeaveFacts): BalanceLine[] {
     const accrued_to_date = toHalves(total_days * share)
     const brought = Math.min(allowance?.carried_over ?? 0, policy?.carry_over_max ?? Infinity)
     // What is brought along and not used in time is lost.
-    const isOver =
-      policy?.carry_over_expiry_months &&
-      facts.today >= `${year}-${String(policy.carry_over_expiry_months + 1).padStart(2, '0')}-01`
-    const carried_over = isOver ? Math.min(brought, used_days) : brought
+    const months = policy?.carry_over_expiry_months
+    const expiry = months && new Date(Date.UTC(year, months, 1)).toISOString().slice(0, 10)
+    const carried_over = expiry && facts.today >= expiry ? Math.min(brought, usedBefore(expiry)) : brought
     const remaining_days = Math.max(accrued_to_date + carried_over - used_days, 0)
     return {
       leave_type,
