@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { callFunction, newTeam } from '~/tools/testPeople'
+import { changedUpon } from './editing/journeyForm'
 import { onboardingStats } from './onboarding'
-import { isWhole, newStep, parseQuestions, storedStep } from './steps'
+import { isWhole, newStep, parseQuestions, storedStep, type EditedStep } from './steps'
 import { appQuestions, buildJourney, quizSize, type App } from './templates'
 
 const app = (id: string): App => ({ id, name: id.toUpperCase(), description: `What ${id} does`, href: `/${id}` })
@@ -72,6 +73,27 @@ it('leads a new colleague to the end of a journey, whose test only right answers
   expect(await finish(1)).toMatchObject({ score: 0, passed: false })
   expect(await finish(0)).toMatchObject({ score: 100, passed: true })
   expect(await state()).toBe('completed')
+})
+
+it('saves what somebody has changed in a journey upon what colleagues have changed meanwhile', () => {
+  const step = (id: string, more = {}) => ({ ...newStep(), id, title: id, ...more })
+  const journey = (...steps: EditedStep[]) => ({
+    name: 'Start',
+    description: '',
+    estimated_duration_hours: null,
+    auto_assign: false,
+    steps,
+  })
+  const first = journey(step('a'), step('b'), step('c'), step('d'))
+  const theirs = { ...journey(step('a', { text: 'Hi' }), step('film'), step('b'), step('d')), name: 'First week' }
+  const mine = { ...journey(step('a', { title: 'Hello' }), step('d'), step('c'), step('tour')), auto_assign: true }
+  expect(changedUpon(theirs, mine, first)).toEqual({
+    ...theirs,
+    auto_assign: true,
+    steps: [step('a', { title: 'Hello', text: 'Hi' }), step('film'), step('d'), step('tour')],
+  })
+  expect(changedUpon(theirs, first, first)).toEqual(theirs)
+  expect(changedUpon(first, mine, first)).toEqual(mine)
 })
 
 it('reads the questions of a test as they are typed', () => {

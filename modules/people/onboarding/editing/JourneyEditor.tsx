@@ -1,9 +1,9 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ArrowDown, ArrowUp, Plus, SearchX, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { journeyQuery, type WholeJourney } from '~/modules/people/onboarding/onboardingData'
-import { editedStep, storedStep, stepTypes, type EditedStep } from '~/modules/people/onboarding/steps'
+import { storedStep, stepTypes, type EditedStep } from '~/modules/people/onboarding/steps'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
@@ -21,6 +21,7 @@ import { SaveBar } from '~/shared/ui/SaveBar'
 import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
 import { TextField } from '~/shared/ui/TextField'
+import { changedUpon, formOf, type JourneyForm } from './journeyForm'
 import { StepDialog } from './StepDialog'
 
 /** A journey as HR writes it: what it is called, who gets it, and its steps. */
@@ -46,29 +47,36 @@ export function JourneyEditor() {
   )
 }
 
-const formOf = ({ name, description, estimated_duration_hours, auto_assign, steps }: WholeJourney) => ({
-  name,
-  description: description ?? '',
-  estimated_duration_hours,
-  auto_assign,
-  steps: steps.toSorted((a, b) => a.sort_order - b.sort_order).map(editedStep),
-})
+const isSame = (one: JourneyForm, other: JourneyForm) => JSON.stringify(one) === JSON.stringify(other)
 
 function Form({ journey }: { journey: WholeJourney }) {
   const { t } = useTranslation('journeys')
+  const queryClient = useQueryClient()
   const refresh = useTableRefresh()
   const stored = formOf(journey)
+  const [first, setFirst] = useState(stored)
   const form = useForm(stored, ({ name }) => ({ name: !name.trim() && t('nameless', 'Enter a name') }))
   const { values, field, change } = form
+  const isChanged = !isSame(values, first)
+  const begin = (from: JourneyForm) => {
+    setFirst(from)
+    change(from)
+  }
+  // Whoever has changed nothing sees what colleagues do.
+  if (!isChanged && !isSame(first, stored)) begin(stored)
   const save = useMutation({
-    mutationFn: async () => {
-      const { steps, ...about } = values
+    mutationFn: async (sent: JourneyForm) => {
+      const [newest] = await queryClient.fetchQuery({ ...journeyQuery(journey.id), staleTime: 0 })
+      const { steps, ...about } = newest ? changedUpon(formOf(newest), sent, first) : sent
       await backendClient
         .rpc('save_journey', { p_id: journey.id, p_journey: about, p_steps: steps.map(storedStep) })
         .throwOnError()
+      return { ...about, steps }
     },
-    onSuccess: async () => {
+    onSuccess: async (saved, sent) => {
       await refresh('onboarding_journeys', 'employee_onboarding')
+      setFirst(saved)
+      change((typed) => changedUpon(saved, typed, sent))
       showToast({ title: t('saved', 'Journey saved') })
     },
     meta: { failureTitle: t('notSaved', 'The journey could not be changed') },
@@ -96,10 +104,10 @@ function Form({ journey }: { journey: WholeJourney }) {
         <Steps steps={values.steps} onChange={(steps) => change({ steps })} />
       </FormSection>
       <SaveBar
-        isChanged={JSON.stringify(values) !== JSON.stringify(stored)}
+        isChanged={isChanged}
         loading={save.isPending}
-        onDiscard={() => change(stored)}
-        onSave={() => form.check() && save.mutate()}
+        onDiscard={() => begin(stored)}
+        onSave={() => form.check() && save.mutate(values)}
       />
     </div>
   )
