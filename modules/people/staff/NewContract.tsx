@@ -95,7 +95,7 @@ function Form({ employee, templates, onClose }: Props & { templates: ContractTem
         />
         <TextField {...field('title')} required label={t('contract.title', 'Title')} />
         <DatePicker {...field('startDate')} label={t('started', 'Start')} />
-        <ContractTermFields field={field} />
+        <ContractTermFields field={field} template={templates.find(({ id }) => id === values.template)} />
       </div>
     </Dialog>
   )

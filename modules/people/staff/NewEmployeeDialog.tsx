@@ -292,7 +292,7 @@ function ContractFields({
       />
       {values.template !== 'none' && (
         <>
-          <ContractTermFields field={field} />
+          <ContractTermFields field={field} template={templates.find(({ id }) => id === values.template)} />
           <Checkbox
             label={t('contract.sendAtOnce', 'Send for signature at once')}
             value={values.sendsContract}

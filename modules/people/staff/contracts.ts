@@ -36,6 +36,11 @@ export type ContractTerms = {
   noticePeriodDays: number | null
   governingLaw: string
 }
+
+/** The notice period of a template, in the days of a contract. */
+export const noticeDaysOf = (template: ContractTemplate | undefined): number | null =>
+  template?.notice_period_months ? Math.floor(template.notice_period_months * 30) : null
+
 type Written = ContractTerms & { id: string; employeeId: string; template: ContractTemplate; title: string }
 
 /** Writes a contract from its template. The same id writes the same one again. */
@@ -44,7 +49,13 @@ export async function writeContract(
   { id, employeeId, template, title, startDate, endDate, noticePeriodDays, governingLaw }: Written,
 ): Promise<Contract> {
   const wish = { action: 'populate-placeholders', workspaceId, employeeId, htmlContent: template.content }
-  const customizations = { startDate: startDate ?? undefined, governingLaw: governingLaw.trim() || undefined }
+  const customizations = {
+    startDate: startDate ?? undefined,
+    endDate: endDate ?? undefined,
+    noticePeriodDays: noticePeriodDays ?? undefined,
+    noticePeriodMonths: template.notice_period_months ?? undefined,
+    governingLaw: governingLaw.trim() || undefined,
+  }
   const html_content = await callFunction('hr-contract-ai', { ...wish, customizations }, 'populatedContent')
   const row = {
     id,
@@ -55,7 +66,7 @@ export async function writeContract(
     title: title.trim(),
     start_date: startDate,
     end_date: endDate,
-    notice_period_days: noticePeriodDays,
+    notice_period_days: noticePeriodDays ?? noticeDaysOf(template),
     governing_law: governingLaw.trim() || null,
     html_content,
   }

@@ -16,7 +16,7 @@ const documents: Record<HrDocumentType, [title: string, ...Section[]]> = {
     ],
     ['Pay', '{{salary}}, before tax.'],
     ['Leave', 'Leave follows the law and the leave policy of the company.'],
-    ['End', 'Both sides keep to the notice period that the law asks for. The law of {{governing_law}} applies.'],
+    ['End', 'The notice period for both sides is {{notice_period}}. The law of {{governing_law}} applies.'],
   ],
   offer_letter: [
     'Offer of employment',

@@ -10,6 +10,8 @@ export function useGaps(): { name: string; label: string }[] {
     { name: 'department', label: t('gap.department', 'Department') },
     { name: 'manager_name', label: t('gap.manager', 'Manager') },
     { name: 'start_date', label: t('gap.start', 'Start') },
+    { name: 'end_date', label: t('gap.end', 'End') },
+    { name: 'notice_period', label: t('gap.notice', 'Notice period') },
     { name: 'salary', label: t('gap.pay', 'Pay') },
     { name: 'company_legal_name', label: t('gap.company', 'Name of the company') },
     { name: 'company_address', label: t('gap.companyAddress', 'Address of the company') },
