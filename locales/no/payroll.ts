@@ -167,6 +167,7 @@ export default nestTexts({
   'leftOut.currency': 'Får lønn i {{currency}}',
   'leftOut.frequency': 'Får lønn i andre kjøringer: {{frequency}}',
   'leftOut.noHours': 'Ingen timer som er klare til utbetaling',
+  'leftOut.noRate': 'Provisjoner i {{currency}} venter på en valutakurs',
   'leftOut.noSalary': 'Ingen lønn',
   'leftOut.noTable': 'Ingen skattetabell for {{country}}, {{year}}',
   'leftOut.notByPayroll': 'Får ikke lønn gjennom lønnskjøringen',

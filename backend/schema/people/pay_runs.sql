@@ -23,7 +23,7 @@ alter table pay_runs add column if not exists currency text,
   add column if not exists total_tax numeric(18,4),
   add column if not exists total_deductions numeric(18,4),
   add column if not exists total_employer_cost numeric(18,4),
-  -- Who is not paid in it, and why: {employee_id, name, reason, detail}.
+  -- Who, or which commission of theirs, is not paid in it, and why: {employee_id, name, reason, detail}.
   add column if not exists left_out jsonb not null default '[]',
   add column if not exists calculated_at timestamptz,
   -- Where more, or less, was due in a paid run than was paid: what `readDifferences` finds.
@@ -383,13 +383,15 @@ end $$;
 revoke execute on function internal.post_pay_run from public;
 grant execute on function internal.post_pay_run to service_role;
 
-/* Paid runs that wait for a rate of exchange enter the books once there is one. */
+/* Paid runs that wait for a rate of exchange enter the books once there is one, and those that lack a commission are calculated again. */
 create or replace function post_waiting_pay_runs() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', r.id), now(), r.id::text)
   from pay_runs r where r.books_problem is not null and r.workspace_id in (select workspace_id from added);
   perform internal.run_later('post-contractor-invoice', jsonb_build_object('invoice_id', i.id), now(), i.id::text)
   from contractor_invoices i where i.books_problem is not null and i.workspace_id in (select workspace_id from added);
+  update pay_runs set needs_calculation = true where workspace_id in (select workspace_id from added) and status = 'pending_approval'
+    and not needs_calculation and left_out @> '[{"reason": "no_rate"}]';
   return null;
 end $$;
 create or replace trigger post_waiting_pay_runs after insert on currency_exchange_rates

@@ -137,6 +137,28 @@ it('pays the commissions of invoices with the run, once', async () => {
   expect(data.status).toBe('paid')
 })
 
+it('pays commissions in another currency at the rate of the day, and names those that wait for one', async () => {
+  const invoice = { ...newRow(), status: 'paid', currency: 'USD' }
+  await backend.from('invoices').insert(invoice).throwOnError()
+  const commission = { ...newRow(), invoice_id: invoice.id, employee_id: salaried, amount: 50, allocation_percent: 10 }
+  await backend.from('invoice_commissions').insert(commission).throwOnError()
+  const id = await newRun({ pay_period_start: '2026-08-01', pay_period_end: '2026-08-31', payment_date: '2026-08-31' })
+  const commissions = async () => {
+    await calculate(id)
+    const run = owner.client.from('pay_runs').select('left_out').eq('id', id).single().throwOnError()
+    const waits = JSON.stringify((await run).data.left_out).includes('"no_rate"')
+    return [(await slipsOf(id)).find(({ employee_id }) => employee_id === salaried)?.variable_pay, waits]
+  }
+  expect(await commissions()).toEqual([0, true])
+  const rate = { base_currency: 'EUR', target_currency: 'USD', rate: 1.1, effective_date: '2026-08-31' }
+  await owner.client
+    .from('currency_exchange_rates')
+    .insert({ ...newRow(), ...rate })
+    .throwOnError()
+  expect((await move(id, 'approved')).error?.message).toContain('Calculate')
+  expect(await commissions()).toEqual([45.45, false])
+})
+
 it('takes unpaid leave off the pay, and settles the timesheets that typed hours replace', async () => {
   const id = await newRun({ pay_period_start: '2026-09-01', pay_period_end: '2026-09-30', payment_date: '2026-09-30' })
   await calculate(id)

@@ -1,6 +1,6 @@
 import { isByHour, type Pay, paysWithin, periodsPerYear } from './payPeriods'
 
-/** Why somebody of the company is not paid in a run. */
+/** Why somebody of the company is not paid in a run, or with "no_rate" one of their commissions. */
 export type LeftOutReason =
   | 'not_by_payroll'
   | 'not_employed'
@@ -10,6 +10,7 @@ export type LeftOutReason =
   | 'other_run'
   | 'no_hours'
   | 'no_tax_table'
+  | 'no_rate'
 export type LeftOut = { employee_id: string; name: string; reason: LeftOutReason; detail?: string }
 
 type Person = {

@@ -45,6 +45,8 @@ export type PaidPerson = {
   holidays: string[]
   unpaid: Record<string, number>
   commissions: { id: string; amount: number }[]
+  /** The currencies of commissions that wait for a rate of exchange. */
+  unknown_rates: string[]
   deductions: Deduction[]
   year_to_date: number
   is_paid_elsewhere: boolean
@@ -95,10 +97,14 @@ const people = `
     where c.status <> 'pending_approval' and l ->> 'id' = d.id::text group by 1
   ),
   due as (
-    select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', c.amount)) as commissions
-    from invoice_commissions c join invoices i on i.id = c.invoice_id, run
-    where c.workspace_id = run.workspace_id and c.pay_run_id is not distinct from run.closed and (c.status = 'pending' or run.closed is not null)
-      and coalesce(c.currency, i.currency) = run.currency
+    -- At the rate of the day on which the run is calculated.
+    select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', c.amount * rate)) filter (where rate is not null) as commissions,
+      jsonb_agg(distinct earned.currency) filter (where rate is null) as currencies
+    from run join invoice_commissions c on c.workspace_id = run.workspace_id join invoices i on i.id = c.invoice_id
+    cross join lateral (select coalesce(c.currency, i.currency) as currency) earned
+    cross join lateral internal.exchange_rate(c.workspace_id, earned.currency, run.currency,
+      least(run.payment_date, case when run.closed is null then current_date else run.calculated_at::date end)) rate
+    where c.pay_run_id is not distinct from run.closed and (c.status = 'pending' or run.closed is not null) and earned.currency is not null
       and case c.payout_trigger when 'invoice_sent' then i.status in ('sent', 'viewed', 'overdue', 'partial', 'paid') else i.status = 'paid' end
     group by 1
   ),
@@ -143,7 +149,7 @@ const people = `
     'pays', coalesce(p.pays, jsonb_build_array(jsonb_build_object('amount', e.salary_amount, 'frequency', e.salary_frequency))),
     'unpaid', (select coalesce(jsonb_object_agg(a.day, a.share), '{}') from away a where a.user_id = e.user_id and not exists (
       select from public_holidays h where h.workspace_id = e.workspace_id and h.country_code = e.country and h.holiday_date = a.day)),
-    'sheets', coalesce(s.sheets, '[]'), 'commissions', coalesce(c.commissions, '[]'), 'deductions', coalesce(d.deductions, '[]'),
+    'sheets', coalesce(s.sheets, '[]'), 'commissions', coalesce(c.commissions, '[]'), 'unknown_rates', coalesce(c.currencies, '[]'), 'deductions', coalesce(d.deductions, '[]'),
     'year_to_date', coalesce(y.gross, 0),
     'holidays', (select coalesce(jsonb_agg(h.holiday_date), '[]') from public_holidays h where h.workspace_id = e.workspace_id and h.country_code = e.country),
     'is_paid_elsewhere', coalesce(y.is_paid_elsewhere, false),
@@ -164,7 +170,7 @@ const people = `
   left join standing d on d.employee_id = e.id left join earned y on y.employee_id = e.id
   where case when run.employee_id is not null then e.id = run.employee_id
     else (e.entity_id = run.entity_id or $2 and e.entity_id is null) and (e.employment_status is distinct from 'terminated' or e.end_date >= run.pay_period_start
-      or e.salary_frequency = 'hourly' and s.sheets is not null or c.commissions is not null)
+      or e.salary_frequency = 'hourly' and s.sheets is not null or c.employee_id is not null)
       or exists (select from payslips p where p.pay_run_id = run.id and p.employee_id = e.id)
       or exists (select from pay_run_corrections k where k.pay_run_id = run.id and k.employee_id = e.id) end
   order by e.legal_name, e.id`

@@ -15,19 +15,22 @@ export function LeftOutStrip({ run }: { run: PayRun }) {
   const [typed, setTyped] = useState<ShownLeftOut>()
   const people = readLeftOut(run.left_out)
   if (people.length === 0) return null
+  const count = new Set(people.flatMap(({ reason, employee_id }) => (reason === 'no_rate' ? [] : employee_id))).size
   const groups = [...groupBy(people, ({ reason, detail = '' }) => `${reason} ${detail}`).values()]
   return (
     <section
       aria-label={t('leftOut.title', 'Left out')}
       className="max-h-40 shrink-0 overflow-y-auto border-t bg-muted/40 px-4 py-2.5 text-sm md:px-6"
     >
-      <p className="font-semibold">
-        {t('leftOut.count', {
-          defaultValue_one: '1 person is left out.',
-          defaultValue_other: '{{count}} people are left out.',
-          count: people.length,
-        })}
-      </p>
+      {count > 0 && (
+        <p className="font-semibold">
+          {t('leftOut.count', {
+            defaultValue_one: '1 person is left out.',
+            defaultValue_other: '{{count}} people are left out.',
+            count,
+          })}
+        </p>
+      )}
       <ul>
         {groups.map((group) => (
           <Reason
@@ -75,11 +78,13 @@ function Reason({ people, onType }: ReasonProps) {
     no_hours: detail
       ? t('leftOut.waiting', 'Approved, but not marked as ready to pay: {{weeks}}', { weeks: writeWeeks(detail) })
       : t('leftOut.noHours', 'No hours that are ready to pay'),
+    no_rate: t('leftOut.noRate', 'Commissions in {{currency}} wait for an exchange rate', { currency: detail }),
     not_by_payroll: t('leftOut.notByPayroll', 'Not paid by payroll'),
   }
-  const Icon = isMissingTable ? TriangleAlert : Info
+  const isWarning = isMissingTable || reason === 'no_rate'
+  const Icon = isWarning ? TriangleAlert : Info
   return (
-    <li className={classes('flex items-start gap-2 py-0.5', isMissingTable && 'text-amber-text')}>
+    <li className={classes('flex items-start gap-2 py-0.5', isWarning && 'text-amber-text')}>
       <Icon size={16} aria-hidden className="mt-0.5 shrink-0" />
       <span>
         <span className="font-medium">{words[reason] ?? reason}:</span> {names}
@@ -100,6 +105,11 @@ function Reason({ people, onType }: ReasonProps) {
         {reason === 'no_hours' && detail && (
           <Link to="/hr/time/review" className="ms-2 font-medium underline">
             {t('leftOut.review', 'Open timesheets')}
+          </Link>
+        )}
+        {reason === 'no_rate' && (
+          <Link to="/finance/settings" className="ms-2 font-medium underline">
+            {t('books.add', 'Add a rate')}
           </Link>
         )}
         {isMissingTable && (
