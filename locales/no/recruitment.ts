@@ -47,6 +47,7 @@ export default nestTexts({
   'candidate.source': 'Kom via',
   'candidate.title': 'Kandidat',
   'candidate.toJob': 'Gå til stillingen',
+  'candidates.closed': 'Folk kan søke når karrieresiden er åpen for alle',
   'candidates.empty': 'Ingen har søkt ennå',
   'candidates.failed': 'Kandidatene kunne ikke lastes inn',
   'candidates.title': 'Kandidater',

@@ -6,8 +6,10 @@ import { employeesAddress } from '~/modules/people/services/employee'
 import {
   candidateAddress,
   candidateName,
+  jobStatus,
   offerAddress,
   outcomes,
+  recruitmentAddress,
   type Candidate,
   type PipelineStage,
   type Requisition,
@@ -16,6 +18,7 @@ import { candidatesQuery, stagesQuery } from '~/modules/people/recruitment/recru
 import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
 import { useStageName } from '~/modules/people/recruitment/useStageName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Board } from '~/shared/ui/Board'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
@@ -32,6 +35,8 @@ type Props = { job: Requisition; onAdd: () => void }
 /** Everybody who wants a job, in the column of their stage. */
 export function CandidateBoard({ job, onAdd }: Props) {
   const { t } = useTranslation('recruitment')
+  const navigate = useNavigate()
+  const { settings: careers } = useWorkspaceSettings('careers_page')
   const stages = useQuery(stagesQuery(job.id))
   const candidates = useQuery(candidatesQuery(job.workspace_id, job.id))
   const failed = t('candidates.failed', 'The candidates could not be loaded')
@@ -43,6 +48,7 @@ export function CandidateBoard({ job, onAdd }: Props) {
     )
   }
   const known = stages.data
+  const isUnseen = jobStatus(job.status) === 'published' && careers.is_open !== true
   return (
     <QueryView query={candidates} errorTitle={failed} skeleton={<BoardSkeleton />}>
       {(all) =>
@@ -50,8 +56,21 @@ export function CandidateBoard({ job, onAdd }: Props) {
           <EmptyState
             icon={UserRoundPlus}
             title={t('candidates.empty', 'Nobody has applied yet')}
-            text={t('candidates.use', 'Publish the ad and share it, or add people who wrote to you')}
-            actions={<Button onClick={onAdd}>{t('candidate.add', 'Add candidate')}</Button>}
+            text={
+              isUnseen
+                ? t('candidates.closed', 'People can apply once your careers page is open to everybody')
+                : t('candidates.use', 'Publish the ad and share it, or add people who wrote to you')
+            }
+            actions={
+              <>
+                {isUnseen && (
+                  <Button variant="primary" onClick={() => void navigate(`${recruitmentAddress}?tab=careers`)}>
+                    {t('careers.title', 'Careers page')}
+                  </Button>
+                )}
+                <Button onClick={onAdd}>{t('candidate.add', 'Add candidate')}</Button>
+              </>
+            }
           />
         ) : (
           <Columns stages={known} candidates={all} />
