@@ -383,6 +383,7 @@ export default nestTexts({
   'requireStaff.onboarding.description': 'اطلب من المسؤول إضافتك عضوًا في الفريق لتبدأه.',
   'requireStaff.onboarding.title': 'لم يُعدّ برنامج تهيئتك بعد',
   revvingUp: 'جارٍ تجهيز لوحتك...',
+  'requireStaff.self': 'أضف نفسك إلى الموظفين لفتحه.',
   'roles.admin': 'مسؤول',
   'roles.api_user': 'مستخدم برمجي',
   'roles.auditor': 'مدقق',

@@ -118,6 +118,7 @@ export default nestTexts({
     'Bitten Sie Ihren Administrator, Sie hinzuzufügen, um sie hier aufzubewahren.',
   'requireStaff.onboarding.title': 'Ihre Einarbeitung ist noch nicht eingerichtet',
   'requireStaff.onboarding.description': 'Bitten Sie Ihren Administrator, Sie hinzuzufügen, um sie zu beginnen.',
+  'requireStaff.self': 'Fügen Sie sich selbst unter „Mitarbeiter“ hinzu, um das zu öffnen.',
   'failure.forbidden': 'Sie dürfen das nicht tun. Fragen Sie einen Administrator',
   'failure.taken': 'Das gibt es schon',
   'failure.linked': 'Andere Einträge nutzen das noch',

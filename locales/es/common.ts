@@ -115,6 +115,7 @@ export default nestTexts({
   'requireStaff.certifications.description': 'Pide al administrador que te añada al equipo para guardarlos aquí.',
   'requireStaff.onboarding.title': 'Tu incorporación aún no está configurada',
   'requireStaff.onboarding.description': 'Pide al administrador que te añada al equipo para empezarla.',
+  'requireStaff.self': 'Añádete a los empleados para usarla.',
   'failure.forbidden': 'No tienes permiso para hacer esto. Pregunta a un administrador',
   'failure.taken': 'Esto ya existe',
   'failure.linked': 'Otros registros aún lo usan',

@@ -116,6 +116,7 @@ export default nestTexts({
   'requireStaff.certifications.description':
     "Demandez à votre administrateur de vous ajouter à l'équipe pour les garder ici.",
   'requireStaff.onboarding.title': "Votre intégration n'est pas encore configurée",
+  'requireStaff.self': "Ajoutez-vous aux employés pour l'ouvrir.",
   'requireStaff.onboarding.description':
     "Demandez à votre administrateur de vous ajouter à l'équipe pour la commencer.",
   'failure.forbidden': "Vous n'avez pas le droit de faire ceci. Demandez à un administrateur",

@@ -176,6 +176,7 @@ export default nestTexts({
   'requireStaff.certifications.description': 'בקשו ממנהל סביבת העבודה להוסיף אתכם, כדי לשמור אותן כאן.',
   'requireStaff.onboarding.title': 'הקליטה שלכם עוד לא הוגדרה',
   'requireStaff.onboarding.description': 'בקשו ממנהל סביבת העבודה להוסיף אתכם, כדי להתחיל בה.',
+  'requireStaff.self': 'הוסיפו את עצמכם לרשימת העובדים כדי לפתוח אותו.',
   'dataMerge.helpTitle': 'איך עובדת היצירה המרוכזת',
   'dataMerge.helpBody':
     'העלו גיליון, וניצור גרסה של העיצוב לכל שורה. מתאים לכרטיסי ביקור, תגים, תעודות או פוסטים אישיים.',

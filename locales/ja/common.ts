@@ -116,6 +116,7 @@ export default nestTexts({
     'ここに保管するには、管理者にチームメンバーとして追加してもらってください。',
   'requireStaff.onboarding.title': '入社手続きはまだ設定されていません',
   'requireStaff.onboarding.description': '始めるには、管理者にチームメンバーとして追加してもらってください。',
+  'requireStaff.self': '使うには、「従業員」に自分を追加してください。',
   'failure.forbidden': 'この操作の権限がありません。管理者に聞いてください',
   'failure.taken': 'すでにあります',
   'failure.linked': 'ほかの記録がまだ使っています',

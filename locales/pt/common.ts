@@ -115,6 +115,7 @@ export default nestTexts({
   'requireStaff.certifications.description': 'Peça ao administrador para adicionar você à equipe e guardá-los aqui.',
   'requireStaff.onboarding.title': 'A sua integração ainda não está configurada',
   'requireStaff.onboarding.description': 'Peça ao administrador para adicionar você à equipe e começá-la.',
+  'requireStaff.self': 'Adicione-se aos funcionários para liberar isto.',
   'failure.forbidden': 'Você não tem permissão para fazer isto. Peça a um administrador',
   'failure.taken': 'Isto já existe',
   'failure.linked': 'Outros registros ainda usam isto',

@@ -115,6 +115,7 @@ export default nestTexts({
   'requireStaff.certifications.description': 'Чтобы хранить их здесь, попросите администратора добавить вас в команду.',
   'requireStaff.onboarding.title': 'Ваше введение в работу ещё не настроено',
   'requireStaff.onboarding.description': 'Чтобы начать, попросите администратора добавить вас в команду.',
+  'requireStaff.self': 'Чтобы открыть его, добавьте себя в список сотрудников.',
   'failure.forbidden': 'У вас нет на это права. Обратитесь к администратору',
   'failure.taken': 'Это уже существует',
   'failure.linked': 'Этим ещё пользуются другие записи',

@@ -114,6 +114,7 @@ export default nestTexts({
   'requireStaff.certifications.description': '请工作区管理员将你添加为团队成员以便在此保存。',
   'requireStaff.onboarding.title': '你的入职流程尚未设置',
   'requireStaff.onboarding.description': '请工作区管理员将你添加为团队成员以便开始。',
+  'requireStaff.self': '将自己添加为员工以解锁。',
   'failure.forbidden': '你无权这样做。请询问管理员',
   'failure.taken': '已存在',
   'failure.linked': '其他记录仍在使用它',

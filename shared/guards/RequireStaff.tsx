@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Outlet, useLocation, useNavigate } from 'react-router'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useIsStaff } from '~/packages/core/rights/useIsStaff'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Button } from '~/shared/ui/Button'
@@ -9,13 +10,14 @@ import { staffExplanation } from './staffSections'
 
 type Props = { fallback?: string; children?: ReactNode }
 
-/** Opens the pages below to people who work for the workspace, and tells others how to become one of them. */
+/** Opens the pages below to people who work for the workspace, and tells others how to become one of them: whoever runs HR adds themselves. */
 export function RequireStaff({ fallback = '/home', children = <Outlet /> }: Props) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
   const { pathname } = useLocation()
   const { currentWorkspace } = useCurrentWorkspace()
   const { isStaff, isLoading } = useIsStaff()
+  const runsHr = useModuleAccess().canAccess('hr', 'manage')
   if (!currentWorkspace || isLoading || isStaff) return children
   const { icon, title, description } = staffExplanation(pathname)
   return (
@@ -23,9 +25,19 @@ export function RequireStaff({ fallback = '/home', children = <Outlet /> }: Prop
       <EmptyState
         icon={icon}
         title={t(title.key, title.english)}
-        text={t(description.key, description.english)}
+        text={
+          runsHr
+            ? t('requireStaff.self', 'Add yourself to the employees to unlock this.')
+            : t(description.key, description.english)
+        }
         actions={
-          <Button onClick={() => void navigate(fallback)}>{t('requireStaff.backToHome', 'Back to Home')}</Button>
+          runsHr ? (
+            <Button variant="primary" onClick={() => void navigate('/hr/employees?new')}>
+              {t('nav:newEmployee', 'New Employee')}
+            </Button>
+          ) : (
+            <Button onClick={() => void navigate(fallback)}>{t('requireStaff.backToHome', 'Back to Home')}</Button>
+          )
         }
       />
     </main>

@@ -5,4 +5,5 @@ export default {
   'requireStaff.certifications.description': 'Be en administrator om å legge deg til som teammedlem for å ha dem her.',
   'requireStaff.onboarding.title': 'Innføringen din er ikke satt opp ennå',
   'requireStaff.onboarding.description': 'Be en administrator om å legge deg til som teammedlem for å begynne.',
+  'requireStaff.self': 'Legg til deg selv blant de ansatte for å åpne det.',
 }

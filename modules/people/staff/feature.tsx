@@ -66,7 +66,7 @@ export default feature({
   live: [
     {
       table: 'employees',
-      lists: ['employees', 'employee-directory', 'org-chart', 'leave-people', 'my-employee-record'],
+      lists: ['employees', 'employee-directory', 'org-chart', 'leave-people', 'my-employee-record', 'is-staff'],
     },
     { table: 'hr_audit_log', lists: ['hr-audit-log'] },
     { table: 'lifecycle_journeys', lists: ['lifecycle-journeys'] },
