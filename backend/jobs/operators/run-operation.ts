@@ -38,12 +38,16 @@ export default job(v.object({ id: v.string() }), async ({ id }, { backend, asSer
   const { kind, started_by: actor, ...wanted } = begun
   const note = noteIn(backend.database, id)
   const ended = await kinds[kind]({ ...wanted, actor, backend, note }).then(
-    (outcome) => ({ status: 'completed', outcome: outcome ?? {}, problem: null }),
+    (outcome) => ({
+      status: outcome?.hasFailed ? 'failed' : 'completed',
+      result: outcome?.result ?? null,
+      problem: null,
+    }),
     (error: unknown) => {
       if (!(error instanceof Stopped)) console.error(`[operations] ${kind}:`, error)
-      return { status: 'failed', outcome: {}, problem: error instanceof Error ? error.message : String(error) }
+      return { status: 'failed', result: null, problem: error instanceof Error ? error.message : String(error) }
     },
   )
   // A run that somebody stopped has its end already.
-  await finish((sql) => sql.query(end, [id, ended.status, JSON.stringify(ended.outcome), ended.problem]))
+  await finish((sql) => sql.query(end, [id, ended.status, ended.result && JSON.stringify(ended.result), ended.problem]))
 })

@@ -40,7 +40,7 @@ export function CompanionScreen() {
             <EmptyState icon={SearchX} title={t('apps.missing', 'There is no such companion app')} />
           ) : app.steps?.is_connected ? (
             <>
-              <WaySteps app={app} />
+              <WaySteps key={slug} app={app} />
               <details className="mt-6 text-sm">
                 <summary className="mb-4 cursor-pointer">{t('apps.address', 'Address of the database')}</summary>
                 <ConnectForm app={app} />

@@ -1,7 +1,7 @@
 import type { Run } from '~/backend/functions/operators/rollout/runs/run'
 import type { Sql } from '~/backend/server/database/database'
 import { type Companion, withCompanion } from './openCompanion'
-import { addPlatformIdentity } from './platformIdentity'
+import { addPlatformIdentity, platformTables } from './platformIdentity'
 import { quoted } from './rules'
 
 type Column = { table: string; name: string; former: string | null }
@@ -49,7 +49,7 @@ async function stepsOf(companion: Companion, database: Sql, isRollback: boolean)
   const columns = await companion.sql.query<Column>(read, [companion.schema])
   if (!isRollback)
     return columns.flatMap((column) => {
-      const wanted = wantedFor(column, companion.schema)
+      const wanted = platformTables.includes(column.table) ? undefined : wantedFor(column, companion.schema)
       return wanted ? [{ column, work: () => setDefault(companion, database, column, wanted) }] : []
     })
   const kept = await database.query<{ table: string; name: string; before: { former: string | null } }>(

@@ -14,13 +14,14 @@ const isSame = (one: rules.RuleText, other: rules.RuleText) => one.using === oth
 const keyOf = ({ slug }: Companion, { table, name }: rules.Rule) => [slug, table, name]
 const ofRule = `where slug = $1 and kind = 'rule' and table_name = $2 and name = $3`
 
-/** Its former text is kept before anything changes. One that was kept by a run that broke off stays as it is. */
+/** Its former text is kept before anything changes: that of now, which somebody may have written since it was moved the last time. */
 async function execute(companion: Companion, database: Sql, rule: rules.Rule, withMarked: boolean): Promise<Told> {
   if (!rules.asksOwnIdentity(rule)) return rules.asksPlatform(rule) ? 'uses the platform already' : 'asks for nobody'
   if (rules.needsReview(rule) && !withMarked) return 'left for review'
   const { using, check } = rule
   await database.query(
-    `insert into companion_app_changes (slug, kind, table_name, name, before) values ($1, 'rule', $2, $3, $4) on conflict do nothing`,
+    `insert into companion_app_changes (slug, kind, table_name, name, before) values ($1, 'rule', $2, $3, $4)
+     on conflict (slug, kind, table_name, name) do update set before = excluded.before, after = null`,
     [...keyOf(companion, rule), JSON.stringify({ using, check })],
   )
   await companion.sql.query(rules.alterRule(companion.schema, rule, rules.toPlatform(rule, companion.schema)))

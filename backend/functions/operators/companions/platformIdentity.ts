@@ -25,12 +25,14 @@ export async function addPlatformIdentity({ sql, schema }: Companion): Promise<v
   for (const statement of statements) await sql.query(statement)
 }
 
+/** What the platform keeps beside the app's own rows. */
+export const platformTables = ['platform_people', 'platform_workspaces', 'platform_settings']
+
 /** The tables with the app's own rows. */
 export async function ownTables({ sql, schema }: Companion): Promise<string[]> {
   const rows = await sql.query<{ name: string }>(
-    `select tablename as name from pg_tables where schemaname = $1 and tablename not in ('platform_people', 'platform_workspaces')
-     order by tablename`,
-    [schema],
+    'select tablename as name from pg_tables where schemaname = $1 and tablename <> all ($2::text[]) order by tablename',
+    [schema, platformTables],
   )
   return rows.map(({ name }) => name)
 }

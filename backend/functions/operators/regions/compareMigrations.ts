@@ -37,5 +37,5 @@ export async function compareMigrations({ backend, note }: Run): Promise<Outcome
     // oxlint-disable-next-line no-await-in-loop
     await note(counts, { error: problem && `${region.code.toUpperCase()}: ${problem}` })
   }
-  return { result: { summaries } }
+  return { result: { summaries }, hasFailed: summaries.some(({ error }) => error) }
 }

@@ -41,5 +41,5 @@ export async function syncRegions({ backend, note }: Run): Promise<Outcome> {
     // oxlint-disable-next-line no-await-in-loop
     await note(counts, { error: problem ? `${region.code.toUpperCase()}: ${problem}` : undefined })
   }
-  return {}
+  return { hasFailed: failed > 0 }
 }

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { linesOf } from '~/modules/operators/services/operations/operations'
 import type { Operation } from '~/modules/operators/services/operations/operationsData'
 import { Progress } from '~/shared/ui/Progress'
-import { linesOf } from './useAppRun'
 
 type Props = { run: Operation; isRunning: boolean }
 

@@ -65,7 +65,7 @@ function RegionCard({ region, counts, onOpen }: CardProps) {
   const now = useNow().getTime()
   const { deployed = 0, drifted = 0, missing = 0 } = counts ?? {}
   const pending = region.pending_count ?? 0
-  const isEven = drifted + missing + pending === 0 && !region.sync_problem
+  const isEven = drifted + missing + pending === 0 && !region.sync_problem && !region.scan_problem
   const figures = [
     { label: t('rollout:regions.deployedCount', 'Deployed'), value: deployed, look: 'text-green-text' },
     { label: t('rollout:regions.driftedCount', 'Drifted'), value: drifted, look: drifted && 'text-amber-text' },

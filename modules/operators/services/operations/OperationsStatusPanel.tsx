@@ -7,8 +7,8 @@ import { Moment } from '~/shared/ui/Moment'
 import { Progress } from '~/shared/ui/Progress'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { durationOf, operationTexts, sortRuns, writeDuration, type OperationKind } from './operations'
-import { operationsQuery, type ListedOperation } from './operationsData'
+import { durationOf, linesOf, operationTexts, sortRuns, writeDuration, type OperationKind } from './operations'
+import { lastOperationQuery, operationsQuery, type ListedOperation } from './operationsData'
 import { useOperation } from './useOperation'
 
 const nothing: string[] = []
@@ -101,6 +101,8 @@ function Failed({ run, onDismiss }: { run: ListedOperation; onDismiss: () => voi
   const { t } = useTranslation('rollout')
   const { begin } = useOperation()
   const title = useTitle(run)
+  const { data: whole } = useQuery(lastOperationQuery(run.kind, run.subject))
+  const reasons = linesOf(whole?.errors).slice(-3)
   const again = () =>
     begin.mutate({
       kind: run.kind as OperationKind,
@@ -113,6 +115,7 @@ function Failed({ run, onDismiss }: { run: ListedOperation; onDismiss: () => voi
       <StatusBadge status="failed" variant="red" label={t('runs.failed', 'Failed')} />
       <span className="min-w-0 flex-1 basis-60">
         {title} · <Moment value={run.started_at} />
+        {reasons.length > 0 && <span className="block wrap-anywhere text-red-text">{reasons.join(' · ')}</span>}
       </span>
       <Button
         size="sm"

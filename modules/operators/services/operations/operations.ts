@@ -67,6 +67,9 @@ export function sortRuns<Row extends OperationRow>(rows: Row[], now: number) {
   }
 }
 
+/** What a run has written down, line by line. */
+export const linesOf = (value: unknown): string[] => (Array.isArray(value) ? value.map(String) : [])
+
 /** "42 s", "3 min 5 s" */
 export function writeDuration(milliseconds: number, language: string): string {
   const seconds = Math.max(0, Math.round(milliseconds / 1000))

@@ -18,8 +18,8 @@ export type Run = {
   note: (counts: Counts, more?: { line?: string; error?: string }) => Promise<void>
 }
 
-/** What the page shows besides the counts. */
-export type Outcome = { result?: object }
+/** What the page shows besides the counts, and whether it went wrong although the run came to its end. */
+export type Outcome = { result?: object; hasFailed?: boolean }
 
 /** Somebody stopped the run. */
 export class Stopped extends Error {}
