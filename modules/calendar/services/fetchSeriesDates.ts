@@ -2,11 +2,19 @@ import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
 import { backendClient } from '~/packages/db/backendClient'
 
-type Wanted = { workspaceId: string; userId: string; from: Date; until: Date; onlyMeetings?: boolean }
+type Wanted = {
+  workspaceId: string
+  userId: string
+  from: Date
+  until: Date
+  /** Series that begin later have no dates yet. */
+  begunBefore?: Date
+  onlyMeetings?: boolean
+}
 
 /** The dates between two instants of series that began before, without those that the person has declined. */
 export async function fetchSeriesDates(
-  { workspaceId, userId, from, until, onlyMeetings }: Wanted,
+  { workspaceId, userId, from, until, begunBefore = from, onlyMeetings }: Wanted,
   signal?: AbortSignal,
 ): Promise<CalendarEvent[]> {
   const series = backendClient
@@ -16,7 +24,7 @@ export async function fetchSeriesDates(
     )
     .eq('workspace_id', workspaceId)
     .neq('recurrence', 'none')
-    .lt('start_time', from.toISOString())
+    .lt('start_time', begunBefore.toISOString())
     .eq('declined.invitee_user_id', userId)
     .eq('declined.status', 'declined')
     .is('declined', null)

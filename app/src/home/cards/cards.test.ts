@@ -137,3 +137,28 @@ it('shows a weekly meeting on its day, years after the first one', async () => {
     { startIso: '2026-06-25T07:30:00.000Z' },
   ])
 })
+
+it('shows the next date of a series on the day on which it begins', async () => {
+  const [weekly, alone] = ['meeting', 'alone'].map((title) => ({
+    workspace_id: workspaceId,
+    user_id: owner.userId,
+    title,
+    recurrence: 'weekly',
+    timezone: 'Europe/Oslo',
+    start_time: '2031-06-18T07:30:00Z',
+    end_time: '2031-06-18T08:00:00Z',
+    category: title === 'meeting' ? 'Meeting' : undefined,
+  }))
+  await backendClient.from('mail_calendar_events').insert([weekly!, alone!]).throwOnError()
+  const day: [Date, Date, Date] = [new Date('2031-06-18'), new Date('2031-06-19'), new Date('2031-07-18')]
+  const meetings = await fetchHomeMeetings(workspaceId, owner.userId, day, signal)
+  const startOf = ({ title, startIso }: { title: string; startIso: string }) => `${title} ${startIso.slice(0, 10)}`
+  expect(meetings.rows.map(startOf)).toEqual(['meeting 2031-06-18'])
+  const { count, rows } = await fetchHomeEvents(workspaceId, owner.userId, day, signal)
+  expect([count, ...rows.map(startOf)]).toEqual([
+    3,
+    'alone 2031-06-18',
+    'Kiln schedule 2031-06-19',
+    'meeting 2031-06-25',
+  ])
+})

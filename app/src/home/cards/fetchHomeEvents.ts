@@ -21,7 +21,7 @@ export async function fetchHomeEvents(
   [from, tomorrow, until]: [from: Date, tomorrow: Date, until: Date],
   signal: AbortSignal,
 ): Promise<CardData<HomeEvent>> {
-  const standing = fetchHomeSeries('calendar', { workspaceId, userId, from, until })
+  const standing = fetchHomeSeries('calendar', { workspaceId, userId, from, begunBefore: tomorrow, until })
   const { data, count } = await backendClient
     .from('mail_calendar_events')
     .select(
@@ -42,7 +42,10 @@ export async function fetchHomeEvents(
     .abortSignal(signal)
     .throwOnError()
   const dates = (await standing).filter(({ meetingId, start }) => !meetingId || start >= tomorrow.toISOString())
-  const series = dates.filter(({ seriesId }, at) => dates.findIndex((one) => one.seriesId === seriesId) === at)
+  // The first date of a series is an event like any other.
+  const series = dates.filter(
+    ({ seriesId, isOccurrence }, at) => isOccurrence && dates.findIndex((one) => one.seriesId === seriesId) === at,
+  )
   const rows = [
     ...data.map(({ id, title, start_time, end_time, all_day, timezone, meeting_id }) => ({
       id,

@@ -9,7 +9,7 @@ export async function fetchHomeMeetings(
   [from, until, soon]: [from: Date, until: Date, soon: Date],
   signal: AbortSignal,
 ): Promise<CardData<SnippetOf<'meeting'>>> {
-  const standing = fetchHomeSeries('meetings', { workspaceId, userId, from, until: soon })
+  const standing = fetchHomeSeries('meetings', { workspaceId, userId, from, begunBefore: until, until: soon })
   const { data: planned } = await backendClient
     .from('meetings')
     .select('id, title, scheduled_at, mine:video_meeting_participants(user_id), events:mail_calendar_events(end_time)')
@@ -25,8 +25,8 @@ export async function fetchHomeMeetings(
   const now = Date.now()
   const data = planned.filter(({ events }) => !events.some(({ end_time }) => Date.parse(end_time) < now))
   // One that begins again today is there already.
-  const series = (await standing).flatMap(({ meetingId, title, start }) =>
-    meetingId && start < until.toISOString() && !data.some(({ id }) => id === meetingId)
+  const series = (await standing).flatMap(({ meetingId, title, start, isOccurrence }) =>
+    isOccurrence && meetingId && start < until.toISOString() && !data.some(({ id }) => id === meetingId)
       ? [{ id: meetingId, title, startIso: start }]
       : [],
   )

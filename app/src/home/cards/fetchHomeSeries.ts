@@ -1,7 +1,7 @@
 import { fetchSeriesDates } from '~/modules/calendar/services/fetchSeriesDates'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 
-type Span = { workspaceId: string; userId: string; from: Date; until: Date }
+type Span = { workspaceId: string; userId: string; from: Date; begunBefore: Date; until: Date }
 type Card = 'meetings' | 'calendar'
 
 /** In milliseconds. The cards ask one after the other while the page opens. */
