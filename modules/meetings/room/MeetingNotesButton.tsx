@@ -21,6 +21,7 @@ type Planned = { is_host: boolean; stages: ProcessingStage[] }
 function usePlannedNotes(isRecorded: boolean, start: (stages: ProcessingStage[]) => Promise<void>): void {
   const code = useCall((call) => call.code)
   const isInside = useCall((call) => call.phase === 'inside' && call.peers.length > 0)
+  const hasHost = useCall(({ people }) => people.some(({ role, state }) => role === 'host' && state === 'inside'))
   const [isOver, setOver] = useState(false)
   const { data: planned } = useQuery({
     queryKey: ['planned-notes', code],
@@ -36,11 +37,11 @@ function usePlannedNotes(isRecorded: boolean, start: (stages: ProcessingStage[])
     start(stages).catch((error: unknown) => console.warn('[notes] not begun:', error))
   })
   useEffect(() => {
-    if (!planned || !isInside || isOver) return
-    // The others wait for the host, whose recording it then is.
+    // As long as the host is there it is theirs to begin, or not to; the others also wait a little for them to come.
+    if (!planned || !isInside || isOver || (hasHost && !planned.is_host)) return
     const timer = setTimeout(() => begin(planned.stages), planned.is_host ? 1000 : 6000)
     return () => clearTimeout(timer)
-  }, [planned, isInside, isOver])
+  }, [planned, isInside, isOver, hasHost])
 }
 
 /** Records the meeting for its notes. While somebody else does so there is nothing to press. */
