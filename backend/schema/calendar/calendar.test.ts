@@ -106,10 +106,10 @@ it('leads from the news of a whole Monday to that Monday', async () => {
 
 it('lets somebody outside answer by the link in their mail', async () => {
   const email = `${crypto.randomUUID()}@nordhem.example`
-  const { id, title } = await plan(owner, { invitee_emails: [email.toUpperCase()] })
+  const { id, title } = await plan(owner, { invitee_emails: [email.toUpperCase()], recurrence: 'custom:MO,TH' })
   await runJobs('tell-guests')
   const [mail] = await sentTo(email)
-  expect(mail?.text).toContain('(Europe/Oslo)')
+  expect(mail?.text).toContain('(Europe/Oslo)\nRepeats Monday, Thursday')
   const link = mail?.link.href.split('/').at(-1) ?? ''
   const ask = (body: object) => callFunction(newVisitor(), 'answer-calendar-invite', { link, ...body })
   expect(await ask({ action: 'view' })).toMatchObject({ title, organiser: 'owner', status: 'pending' })

@@ -3,7 +3,9 @@ import type { Sql } from '~/backend/server/database/database'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { textsFor } from '~/backend/server/notices/inReadersLanguage'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { describeRecurrence } from '~/packages/core/calendar/recurrence'
 import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 import { wayInBy } from '~/packages/core/meetings/wayIn'
 import { calendarFile } from './calendarFile'
@@ -42,6 +44,7 @@ export async function sendInvitation(
   const way = secret && wayInBy(event.meetingLink, { invitation: secret }, event.format)
   const join = way ? new URL(way, backend.address).href : undefined
   const answer = { label: isBooked ? 'See or call off the booking' : 'Answer the invitation', href: link }
+  const repeats = describeRecurrence(event.recurrence, textsFor({ locale: null }))
   const person = { name: guest.name ?? guest.email, email: guest.email, isOptional: guest.isOptional }
   await sendMessage(sql, {
     kind: 'mail',
@@ -51,7 +54,9 @@ export async function sendInvitation(
     subject,
     text: [
       subject,
-      [whenOf(event), event.location, guest.isOptional && 'Optional: you need not come'].filter(Boolean).join('\n'),
+      [whenOf(event), repeats, event.location, guest.isOptional && 'Optional: you need not come']
+        .filter(Boolean)
+        .join('\n'),
       secret && event.notes,
     ]
       .filter(Boolean)
