@@ -43,10 +43,11 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
   const [typedNotes, setNotes] = useState<string>()
   const notes =
     typedNotes ??
-    writeNotes(items, {
-      decisions: t('meetingAI.decisions', 'Decisions'),
-      actions: t('meetingAI.actionItems', 'Action items'),
-    })
+    writeNotes(
+      items,
+      { decisions: t('meetingAI.decisions', 'Decisions'), actions: t('meetingAI.actionItems', 'Action items') },
+      i18n.language,
+    )
   const [title, setTitle] = useState('')
   const [readers, setReaders] = useState<'all' | 'restricted'>('all')
   const { data: conversation = null } = useQuery(meetingConversationQuery(meeting.meetingId))

@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { postMessage } from '~/modules/chat/services/postMessage'
 import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
+import { isDay, writeDay } from '~/shared/ui/days'
 import { backendClient } from '~/packages/db/backendClient'
 
 export type NotesPage = {
@@ -43,12 +44,17 @@ export async function postFollowUpMessage(queryClient: QueryClient, message: Fol
 }
 
 /** What was noted during the meeting, as text to go on with. */
-export function writeNotes(items: readonly LiveActionItem[], headings: { decisions: string; actions: string }): string {
+export function writeNotes(
+  items: readonly LiveActionItem[],
+  headings: { decisions: string; actions: string },
+  language: string,
+): string {
+  const dayIn = (due: string | null) => (due && isDay(due) ? writeDay(due, language) : due)
   const list = (heading: string, isDecision: boolean) => {
     const lines = items
       .filter(({ type }) => (type === 'decision') === isDecision)
       .map(({ text, assignee, dueDate }) => {
-        const more = [assignee, dueDate].filter(Boolean).join(', ')
+        const more = [assignee, dayIn(dueDate)].filter(Boolean).join(', ')
         return `• ${text}${more ? ` (${more})` : ''}`
       })
     return lines.length > 0 ? [[heading, ...lines].join('\n')] : []
