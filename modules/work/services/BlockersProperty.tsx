@@ -3,7 +3,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { backendClient } from '~/packages/db/backendClient'
 import { taskReference, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+import { isTaskDone } from '~/shared/flow/tasks/tasks'
 import { saveOutcome } from '~/shared/records/saveOutcome'
+import { classes } from '~/shared/ui/classes'
 import type { Option } from '~/shared/ui/options'
 import { Property } from '~/shared/ui/Property'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -27,6 +29,7 @@ export function BlockersProperty({ task, workflows, canEdit }: Props) {
     label: other?.title ?? t('restricted', 'Restricted task'),
     note: other ? taskReference(other, workflows) : undefined,
   }))
+  const isDone = (id: string) => blocked.some(({ task: other }) => other?.id === id && isTaskDone(other))
   const save = useMutation({
     mutationFn: async (next: Option[]) => {
       const gone = blocked.filter(({ predecessor_id }) => !next.some((one) => one.value === predecessor_id))
@@ -62,7 +65,7 @@ export function BlockersProperty({ task, workflows, canEdit }: Props) {
               <span key={one.value} className="flex min-w-0 items-baseline gap-2">
                 {one.note && <span className="tnum shrink-0 text-muted-foreground">{one.note}</span>}
                 {one.note ? (
-                  <span className="min-w-0">
+                  <span className={classes('min-w-0', isDone(one.value) && 'text-subtle-foreground line-through')}>
                     <RecordLink name={one.label} href={hrefOf({ id: one.value })} hasMark={false} />
                   </span>
                 ) : (

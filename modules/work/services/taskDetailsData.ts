@@ -5,7 +5,7 @@ import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
 import { taskReference, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 
-const linked = 'id, title, task_number, workflow_id'
+const linked = 'id, title, status, completed_at, task_number, workflow_id'
 
 /** Everything about one task, in one request. */
 export function taskDetailsQuery(id: string) {
