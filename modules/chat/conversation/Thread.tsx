@@ -18,7 +18,7 @@ import { Conversation } from './Conversation'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageRow } from './MessageRow'
 import { ThreadButtons } from './ThreadButtons'
-import { markThreadRead } from './threadsData'
+import { followingQuery, markThreadRead } from './threadsData'
 import { useActivity } from './useActivity'
 import { useEffect, useMemo, useRef, useState } from 'react'
 
@@ -62,11 +62,14 @@ export function Thread({ parentId, target, onClose }: Props) {
   }))
   const seen = useRef('')
   const see = (messageId: string) => {
-    const isStored = queryClient
+    const stored = queryClient
       .getQueryData<Loaded>(threadKey(channel.id, parentId))
-      ?.messages.some(({ id, _state }) => id === messageId && !_state)
-    if (!isStored || seen.current === messageId) return
+      ?.messages.find(({ id, _state }) => id === messageId && !_state)
+    if (!stored || seen.current === messageId) return
     seen.current = messageId
+    // Whoever answers follows the thread from then on.
+    if (stored.user_id === userId)
+      void queryClient.invalidateQueries({ queryKey: followingQuery(parentId, userId).queryKey })
     markThreadRead(messageId).then(
       () => {
         void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
