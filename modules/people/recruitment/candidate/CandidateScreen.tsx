@@ -65,6 +65,8 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
   const outcome = status === 'hired' || status === 'rejected' ? outcomes[status] : undefined
   const stage = stages.find((one) => one.id === stage_id)?.name
   const [record] = candidate.employees
+  // Whoever has accepted an offer is to get a record, and not another offer.
+  const joins = status === 'hired' || (status === 'active' && candidate.offers.some((one) => one.status === 'accepted'))
   const offer = {
     icon: FileSignature,
     label: t('offer.write', 'Write an offer'),
@@ -111,10 +113,10 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
                 ],
               },
               { label: t('check.new', 'Request a check'), icon: ShieldCheck, onSelect: () => setChecking(true) },
-              status === 'hired' && { label: offer.label, icon: offer.icon, onSelect: offer.open },
+              joins && { label: offer.label, icon: offer.icon, onSelect: offer.open },
             ]}
           />
-          {status !== 'hired' ? (
+          {!joins ? (
             <HeaderButton icon={offer.icon} label={offer.label} onClick={offer.open} />
           ) : record ? (
             <HeaderButton
