@@ -70,6 +70,7 @@ export default nestTexts({
   'contractor.tooMuch': 'Dette er mer enn beløpet',
   'contractor.use': 'Registrer det de ber om, godkjenn det, og merk det som betalt',
   'contractor.withheld': '{{amount}} minus {{tax}}',
+  companyByAdmin: 'En administrator må legge til selskapet deres først',
   companyFirst: 'Legg til selskapet ditt først',
   countsLater: 'Det teller når kjøringen er beregnet på nytt.',
   'coverage.books': 'Bare regnskapet er dekket',

@@ -77,8 +77,10 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
       onClose={onClose}
     >
       {!isLoading && entities.length === 0 && (
-        <p className="col-span-full">
-          <WayTo href="/ops/entity">{t('companyFirst', 'Add your company first')}</WayTo>
+        <p className="col-span-full text-sm">
+          <WayTo href="/ops/entity" otherwise={t('companyByAdmin', 'An administrator has to add your company first')}>
+            {t('companyFirst', 'Add your company first')}
+          </WayTo>
         </p>
       )}
       <Select

@@ -25,7 +25,7 @@ export function ArrangementTerms({ form: { values, field, change } }: { form: Fo
   const { entities } = useWorkspaceEntities()
   const law = useRegulations()
   const [awards, setAwards] = useState<Award[]>([])
-  const { jurisdiction } = entities.find(({ id }) => id === values.entity_id) ?? entities[0] ?? {}
+  const company = entities.find(({ id }) => id === values.entity_id) ?? entities[0]
   const apply = (award: Award) => {
     change(termsOfAward(award))
     setAwards([])
@@ -47,7 +47,7 @@ export function ArrangementTerms({ form: { values, field, change } }: { form: Fo
           icon={Scale}
           loading={law.isPending}
           onClick={() =>
-            law.mutate({ jurisdiction, contractType: values.contract_type }, { onSuccess: (found) => setAwards(found) })
+            law.mutate({ company, contractType: values.contract_type }, { onSuccess: (found) => setAwards(found) })
           }
         >
           {t('law.open', 'Take over the law')}

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
+import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { useSetupRows } from '~/modules/people/setup/useSetupRows'
-import { countryCode, countryOptions } from '~/packages/core/countries'
+import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { addressOf } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -24,9 +24,9 @@ export function PublicHolidaysImport({ known, onClose }: { known: Known[]; onClo
   const { entities } = useWorkspaceEntities()
   const [chosen] = useHrCompany()
   const company = entities.find(({ id }) => id === chosen) ?? entities[0]
-  const home = company && countryCode(addressOf(company).country || (company.jurisdiction ?? ''))
+  const home = usePlaceOfWork()(company).country
   const [picked, setCountry] = useState<string | null>()
-  const country = picked ?? home ?? null
+  const country = picked ?? home
   const [year, setYear] = useState(String(thisYear))
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set())
   const query = useQuery({

@@ -25,17 +25,17 @@ export function LeavePolicies() {
   const [opened, setOpened] = useState<LeavePolicy | 'new'>()
   const [award, setAward] = useState<Award>()
   const { entities } = useWorkspaceEntities()
-  const [company] = useHrCompany()
+  const [chosen] = useHrCompany()
   const law = useRegulations()
   const taken = query.data?.map((one) => one.leave_type) ?? []
-  const { jurisdiction } = entities.find(({ id }) => id === company) ?? entities[0] ?? {}
+  const company = entities.find(({ id }) => id === chosen) ?? entities[0]
   const close = () => setOpened(undefined)
   const buttons = (
     <>
       <Button
         icon={Scale}
         loading={law.isPending}
-        onClick={() => law.mutate({ jurisdiction }, { onSuccess: ([first]) => setAward(first) })}
+        onClick={() => law.mutate({ company }, { onSuccess: ([first]) => setAward(first) })}
       >
         {t('law.open', 'Take over the law')}
       </Button>

@@ -1,19 +1,23 @@
 import { useMutation } from '@tanstack/react-query'
+import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { refusal } from '~/packages/db/backendError'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
+import type { LegalEntity } from '~/shared/companies/companies'
 import { showToast } from '~/shared/ui/showToast'
 
 /** What the law of a country grants at least. */
 export type Award = FunctionAnswer<'leave-regulations'>['awards'][number]
 
-type Asked = { jurisdiction: string | null | undefined; contractType?: string }
+type Asked = { company: LegalEntity | undefined; contractType?: string }
 
-/** Finds the leave that the law of a company's country grants. */
+/** Finds the leave that the law of a company's country grants. Before there is a company that is the country of the workspace. */
 export function useRegulations() {
   const { t } = useTranslation('hrSetup')
+  const placeOf = usePlaceOfWork()
   return useMutation({
-    mutationFn: async ({ jurisdiction, contractType }: Asked): Promise<Award[]> => {
+    mutationFn: async ({ company, contractType }: Asked): Promise<Award[]> => {
+      const jurisdiction = company?.jurisdiction || placeOf(company).country
       if (!jurisdiction) {
         throw new Error(t('law.noCountry', 'Entity jurisdiction not set. Configure it in Settings → Entity.'))
       }
