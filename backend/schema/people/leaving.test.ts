@@ -41,6 +41,34 @@ it('ends what somebody still had who left long before anybody noticed, and tells
   ])
 })
 
+it('begins an employment once its first day has come and its contract is signed, whichever is later', async () => {
+  const begin = async (start_date: string, title: string) => {
+    const employee_id = await employee({ legal_name: title, employment_status: 'onboarding', start_date })
+    const contract = { id: crypto.randomUUID(), workspace_id, employee_id, title, status: 'sent' }
+    await backend.from('employee_contracts').insert(contract).throwOnError()
+    const sign = () =>
+      backend.from('employee_contracts').update({ status: 'signed' }).eq('id', contract.id).throwOnError()
+    return { employee_id, sign }
+  }
+  const late = await begin(dayFrom(-20), 'Signs late')
+  const early = await begin(dayFrom(20), 'Signs early')
+  const states = async () => {
+    await runJobs('end-employments')
+    const ids = [late.employee_id, early.employee_id]
+    const { data } = await backend.from('employees').select('employment_status').in('id', ids).order('legal_name')
+    return data?.map(({ employment_status }) => employment_status)
+  }
+  expect(await states()).toEqual(['onboarding', 'onboarding'])
+  await Promise.all([late.sign(), early.sign()])
+  expect(await states()).toEqual(['onboarding', 'active'])
+  await backend
+    .from('employees')
+    .update({ start_date: dayFrom(0) })
+    .eq('id', early.employee_id)
+    .throwOnError()
+  expect(await states()).toEqual(['active', 'active'])
+})
+
 it('leaves it to owners to end the access of an owner', async () => {
   await backend.from('memberships').update({ role: 'owner' }).eq('user_id', founder.userId).throwOnError()
   const id = await employee({ legal_name: 'Founder', user_id: founder.userId })

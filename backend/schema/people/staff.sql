@@ -103,6 +103,24 @@ begin
 end $$;
 create or replace trigger follow_terms after insert on employee_contracts for each row when (new.template_id is not null) execute function follow_terms();
 
+/* Whoever has signed their contract works here from their first day on: `person` now, or all whose day has come. */
+create or replace function internal.begin_employments(person uuid default null) returns void language sql security definer set search_path = public as $$
+  update employees e set employment_status = 'active'
+  where e.employment_status = 'onboarding' and (e.id = person or person is null and e.start_date >= current_date - 1)
+    and e.start_date <= internal.today_of(e.user_id) and exists (select from employee_contracts c where c.employee_id = e.id and c.status = 'signed')
+    and not exists (select from employee_contracts c where c.employee_id = e.id and c.status in ('draft', 'sent'))
+$$;
+revoke execute on function internal.begin_employments from public;
+grant execute on function internal.begin_employments to service_role;
+
+create or replace function follow_signed_contract() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.begin_employments(new.employee_id);
+  return null;
+end $$;
+create or replace trigger follow_signed_contract after update of status on employee_contracts for each row
+  when (new.status = 'signed' and old.status <> 'signed') execute function follow_signed_contract();
+
 /* The contract follows the envelope in which it was sent. */
 create or replace function follow_contract() returns trigger language plpgsql security definer set search_path = public as $$
 begin
