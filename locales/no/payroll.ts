@@ -173,6 +173,7 @@ export default nestTexts({
   'leftOut.noTable': 'Ingen skattetabell for {{country}}, {{year}}',
   'leftOut.notByPayroll': 'Får ikke lønn gjennom lønnskjøringen',
   'leftOut.notEmployed': 'Ikke ansatt i denne perioden',
+  'leftOut.onLeave': 'I lengre permisjon, og får full lønn',
   'leftOut.otherRun': 'En annen kjøring betaler disse dagene',
   'leftOut.review': 'Åpne timelister',
   'leftOut.title': 'Ikke med',

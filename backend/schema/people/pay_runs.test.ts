@@ -137,7 +137,7 @@ it('pays the commissions of invoices with the run, once', async () => {
   expect(data.status).toBe('paid')
 })
 
-it('pays commissions in another currency at the rate of the day, and names those that wait for one', async () => {
+it('pays commissions in another currency at the rate of the day, and names what waits for one and who is on long leave', async () => {
   const invoice = { ...newRow(), status: 'paid', currency: 'USD' }
   await backend.from('invoices').insert(invoice).throwOnError()
   const commission = { ...newRow(), invoice_id: invoice.id, employee_id: salaried, amount: 50, allocation_percent: 10 }
@@ -157,6 +157,11 @@ it('pays commissions in another currency at the rate of the day, and names those
     .throwOnError()
   expect((await move(id, 'approved')).error?.message).toContain('Calculate')
   expect(await commissions()).toEqual([45.45, false])
+  await backend.from('employees').update({ employment_status: 'on_leave' }).eq('id', salaried).throwOnError()
+  await commissions()
+  const { data } = await owner.client.from('pay_runs').select('left_out').eq('id', id).single().throwOnError()
+  expect(data.left_out).toContainEqual({ employee_id: salaried, name: 'Kari', reason: 'on_leave' })
+  await backend.from('employees').update({ employment_status: 'active' }).eq('id', salaried).throwOnError()
 })
 
 it('takes unpaid leave off the pay, and settles the timesheets that typed hours replace', async () => {

@@ -1,6 +1,9 @@
 import { isByHour, type Pay, paysWithin, periodsPerYear } from './payPeriods'
 
-/** Why somebody of the company is not paid in a run, or with "no_rate" one of their commissions. */
+/**
+ * Why somebody of the company is not paid in a run, or with "no_rate" one of their commissions. Who is paid although they are "on_leave"
+ * is named as well.
+ */
 export type LeftOutReason =
   | 'not_by_payroll'
   | 'not_employed'
@@ -11,6 +14,7 @@ export type LeftOutReason =
   | 'no_hours'
   | 'no_tax_table'
   | 'no_rate'
+  | 'on_leave'
 export type LeftOut = { employee_id: string; name: string; reason: LeftOutReason; detail?: string }
 
 type Person = {

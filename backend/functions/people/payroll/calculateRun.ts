@@ -49,6 +49,8 @@ const settleTyped = `
 const paidSheets = ({ pays, sheets, hours }: PaidPerson, { from }: { from: string }) =>
   sheets.filter(({ last }) => isByHour(payOn(pays ?? [], last)) && (hours === null || last < from))
 
+const isSalary = ({ key }: { key: string }) => key === 'salary'
+const isUnpaid = ({ key }: { key: string }) => key === 'unpaidLeave'
 const isHours = ({ key }: { key: string }) => key === 'hours'
 
 type Paid = { person: PaidPerson; slip: CalculatedPayslip; superRate: number | null; table: string | undefined }
@@ -109,6 +111,10 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
       period,
     )
     paid.push({ person, slip, superRate, table: table?.name })
+    // Nobody has said that these days are unpaid, and maybe they are not.
+    if (person.is_on_long_leave && slip.earnings.some(isSalary) && !slip.earnings.some(isUnpaid)) {
+      leftOut.push({ employee_id: person.id, name: person.name, reason: 'on_leave' })
+    }
   }
   return writeRun(sql, run, { paid, leftOut, differences, userId })
 }

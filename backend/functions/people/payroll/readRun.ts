@@ -26,6 +26,7 @@ export type PaidPerson = {
   country: string | null
   state: string | null
   tax_category: string
+  is_on_long_leave: boolean
   payroll_enabled: boolean
   start: string | null
   end: string | null
@@ -141,7 +142,7 @@ const people = `
     where d.workspace_id = run.workspace_id and d.is_active and d.effective_date <= run.payment_date group by 1
   )
   select jsonb_build_object('id', e.id, 'name', e.legal_name, 'country', e.country, 'state', e.state, 'tax_category', e.tax_category,
-    'payroll_enabled', e.payroll_enabled, 'start', e.start_date, 'end', e.end_date,
+    'is_on_long_leave', e.employment_status is not distinct from 'on_leave', 'payroll_enabled', e.payroll_enabled, 'start', e.start_date, 'end', e.end_date,
     'left', (select max(j.target_date) from lifecycle_journeys j where j.employee_id = e.id and j.journey_type = 'offboarding' and j.status = 'completed'
       and j.target_date < e.start_date), 'workdays', e.workdays, 'pay_frequency', e.pay_frequency,
     'salary_currency', e.salary_currency, 'overtime_eligible', e.overtime_eligible, 'super_rate', e.super_rate_override,

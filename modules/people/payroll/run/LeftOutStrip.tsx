@@ -9,13 +9,16 @@ import { isOpenRun, payCycles, payrollAddress } from '~/modules/people/payroll/p
 import { type PayRun, readLeftOut, type ShownLeftOut } from '~/modules/people/payroll/payrollData'
 import { TypedHours } from './TypedHours'
 
+/** These people are paid, and something is to be looked at. */
+const isNote = (reason: string) => reason === 'no_rate' || reason === 'on_leave'
+
 /** Who of the company is not paid in a run: a line for each reason. What keeps the run from being approved is amber. */
 export function LeftOutStrip({ run }: { run: PayRun }) {
   const { t } = useTranslation('payroll')
   const [typed, setTyped] = useState<ShownLeftOut>()
   const people = readLeftOut(run.left_out)
   if (people.length === 0) return null
-  const count = new Set(people.flatMap(({ reason, employee_id }) => (reason === 'no_rate' ? [] : employee_id))).size
+  const count = new Set(people.flatMap(({ reason, employee_id }) => (isNote(reason) ? [] : employee_id))).size
   const groups = [...groupBy(people, ({ reason, detail = '' }) => `${reason} ${detail}`).values()]
   return (
     <section
@@ -78,10 +81,11 @@ function Reason({ people, onType }: ReasonProps) {
     no_hours: detail
       ? t('leftOut.waiting', 'Approved, but not marked as ready to pay: {{weeks}}', { weeks: writeWeeks(detail) })
       : t('leftOut.noHours', 'No hours that are ready to pay'),
+    on_leave: t('leftOut.onLeave', 'On long leave, and paid in full'),
     no_rate: t('leftOut.noRate', 'Commissions in {{currency}} wait for an exchange rate', { currency: detail }),
     not_by_payroll: t('leftOut.notByPayroll', 'Not paid by payroll'),
   }
-  const isWarning = isMissingTable || reason === 'no_rate'
+  const isWarning = isMissingTable || isNote(reason)
   const Icon = isWarning ? TriangleAlert : Info
   return (
     <li className={classes('flex items-start gap-2 py-0.5', isWarning && 'text-amber-text')}>
