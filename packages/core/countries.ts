@@ -11,6 +11,10 @@ export function countryOptions(language: string): { value: string; label: string
   return options.toSorted((a, b) => a.label.localeCompare(b.label, language))
 }
 
+/** "NO" as papers and services in English write it: "Norway". What somebody has typed stays so. */
+export const countryName = (country: string): string =>
+  (/^[A-Z]{2}$/.test(country) && new Intl.DisplayNames(['en'], { type: 'region' }).of(country)) || country
+
 /** The country that the browser is set to, if any: "NO" for "nb-NO". */
 export function browserCountry(language: string = globalThis.navigator?.language ?? ''): string {
   const region = /^[a-z]{2,3}(?:-[a-z]{4})?-([a-z]{2})\b/i.exec(language)?.[1]?.toUpperCase() ?? ''

@@ -4,6 +4,7 @@ import { askForWords } from '~/backend/functions/core/ai/askForWords'
 import { providerOf } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { countryName } from '~/packages/core/countries'
 import { hrDocumentTypes, type HrDocumentType } from '~/packages/core/people/hrDocuments'
 import { plainDocument } from './documents/plainDocument'
 
@@ -39,7 +40,9 @@ export default edgeFunction(async (call) => {
   const { street, postal_code, city, country } = entity.address
   const company = {
     company: entity.legal_name || entity.entity_name,
-    address: [street, [postal_code, city].filter(Boolean).join(' '), country].filter(Boolean).join(', '),
+    address: [street, [postal_code, city].filter(Boolean).join(' '), countryName(String(country ?? ''))]
+      .filter(Boolean)
+      .join(', '),
     jurisdiction: jurisdiction || entity.jurisdiction,
   }
   const write = async (type: HrDocumentType | 'enhance') => {

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { countryName } from '~/packages/core/countries'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -29,7 +30,8 @@ const find = `
     case when e.salary_amount is not null then concat_ws(' ', e.salary_currency, to_char(e.salary_amount, 'FM999,999,999,990.00'),
       case e.salary_frequency when 'hourly' then 'an hour' when 'weekly' then 'a week' when 'monthly' then 'a month' else 'a year' end) end as salary,
     coalesce(c.legal_name, c.entity_name) as company_legal_name, coalesce(c.registration_number, c.tax_id) as company_registration_number,
-    concat_ws(', ', c.address ->> 'street', nullif(concat_ws(' ', c.address ->> 'postal_code', c.address ->> 'city'), ''), c.address ->> 'country') as company_address,
+    concat_ws(', ', c.address ->> 'street', nullif(concat_ws(' ', c.address ->> 'postal_code', c.address ->> 'city'), '')) as company_address,
+    c.address ->> 'country' as company_country,
     c.jurisdiction, coalesce(nullif($4, ''), c.jurisdiction) as governing_law, coalesce(nullif($4, ''), c.jurisdiction) as governing_law_jurisdiction
   from employees e left join employees m on m.id = e.reports_to
   left join lateral (select * from equity_entities c where c.workspace_id = e.workspace_id and (c.id = e.entity_id or c.is_primary)
@@ -59,6 +61,7 @@ export default edgeFunction(async (call) => {
   )
   if (!known) throw new FunctionProblem(403, 'Only HR can write contracts')
   known.notice_period = noticePeriod(customizations)
+  known.company_address = [known.company_address, countryName(known.company_country ?? '')].filter(Boolean).join(', ')
   const populatedContent = htmlContent.replaceAll(/\{\{\s*(\w+)\s*\}\}/g, (_, name: string) => {
     const value = known[name]
     return value ? escapeMarkup(dayText(value)) : '_______________'

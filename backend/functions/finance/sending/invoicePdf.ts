@@ -1,5 +1,6 @@
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { inCoins } from '~/packages/core/coins'
+import { countryName } from '~/packages/core/countries'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { pictureAside } from '~/backend/server/pictures/pictureAside'
@@ -17,10 +18,7 @@ import type { ShownInvoice } from './readInvoice'
 const written = (...values: (Json | undefined)[]) =>
   values.filter((value): value is string => typeof value === 'string' && value !== '')
 
-const regions = new Intl.DisplayNames('en', { type: 'region' })
-/** Countries are kept as codes, or as somebody has typed them. */
-const regionName = (country: Json) =>
-  typeof country === 'string' && /^[A-Z]{2}$/.test(country) ? regions.of(country) : country
+const regionName = (country: Json) => (typeof country === 'string' ? countryName(country) : country)
 
 const publicFile = `
   select o.* from storage.objects o join storage.buckets b on b.id = o.bucket_id and b.public where o.bucket_id = $1 and o.name = $2`

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import { askNetwork, everyPlace, type AdAccess, type NetworkAccount } from './adNetwork'
-import { countryName } from './countryName'
+import { countryName } from '~/packages/core/countries'
 
 export const api = 'https://googleads.googleapis.com/v26'
 export const title = 'Google Ads'

@@ -13,9 +13,8 @@ import {
   type NewAd,
   type NewCampaign,
 } from './adNetwork'
-import { countryCode } from '~/packages/core/countries'
+import { countryCode, countryName } from '~/packages/core/countries'
 import { adAgesOf, adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
-import { countryName } from './countryName'
 
 const api = 'https://api.linkedin.com/rest'
 const title = 'LinkedIn'

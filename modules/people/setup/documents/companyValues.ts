@@ -1,4 +1,4 @@
-import { addressOf, type LegalEntity } from '~/shared/companies/companies'
+import { addressLines, type LegalEntity } from '~/shared/companies/companies'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 type Company = Pick<
@@ -9,11 +9,10 @@ type Company = Pick<
 /** What a document can say of the company that issues it, by the names of its gaps. */
 export function entityTemplateValues(company: Company | undefined): Record<string, string> {
   if (!company) return {}
-  const { street, city, state, postal_code, country } = addressOf(company)
   return {
     company_legal_name: company.legal_name || company.entity_name,
     company_registration_number: company.registration_number || company.tax_id || '',
-    company_address: [street, city, state, postal_code, country].filter(Boolean).join(', '),
+    company_address: addressLines(company, 'en').join(', '),
     jurisdiction: company.jurisdiction ?? '',
     governing_law_jurisdiction: company.jurisdiction ?? '',
   }
