@@ -68,6 +68,7 @@ export default nestTexts({
   open: 'Åpne opplæring',
   optional: 'Valgfritt',
   'own.begin': 'Begynn',
+  'own.closed': 'Denne siden er ikke åpen for deg. Gå videre til neste steg.',
   'own.done': 'Du har gjort alt',
   'own.doneText': 'Resten som venter på deg, står i Min HR',
   'own.goOn': 'Fortsett',

@@ -40,7 +40,11 @@ export default edgeFunction(async (call) => {
   const { street, postal_code, city, country } = entity.address
   const company = {
     company: entity.legal_name || entity.entity_name,
-    address: [street, [postal_code, city].filter(Boolean).join(' '), countryName(String(country ?? ''))]
+    address: [
+      street,
+      [postal_code, city].filter(Boolean).join(' '),
+      typeof country === 'string' && countryName(country),
+    ]
       .filter(Boolean)
       .join(', '),
     jurisdiction: jurisdiction || entity.jurisdiction,

@@ -95,10 +95,9 @@ create or replace trigger note_contract after insert or update of status, title,
 /* Whose contract is written from a template works on its terms, and has its trial period where that is still to end. */
 create or replace function follow_terms() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update employees set arrangement_id = new.template_id where id = new.employee_id and arrangement_id is distinct from new.template_id;
-  update employees e set probation_end_date = e.start_date + a.probation_months * interval '1 month' from employment_arrangements a
-  where e.id = new.employee_id and a.id = new.template_id and e.probation_end_date is null and a.probation_months > 0
-    and e.start_date + a.probation_months * interval '1 month' > current_date;
+  update employees e set arrangement_id = a.id, probation_end_date = coalesce(e.probation_end_date,
+    nullif(greatest(e.start_date + nullif(a.probation_months, 0) * interval '1 month', current_date), current_date))
+  from employment_arrangements a where e.id = new.employee_id and a.id = new.template_id;
   return null;
 end $$;
 create or replace trigger follow_terms after insert on employee_contracts for each row when (new.template_id is not null) execute function follow_terms();

@@ -10,6 +10,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { showTour } from '~/shared/help/openHelp'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { SeenFilm, SeenText } from './SeenParts'
@@ -32,6 +33,7 @@ type Props = {
 /** What there is to do in a step. */
 export function OnboardingStepView({ step, onPassed, onSeen }: Props) {
   const { t } = useTranslation('journeys')
+  const { mayOpen } = useNavigationSections()
   const config = jsonObject(step.config)
   const [headline, body, markdown, href] = ['headline', 'body', 'markdown', 'href'].map((name) =>
     jsonText(config[name]),
@@ -57,14 +59,19 @@ export function OnboardingStepView({ step, onPassed, onSeen }: Props) {
               <PageText id={step.page_id} />
             </div>
           )}
-          {href && tourOf[href] && (
+          {href && !mayOpen(href) && (
+            <p className="mt-4 text-sm text-muted-foreground">
+              {t('own.closed', 'This page is not open to you. Go on with the next step.')}
+            </p>
+          )}
+          {href && mayOpen(href) && tourOf[href] && (
             <div className="mt-4">
               <Button icon={Play} onClick={() => showTour(tourOf[href] ?? '')}>
                 {t('own.tour', 'Take the tour')}
               </Button>
             </div>
           )}
-          {href && (
+          {href && mayOpen(href) && (
             <Link
               to={href}
               target="zorvex-tour"
