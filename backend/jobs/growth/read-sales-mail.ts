@@ -40,7 +40,7 @@ export default job(v.object({ intake_id: v.string() }), async ({ intake_id }, { 
   const { workspace_id, subject, from_name, reply_to } = mail
   // A web form writes for somebody else, who is the one to be answered.
   const sender = writerOf({ from: { email: mail.from_address }, replyTo: reply_to ?? undefined }).toLowerCase()
-  const name = sender === mail.from_address.toLowerCase() && from_name ? spokenName(from_name) : null
+  const name = sender === mail.from_address.toLowerCase() && from_name ? spokenName(from_name, sender) : null
   const end = (status: 'new' | 'dismissed', more: object) =>
     finish((sql) =>
       sql.query(

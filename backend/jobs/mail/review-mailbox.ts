@@ -73,7 +73,7 @@ const longest = 6000
  * it goes to nor what is done.
  */
 async function wordReply(provider: Provider, mail: ReviewedMail, ownName: string): Promise<string | undefined> {
-  const { subject, from_name, text } = mail
+  const { subject, from_name, from_address, text } = mail
   const email = { subject, from: from_name, text: text.slice(0, longest) }
   const messages = [
     { role: 'system' as const, content: replyTask },
@@ -81,7 +81,7 @@ async function wordReply(provider: Provider, mail: ReviewedMail, ownName: string
   ]
   try {
     const reply = withoutFence(await askForWords(provider, messages, 600))
-    return fillNames(reply, { name: givenName(from_name), ownName }).trim()
+    return fillNames(reply, { name: givenName(from_name, from_address), ownName }).trim()
   } catch (error) {
     if (error instanceof FunctionProblem) return undefined
     throw error
@@ -171,7 +171,9 @@ export default job(v.object({ run_id: v.string() }), async ({ run_id }, { asServ
           drafted += 1
           // One that does not answer is not asked again.
           if (!words || drafted >= mostDrafted) provider = undefined
-          const draft_text = words || plainReply({ text: mail.text, from: mail.from_name, ownName: own_name })
+          const draft_text =
+            words ||
+            plainReply({ text: mail.text, from: mail.from_name, address: mail.from_address, ownName: own_name })
           proposals.push({ ...proposal, payload: { ...proposal.payload, draft_text } })
         } else proposals.push(proposal)
       }

@@ -104,7 +104,7 @@ $$;
 
 /* The day for what corrects something of a former day: the same one, or the first of this month where that month is over. */
 create or replace function internal.open_day(former date) returns date language sql stable as $$
-  select greatest(former, date_trunc('month', current_date)::date)
+  select greatest(former, date_trunc('month', my_today())::date)
 $$;
 
 /* Brings money that was posted to one bank account to another one, by an entry of its own. The posted line stays as it is. */

@@ -72,7 +72,7 @@ begin
   return null;
 end $$;
 create or replace trigger begin_recurring_invoice after insert or update of next_issue_date, is_active on recurring_invoices
-  for each row when (new.is_active and new.next_issue_date <= current_date) execute function begin_recurring_invoice();
+  for each row when (new.is_active and new.next_issue_date <= internal.today_of(new.created_by)) execute function begin_recurring_invoice();
 
 /* Makes the invoices whose day has come, each once, also those of days on which nothing ran. Answers them, and whether they go
    to the customer by themselves. */

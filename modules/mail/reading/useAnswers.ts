@@ -36,7 +36,7 @@ export function useAnswers(own: string[], canAnswer = true) {
     replyWith: (message: Message, text: string) =>
       canAnswer &&
       void begin(message, (said) => {
-        const name = message.is_outbound ? '' : givenName(senderOf(message))
+        const name = message.is_outbound ? '' : givenName(senderOf(message), message.from_address)
         const lines = fillNames(text, { name }).split('\n')
         const body = lines.map((line) => `<p>${escapeMarkup(line)}</p>`).join('')
         return { ...answerTo(message, said, own), body }

@@ -6,7 +6,7 @@ import { translations } from '~/packages/core/translations'
 export type ReplyIntent = 'meeting' | 'question' | 'request' | 'update' | 'introduction' | 'followup' | 'generic'
 
 /** What is answered. */
-export type AnsweredMail = { subject: string; body: string; senderName?: string }
+export type AnsweredMail = { subject: string; body: string; senderName?: string; senderAddress?: string | null }
 
 const intents: [ReplyIntent, RegExp][] = [
   ['meeting', /meeting|schedule|calendar|call|zoom|teams|sync/],
@@ -72,8 +72,7 @@ export const REPLY_TEMPLATES: Record<ReplyIntent, { professional: Text[] } & Par
 const say = ({ key, english }: Text, values?: Record<string, string>) => translations.t(key, english, values)
 const anyOf = <Value>(values: Value[]): Value | undefined => values[Math.floor(Math.random() * values.length)]
 
-function buildGreeting({ tone }: VoiceProfile, senderName?: string): string {
-  const name = givenName(senderName)
+function buildGreeting({ tone }: VoiceProfile, name: string): string {
   if (!name) return say(text('writing:reply.hello', 'Hello,'))
   return tone === 'professional'
     ? say(text('writing:reply.dear', 'Dear {{name}},'), { name })
@@ -114,15 +113,16 @@ export function templateReply(message: AnsweredMail, profile: VoiceProfile): str
       content: entry.content.length > longestFact ? `${entry.content.slice(0, longestFact)}...` : entry.content,
     })
   const name = profile.name || say(text('writing:reply.me', 'Me'))
+  const theirName = givenName(message.senderName, message.senderAddress)
   const parts = [
-    buildGreeting(profile, message.senderName),
+    buildGreeting(profile, theirName),
     line && say(line),
     anyOf(customPhrases),
     fact,
     [`${buildSignOff(profile)},`, name, role].filter(Boolean).join('\n'),
   ]
   return fillNames(parts.filter(Boolean).join('\n\n'), {
-    name: givenName(message.senderName),
+    name: theirName,
     ownName: name,
   })
 }

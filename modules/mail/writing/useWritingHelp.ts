@@ -13,28 +13,30 @@ import type { MailStart } from './draftsData'
 import { useAiReplyDraft } from './useAiReplyDraft'
 import { useComposeAssist } from './useComposeAssist'
 
-/** What the first of some addresses is called. */
-function firstNameIn(addresses: unknown): string {
+/** Whom the first of some addresses means. */
+function firstOf(addresses: unknown): { name: string; email?: string } {
   const [first] = Array.isArray(addresses) ? addresses : []
-  return typeof first?.name === 'string' ? first.name : ''
+  return { name: typeof first?.name === 'string' ? first.name : '', email: first?.email }
 }
 
 /** The mail that is answered: by its id, or for a draft from elsewhere by its Message-ID. */
 async function readAnswered(workspaceId: string, { answers }: AskedMail, { inReplyTo }: MailStart) {
   const messages = backendClient
     .from('mail_messages')
-    .select('id, subject, from_name, is_outbound, to_addresses, body_text, body_preview')
+    .select('id, subject, from_name, from_address, is_outbound, to_addresses, body_text, body_preview')
     .eq('workspace_id', workspaceId)
   const found = answers ? messages.eq('id', answers.id) : messages.eq('message_id_header', inReplyTo ?? '')
   const { data } = await found.limit(1).throwOnError()
   const [message] = data
   if (!message) throw new Error('The answered mail is gone')
-  const { id, subject, from_name, is_outbound, to_addresses, body_text, body_preview } = message
+  const { id, subject, from_name, from_address, is_outbound, to_addresses, body_text, body_preview } = message
   // After one's own mail the talk goes on with whom it was for.
+  const other = is_outbound ? firstOf(to_addresses) : { name: from_name ?? '', email: from_address }
   return {
     id,
     subject,
-    senderName: (is_outbound ? firstNameIn(to_addresses) : from_name) ?? '',
+    senderName: other.name,
+    senderAddress: other.email,
     body: body_text ?? body_preview ?? '',
   }
 }

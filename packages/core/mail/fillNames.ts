@@ -7,9 +7,9 @@ type Names = {
   ownName?: string
 }
 
-/** "Ingrid" for Ingrid Solberg; empty for an address. */
-export function givenName(name: string | null | undefined): string {
-  const [first = ''] = spokenName(name ?? '').split(/\s+/)
+/** "Ingrid" for Ingrid Solberg; empty for an address. What they write from tells their company from their name. */
+export function givenName(name: string | null | undefined, address?: string | null): string {
+  const [first = ''] = spokenName(name ?? '', address).split(/\s+/)
   return first.includes('@') ? '' : first
 }
 

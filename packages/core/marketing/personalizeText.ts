@@ -19,14 +19,14 @@ const patterns = [
 
 /** Fills the fields of a text for one person. In HTML the values are escaped, since anybody may have chosen them. */
 export function personalizeText(text: string, { name, email }: Recipient, escape = (value: string) => value): string {
-  const whole = spokenName(name ?? '')
+  const whole = spokenName(name ?? '', email)
   const values = { first: whole.split(/\s+/)[0] || 'there', whole: whole || 'there', email: email ?? '' }
   return patterns.reduce((filled, [pattern, value]) => filled.replace(pattern, () => escape(values[value])), text)
 }
 
 /** Fills what is known of a person. All else stays as it is, for whoever writes to see. */
 export function fillKnownFields(text: string, { name, email }: Recipient, escape = (value: string) => value): string {
-  const whole = name && spokenName(name)
+  const whole = name && spokenName(name, email)
   const values = { first: whole?.split(/\s+/)[0], whole, email: email?.trim() }
   return patterns.reduce((filled, [pattern, value]) => {
     const known = values[value]

@@ -8,9 +8,11 @@ it.each([
   ['Ingrid Solberg', 'Ingrid Solberg', 'Ingrid'],
   ['Nordhem, Inc', 'Nordhem, Inc', 'Nordhem,'],
   ['John Reed, III', 'John Reed, III', 'John'],
-])('greets %s by the first name', (name, whole, first) => {
-  expect(personalizeText('{{contact.first_name}}: {{contact.full_name}}', { name, email: null })).toBe(
+  ['Anna Lee, Acme', 'Anna Lee', 'Anna', 'anna@mail.acme.example'],
+  ['Lee, Anna', 'Anna Lee', 'Anna', 'hello@annalee.example'],
+])('greets %s by the first name', (name, whole, first, email?: string) => {
+  expect(personalizeText('{{contact.first_name}}: {{contact.full_name}}', { name, email: email ?? null })).toBe(
     `${first}: ${whole}`,
   )
-  expect(givenName(name)).toBe(first)
+  expect(givenName(name, email)).toBe(first)
 })

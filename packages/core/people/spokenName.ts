@@ -1,10 +1,31 @@
+import { emailDomain } from '~/packages/core/customers/normalizeDomain'
+
 /** What follows a comma and is no first name. */
 const endings =
   /^(ab|ag|as|asa|aps|bv|co|corp|cpa|esq|gmbh|ii|iii|inc|iv|jr|kg|llc|llp|ltd|mba|md|oy|phd|plc|sa|sarl|sr|srl)$/i
 
+const letters = (text: string) =>
+  text
+    .normalize('NFD')
+    .replaceAll(/[^\p{L}\d ]/gu, '')
+    .toLowerCase()
+
+/** Whether what follows the comma is where somebody works, as in "Anna Lee, Acme" at acme.example. A domain of one's own has both names. */
+function isEmployer(after: string, before: string, address: string): boolean {
+  const domain = letters(emailDomain(address) ?? '')
+  const company = letters(after).replaceAll(' ', '')
+  return (
+    company.length > 2 &&
+    domain.includes(company) &&
+    !letters(before)
+      .split(' ')
+      .some((word) => domain.includes(word))
+  )
+}
+
 /** "Müller, Jörg", as the address books of many companies write names, in the order in which people say them. */
-export function spokenName(name: string): string {
+export function spokenName(name: string, address?: string | null): string {
   const [last = '', first = '', ...more] = name.split(',').map((part) => part.trim())
-  const isTurned = last && more.length === 0 && /^[\p{L}\p{M}' -]+$/u.test(first) && !endings.test(first)
-  return isTurned ? `${first} ${last}` : name.trim()
+  if (!last || more.length > 0 || !/^[\p{L}\p{M}' -]+$/u.test(first) || endings.test(first)) return name.trim()
+  return isEmployer(first, last, address ?? '') ? last : `${first} ${last}`
 }

@@ -33,26 +33,34 @@ export const replyRequest = v.object({
 })
 type Asked = v.InferOutput<typeof replyRequest>
 
-type Said = { subject: string; from: string; isOwn: boolean; text: string }
+type Said = { subject: string; from: string; firstName: string; isOwn: boolean; text: string }
 
 const longest = 6000
 
 /** The message, as far as the caller may read it, and what was said before it. */
 async function readConversation({ asCaller }: FunctionCall, { workspace_id, message_id }: Asked): Promise<Said[]> {
   const rows = await asCaller((sql) =>
-    sql.query<{ subject: string; from: string; isOwn: boolean; text: string | null; html: string | null }>(
+    sql.query<{
+      subject: string
+      from: string
+      address: string | null
+      isOwn: boolean
+      text: string | null
+      html: string | null
+    }>(
       `with asked as (select * from mail_messages where id = $1 and workspace_id = $2), said as (
          (select * from asked) union all
          (select e.* from mail_messages e where e.thread_id = (select thread_id from asked) and not e.is_draft
             and e.mailbox_id = (select mailbox_id from asked) and e.received_at < (select received_at from asked)
             and e.folder not in ('trash', 'spam') order by e.received_at desc limit 3))
-       select subject, coalesce(nullif(from_name, ''), from_address, '') as from, is_outbound as "isOwn",
+       select subject, coalesce(nullif(from_name, ''), from_address, '') as from, from_address as address, is_outbound as "isOwn",
          left(body_text, 40000) as text, left(body_html, 200000) as html from said`,
       [message_id, workspace_id],
     ),
   )
-  return rows.map(({ text, html, ...message }) => ({
+  return rows.map(({ text, html, address, ...message }) => ({
     ...message,
+    firstName: givenName(message.from, address),
     text: withoutQuote(text || textOf(html ?? '')).slice(0, longest),
   }))
 }
@@ -99,6 +107,6 @@ export async function suggestReply(call: FunctionCall, asked: Asked, provider: P
     { role: 'user' as const, content },
   ]
   const reply = withoutFence(await askForWords(provider, messages, 900, call.request.signal))
-  const name = message.isOwn ? '' : givenName(message.from)
+  const name = message.isOwn ? '' : message.firstName
   return fillNames(reply, { name, ownName: voiceProfile.name })
 }

@@ -67,14 +67,14 @@ export async function mailToTicket(backend: Backend, { emailId, ticketId, userId
       const payload = {
         channel: 'email',
         body_text: withoutQuote(body_text ?? ''),
-        customer_name: from_name ? spokenName(from_name) : from_address,
+        customer_name: from_name ? spokenName(from_name, from_address) : from_address,
         attachments,
       }
       await hearCustomer(sql, { id: emailId, ticketId, payload, at: received_at })
     } else {
       // A web form writes for a customer, who is the one to be answered.
       const writer = from_address && writerOf({ from: { email: from_address }, replyTo: reply_to ?? undefined })
-      const name = writer === from_address && from_name ? spokenName(from_name) : null
+      const name = writer === from_address && from_name ? spokenName(from_name, from_address) : null
       const text = [subject.trim() || '(no subject)', body_text, name, writer]
       await sql.query(make, [id, workspace_id, userId, received_at, ...text, JSON.stringify(attachments)])
     }

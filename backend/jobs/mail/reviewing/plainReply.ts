@@ -3,11 +3,11 @@ import { wishIn } from '~/packages/core/mail/wishIn'
 
 const norwegian = /(?<!\p{L})(?:hei|ikke|jeg|dere|og|takk|hilsen|kan du)(?!\p{L})/iu
 
-type Answered = { text: string; from: string | null; ownName: string }
+type Answered = { text: string; from: string | null; address?: string | null; ownName: string }
 
 /** A short reply that promises nothing, for when no AI writes one. In the language of the mail, as far as that is one of ours. */
-export function plainReply({ text, from, ownName }: Answered): string {
-  const name = givenName(from)
+export function plainReply({ text, from, address, ownName }: Answered): string {
+  const name = givenName(from, address)
   const { deadline, asks } = wishIn(text)
   const words = norwegian.test(text.slice(0, 2000))
     ? {

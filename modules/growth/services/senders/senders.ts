@@ -84,7 +84,7 @@ export function useAddSenderToCrm() {
       const asked = {
         p_workspace_id: workspaceId,
         p_email: email,
-        p_name: name && spokenName(name),
+        p_name: name && spokenName(name, email),
         p_company: company ?? undefined,
         p_phone: phone ?? undefined,
         p_job_title: jobTitle ?? undefined,
