@@ -2,6 +2,7 @@ import { expect, test } from '@playwright/test'
 import '~/tools/socket.mjs'
 import { halden, sampleId } from '~/backend/server/samples/sample'
 import { member } from '~/tools/testPeople'
+import { newTeam } from './people'
 import { signIn } from './signIn'
 
 test('an approval is taken over and rejected, while whoever asked looks on', async ({ page, browser }) => {
@@ -30,6 +31,58 @@ test('an approval is taken over and rejected, while whoever asked looks on', asy
   await page.getByRole('button', { name: 'Reject' }).click()
   await expect(asker.getByText('Our prices are fixed until spring')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Approve' })).toHaveCount(0)
+})
+
+test('a design is judged by how it looks now, and leaves as soon as somebody has agreed', async ({ page, browser }) => {
+  const { owner, member, workspace_id } = await newTeam(page.request, 'Kiln of posters')
+  const line = { id: 'line', type: 'text', text: 'Open', x: 40, y: 40, width: 400, height: 50, fontSize: 40 }
+  const size = { width: 600, height: 400, unit: 'px' }
+  const template = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    scope: 'tenant',
+    project_type: 'design',
+    name: 'Poster',
+    ...size,
+  }
+  const pages = [{ id: 'p1', name: 'Front', width: 600, height: 400, elements: [line] }]
+  const project_data = { template_permission: { design_download: 'restricted' } }
+  await owner.client
+    .from('design_templates')
+    .insert({ ...template, pages, project_data })
+    .throwOnError()
+
+  await signIn(page, member.email, `/create/editor?from=${template.id}`)
+  await page.locator('[role="application"] [data-element-id="line"]').dblclick()
+  await page.keyboard.type('Closed')
+  await page.keyboard.press('Escape')
+  const exporting = page.getByRole('dialog', { name: 'Export design' })
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  await exporting.getByRole('button', { name: 'Export' }).click()
+  const asking = page.getByRole('dialog', { name: 'Request approval' })
+  await expect(asking).toBeVisible()
+  // Whoever asks need not rest before the others see it.
+  const pictureOf = async () => {
+    await page.mouse.move(10 + Math.random() * 100, 10)
+    const project = owner.client.from('studio_projects').select('thumbnail_url').eq('source_template_id', template.id)
+    return (await project.single().throwOnError()).data.thumbnail_url
+  }
+  await expect.poll(pictureOf, { intervals: [500] }).toContain('/design-thumbnails/')
+  await asking.getByRole('button', { name: 'Request approval' }).click()
+
+  const decider = await (await browser.newContext()).newPage()
+  await signIn(decider, owner.email, '/essentials/flow/approvals')
+  await decider.getByRole('link', { name: 'Poster' }).click()
+  await expect(decider.getByRole('figure').getByRole('img', { name: 'Poster' })).toBeVisible()
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  await expect(exporting).toContainText('Somebody has to approve')
+  await decider.getByRole('button', { name: 'Approve' }).click()
+  await expect(exporting).not.toContainText('Somebody has to approve')
+
+  await page.goto('/create/projects?view=pictures')
+  await page.getByRole('button', { name: 'More actions for Poster' }).click()
+  await page.getByRole('menuitem', { name: 'Download' }).click()
+  await expect(page.getByRole('menuitem', { name: 'PDF', exact: true })).toBeVisible()
 })
 
 test('a goal that a project serves is at risk, and waits in My Work', async ({ page }) => {

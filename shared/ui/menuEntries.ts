@@ -5,7 +5,7 @@ import { searchOptions } from './optionSearch'
 export type MenuItem = {
   label: string
   /** Second line, for a choice that needs a word of explanation. */
-  text?: string
+  text?: ReactNode
   /** More words by which it is found where the menu is searched. */
   keywords?: string
   icon?: LucideIcon

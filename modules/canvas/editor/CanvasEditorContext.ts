@@ -32,6 +32,8 @@ type Surroundings = {
   /** As the design was opened. */
   hydratedDesignMetadata: DesignMetadata
   saveDocument: SaveDocument
+  /** Saves the design and its picture, by which others judge it. */
+  keepPicture: () => Promise<void>
   storeMedia: StoreMedia
   /** What is written together with colleagues, while somebody else has the design open. */
   together: Observable<SharedDocument | undefined>

@@ -29,7 +29,7 @@ export function EditorActions({ name, onExport }: Props) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design, designId, designPermissions, hasAccount, isGuest, isWhiteboard } = editor
-  const { productMode, saveDocument, together } = editor
+  const { productMode, saveDocument, keepPicture, together } = editor
   const shared = useObservable(together)
   const [isPreviewing, setPreviewing] = useState(false)
   return (
@@ -61,6 +61,7 @@ export function EditorActions({ name, onExport }: Props) {
           canShare={designPermissions.canShare}
           needsApproval={designPermissions.shareRequiresApproval}
           commitInteraction={design.commitInteraction}
+          onAsk={() => void keepPicture()}
         />
       )}
       {isPreviewing && <PagePreview onClose={() => setPreviewing(false)} />}

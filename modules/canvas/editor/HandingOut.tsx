@@ -8,7 +8,7 @@ const HandingOutContext = createContext<HandOut>((_, act) => act())
 
 /** Whatever leaves the editor as a file or on paper passes here: the template may forbid it, or want somebody to agree. */
 export function HandingOut({ name, children }: { name: string; children: ReactNode }) {
-  const { designId, designPermissions: rules } = useCanvasEditor()
+  const { designId, designPermissions: rules, keepPicture } = useCanvasEditor()
   const gate = useDesignGate()
   const handOut = useMemo<HandOut>(
     () => (action, act) => {
@@ -16,9 +16,10 @@ export function HandingOut({ name, children }: { name: string; children: ReactNo
         action === 'print'
           ? { gate: rules.canPrint, requiresApproval: rules.printRequiresApproval }
           : { gate: rules.canExport, requiresApproval: rules.exportRequiresApproval }
+      if (rule.requiresApproval) void keepPicture()
       gate.attempt(action, { id: designId, name }, rule, act)
     },
-    [designId, gate, name, rules],
+    [designId, gate, keepPicture, name, rules],
   )
   return (
     <HandingOutContext value={handOut}>

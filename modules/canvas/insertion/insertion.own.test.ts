@@ -19,6 +19,7 @@ function openWith(...elements: CanvasElement[]) {
     offersExport: true,
     hydratedDesignMetadata: {},
     saveDocument: async () => true,
+    keepPicture: async () => undefined,
     storeMedia: async () => null,
     together: createObservable<SharedDocument | undefined>(undefined),
   })

@@ -156,6 +156,10 @@ export function createEditingSession(opening: Opening): EditingSession {
       offersExport: design.can_export !== false,
       hydratedDesignMetadata: metadataOf(contentOf(design)),
       saveDocument: session.saveDocument,
+      async keepPicture() {
+        await session.saveDocument('autosave')
+        await picture.keep()
+      },
       storeMedia,
       together,
     }),

@@ -27,7 +27,7 @@ export default feature({
     { table: 'workflow_approval_comments', lists: ['approval-detail-comments'] },
     {
       table: 'workflow_approvals',
-      lists: ['unified-approvals', 'flow-pending-approvals', 'open-approval-count', 'home-facts'],
+      lists: ['unified-approvals', 'flow-pending-approvals', 'open-approval-count', 'approved-acts', 'home-facts'],
     },
   ],
   records: [{ kind: 'approval', label: text('nav:approval', 'Approval'), icon: Stamp, href: (id) => `${href}/${id}` }],

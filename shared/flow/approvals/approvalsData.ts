@@ -12,6 +12,7 @@ export const approvalLists = [
   'flow-pending-approvals',
   'workflow-approval-by-id',
   'open-approval-count',
+  'approved-acts',
   'home-facts',
 ]
 

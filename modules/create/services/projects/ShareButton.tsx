@@ -16,13 +16,15 @@ type Props = {
   needsApproval?: boolean
   /** Finishes what is being done, so that it is shared, too. */
   commitInteraction?: () => void
+  /** Before somebody has to agree. */
+  onAsk?: () => void
   /** Where another button is the main one. */
   isQuiet?: boolean
 }
 
 /** What is shared is what is stored: unsaved changes are saved first, and the dialog opens after them. */
 export function ShareButton(props: Props) {
-  const { project, saving, canShare = true, needsApproval = false, commitInteraction, isQuiet = false } = props
+  const { project, saving, canShare = true, needsApproval = false, commitInteraction, onAsk, isQuiet = false } = props
   const { t } = useTranslation('sharing')
   const gate = useDesignGate()
   const isMissing = useMissingApprovals(project.id, { share: needsApproval })
@@ -42,8 +44,10 @@ export function ShareButton(props: Props) {
     }
     return setStep('open')
   }
-  const ask = () =>
+  const ask = () => {
+    if (needsApproval) onAsk?.()
     gate.attempt('share', project, { gate: canShare, requiresApproval: needsApproval }, () => void handleSlidesShare())
+  }
   return (
     <>
       <Audience project={project} />

@@ -11,7 +11,7 @@ import { tellSharingDenied } from './tellSharingDenied'
 type Handed = { id: string; name: string; thumbnail_url?: string | null }
 export type Gate = { gate: boolean; requiresApproval: boolean }
 
-type Act = Exclude<HandingOut, 'export'>
+export type Act = Exclude<HandingOut, 'export'>
 
 /** Which of these acts with a design still wait for a yes, to be told beside them. */
 export function useMissingApprovals(designId: string, needed: Partial<Record<Act, boolean>>): (act: Act) => boolean {

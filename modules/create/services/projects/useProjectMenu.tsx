@@ -12,7 +12,8 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { opensForm } from './askToHandOut'
 import { isBorrowed, type ListedProject, type MovedProject } from './listedProject'
 import { useArchiving } from './useArchiving'
-import { useDesignGate } from './useDesignGate'
+import { MissingApproval } from './MissingApproval'
+import { type Act, useDesignGate } from './useDesignGate'
 import { useProjectChanges } from './useProjectChanges'
 
 const RenameDialog = lazyPart(() => import('./RenameDialog').then((file) => file.RenameDialog))
@@ -50,15 +51,15 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     const rules = project.template_rules ?? undefined
     const [saving, printing] = [evaluateTemplateGate(rules, 'download'), evaluateTemplateGate(rules, 'print')]
     const [sharing, copying] = [evaluateTemplateGate(rules, 'share'), evaluateTemplateGate(rules, 'duplicate')]
-    const note = ({ requiresApproval }: typeof saving) =>
-      requiresApproval ? t('templates:needsApproval', 'Needs approval') : undefined
+    const note = (act: Act, { requiresApproval }: typeof saving) =>
+      requiresApproval && <MissingApproval designId={id} act={act} />
     const offer = projectOffer(kind)
     const canPlace = canEdit && !isBorrowed(project, userId)
     const print = offer?.print
     const saves = offer?.forms.map((form) => ({
       label: t(form.label.key, form.label.english),
       icon: form.icon,
-      text: saving.gate ? note(saving) : t('menu.restricted', 'Restricted'),
+      text: saving.gate ? note('download', saving) : t('menu.restricted', 'Restricted'),
       disabled: !saving.gate || !opensForm(rules, form),
       onSelect: () =>
         gate.attempt('download', project, saving, () => download.mutate({ id, name, kind, offer, form: form.id })),
@@ -83,13 +84,13 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
         !onLeave && {
           label: t('share', 'Share'),
           icon: UserPlus,
-          text: note(sharing),
+          text: note('share', sharing),
           onSelect: () => gate.attempt('share', project, sharing, () => setShared(project)),
         },
       canEdit && {
         label: t('makeCopy', 'Make a copy'),
         icon: Copy,
-        text: note(copying),
+        text: note('duplicate', copying),
         onSelect: () => gate.attempt('duplicate', project, copying, () => copy.mutate(project)),
       },
       canPlace &&
@@ -104,7 +105,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
         print && {
           label: t('print', 'Print'),
           icon: Printer,
-          text: note(printing),
+          text: note('print', printing),
           onSelect: () => gate.attempt('print', project, printing, () => printOut.mutate({ id, name, kind, print })),
         },
       'line',
