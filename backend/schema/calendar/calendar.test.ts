@@ -145,6 +145,32 @@ it('shows colleagues when somebody is busy, and what with only where that is not
   })
 })
 
+it('lets the meetings of somebody who leaves go on under the colleague who follows, with their guests', async () => {
+  const { workspaceId: workspace_id, people: team } = await newTeam('owner', 'editor', 'viewer')
+  const email = `${crypto.randomUUID()}@nordhem.example`
+  const guests = { invited_member_ids: [team.owner.userId, team.viewer.userId], invitee_emails: [email] }
+  const weekly = { workspace_id, recurrence: 'weekly', category: 'Meeting', start_time: soon(-47), end_time: soon(-46) }
+  const { id, title } = await plan(team.editor, { ...weekly, ...guests })
+  const own = await plan(team.editor, { workspace_id })
+  const secret = await plan(team.editor, { workspace_id, ...guests, visibility: 'private' })
+  await runJobs('tell-guests')
+  const members = team.owner.client.from('memberships').update({ left_at: new Date().toISOString() })
+  await members.eq('user_id', team.editor.userId).select().single().throwOnError()
+
+  const { data } = await eventsOf(team.owner).select('id, invited_member_ids').eq('user_id', team.owner.userId)
+  expect(data).toEqual([{ id, invited_member_ids: [team.viewer.userId] }])
+  const left = eventsOf(team.editor).select('id').in('id', [id, own.id, secret.id])
+  expect((await left.throwOnError()).data?.map((one) => one.id).toSorted()).toEqual([own.id, secret.id].toSorted())
+  expect(await newsOf(team.owner, 'has left')).toEqual(['editor …, and you lead their meetings now'])
+  await runJobs('tell-guests', later())
+  expect(await newsOf(team.viewer, title)).toEqual(['editor invites you to …'])
+  expect(await callFunction(team.owner.client, 'cancel-calendar-invite', { event_id: id })).toEqual({ success: true })
+  await runJobs('tell-cancelled-guests')
+  expect((await sentTo(email))[0]?.subject).toBe(`owner cancelled ${title}`)
+  const meeting = team.owner.client.from('meetings').select('status').eq('title', title)
+  expect((await meeting.throwOnError()).data).toEqual([{ status: 'cancelled' }])
+})
+
 it('reminds of each date of a series once', async () => {
   const { title } = await plan(owner, {
     recurrence: 'daily',

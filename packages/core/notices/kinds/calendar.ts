@@ -9,6 +9,7 @@ export default {
       text('notices:eventMoved', '{{name}} changed the time or place of {{title}}'),
       text('notices:eventWithoutYou', '{{name}} meets without you: {{title}}'),
       text('notices:eventCancelled', '{{name}} cancelled {{title}}'),
+      text('notices:meetingsHandedOn', '{{name}} has left, and you lead their meetings now'),
       text('notices:eventAccepted', '{{name}} comes to {{title}}'),
       text('notices:eventDeclined', '{{name}} cannot come to {{title}}'),
       text('notices:eventOtherTime', '{{name}} proposes another time for {{title}}'),
