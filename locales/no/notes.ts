@@ -68,6 +68,7 @@ export default nestTexts({
   'post.action': 'Legg ut notat',
   'post.noteless': 'Velg et opptak',
   'post.opens': 'Alle der kan åpne opptaket',
+  'share.heard': 'Kolleger som var med i møtet, kan også åpne den.',
   'share.for': 'Hvem er den til?',
   'share.forHelp': 'Bare du ser dette navnet.',
   'share.password': 'Passord',

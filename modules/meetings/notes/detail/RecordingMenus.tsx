@@ -97,7 +97,14 @@ export function RecordingMenus({ recording, title, isOwn, onRunAgain }: Props) {
           },
         ]}
       />
-      {recording.workspace_id && <ShareRecordingButton transcriptionId={id} transcriptionTitle={title} isOwn={isOwn} />}
+      {recording.workspace_id && (
+        <ShareRecordingButton
+          transcriptionId={id}
+          transcriptionTitle={title}
+          isOwn={isOwn}
+          isOfMeeting={recording.meeting_id !== null}
+        />
+      )}
       <MoreMenu
         entries={[
           hasText &&

@@ -5,6 +5,7 @@ import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProfile } from '~/packages/core/people/useProfile'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -30,7 +31,7 @@ export function ProfileForm(props: Props) {
   const known: Known = {
     accountType: config?.account_type ?? 'business',
     industry: config?.industry_vertical ?? 'general',
-    country: config?.country_code ?? (browserCountry() || 'NO'),
+    country: config?.country_code ?? countryOfWorkspace(currentWorkspace) ?? (browserCountry() || 'NO'),
     organisation: config?.organization_name ?? currentWorkspace?.name ?? '',
     license: config?.license_number ?? '',
     displayName: profile?.display_name ?? nameFromEmail(user?.email ?? ''),

@@ -7,10 +7,10 @@ import { Button } from '~/shared/ui/Button'
 const ShareRecordingDialog = lazyPart(() => import('./ShareRecordingDialog').then((file) => file.ShareRecordingDialog))
 const PostNoteDialog = lazyPart(() => import('./PostNoteDialog').then((file) => file.PostNoteDialog))
 
-type Props = { transcriptionId: string; transcriptionTitle: string; isOwn: boolean }
+type Props = { transcriptionId: string; transcriptionTitle: string; isOwn: boolean; isOfMeeting: boolean }
 
 /** Whoever made a recording lets others in. Everybody else who reads it can tell what it says. */
-export function ShareRecordingButton({ transcriptionId, transcriptionTitle, isOwn }: Props) {
+export function ShareRecordingButton({ transcriptionId, transcriptionTitle, isOwn, isOfMeeting }: Props) {
   const { t } = useTranslation('notes')
   const [open, setOpen] = useState<'share' | 'post'>()
   const close = () => setOpen(undefined)
@@ -24,6 +24,7 @@ export function ShareRecordingButton({ transcriptionId, transcriptionTitle, isOw
           <ShareRecordingDialog
             recordingId={transcriptionId}
             title={transcriptionTitle}
+            isOfMeeting={isOfMeeting}
             onClose={close}
             onPost={() => setOpen('post')}
           />

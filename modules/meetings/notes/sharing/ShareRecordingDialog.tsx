@@ -7,10 +7,10 @@ import { Button } from '~/shared/ui/Button'
 import { RecordingLinks } from './RecordingLinks'
 import { useRecordingShares } from './useRecordingShares'
 
-type Props = { recordingId: string; title: string; onClose: () => void; onPost: () => void }
+type Props = { recordingId: string; title: string; isOfMeeting: boolean; onClose: () => void; onPost: () => void }
 
 /** Shares a recording with people, and by links. */
-export function ShareRecordingDialog({ recordingId, title, onClose, onPost }: Props) {
+export function ShareRecordingDialog({ recordingId, title, isOfMeeting, onClose, onPost }: Props) {
   const { t } = useTranslation('notes')
   const { profile } = useProfile(useAuthUser().user?.id)
   const { grants, busyId, give, remove } = useRecordingShares(recordingId)
@@ -26,7 +26,12 @@ export function ShareRecordingDialog({ recordingId, title, onClose, onPost }: Pr
       onChangeRole={() => undefined}
       onRemove={remove}
       below={() => (
-        <div className="border-t pt-4">
+        <div className="grid justify-items-start gap-4 border-t pt-4">
+          {isOfMeeting && (
+            <p className="text-sm text-muted-foreground">
+              {t('share.heard', 'Colleagues who were in the meeting can open it, too.')}
+            </p>
+          )}
           <Button icon={Hash} onClick={onPost}>
             {t('post.offer', 'Post to a conversation')}
           </Button>
