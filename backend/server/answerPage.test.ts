@@ -71,10 +71,11 @@ it.each([
   expect([answer.status, answer.headers.get('location')]).toEqual([301, now])
 })
 
-it('lets browsers keep the files of a release without asking again, but never the page itself', async () => {
+it('lets browsers keep the files of a release without asking again, but neither the page itself nor that one is missing', async () => {
   const keptFor = async (path: string) => (await open(path)).headers.get('cache-control')
   expect(await keptFor('/assets/app.js')).toBe('public, max-age=31536000, immutable')
   expect(await keptFor('/home')).toBe('no-cache')
+  expect(await keptFor('/assets/old.js')).toBe('no-cache')
 })
 
 it('has a document of its own for people outside', async () => {

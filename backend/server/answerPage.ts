@@ -78,9 +78,10 @@ export async function answerPage(
   const path = pathOf(request) ?? '/'
   const accepted = request.headers.get('accept-encoding') ?? ''
   const headers = new Headers(headersOf(path))
-  if (!headers.has('cache-control')) headers.set('cache-control', 'no-cache')
   const isOpened = !extname(path) || request.headers.get('accept')?.includes('text/html')
   const named = path === '/' ? undefined : await findFile(join(folder, path), accepted)
+  // A file that is missing here may come with the next release, or stand at another server already.
+  if (!named || !headers.has('cache-control')) headers.set('cache-control', 'no-cache')
   // Pages that the build has written stand at their names without the ending.
   const written = named || path.endsWith('/') || extname(path) ? undefined : join(folder, `${path}.html`)
   const page = written === undefined ? undefined : await findFile(written, accepted)
