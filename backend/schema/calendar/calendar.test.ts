@@ -152,6 +152,7 @@ it('lets the meetings of somebody who leaves go on under the colleague who follo
   const weekly = { workspace_id, recurrence: 'weekly', category: 'Meeting', start_time: soon(-47), end_time: soon(-46) }
   const { id, title } = await plan(team.editor, { ...weekly, ...guests })
   const own = await plan(team.editor, { workspace_id })
+  const asked = await plan(team.viewer, { workspace_id, invited_member_ids: [team.editor.userId, team.owner.userId] })
   const secret = await plan(team.editor, { workspace_id, ...guests, visibility: 'private' })
   await runJobs('tell-guests')
   const members = team.owner.client.from('memberships').update({ left_at: new Date().toISOString() })
@@ -159,6 +160,8 @@ it('lets the meetings of somebody who leaves go on under the colleague who follo
 
   const { data } = await eventsOf(team.owner).select('id, invited_member_ids').eq('user_id', team.owner.userId)
   expect(data).toEqual([{ id, invited_member_ids: [team.viewer.userId] }])
+  const still = eventsOf(team.viewer).select('invited_member_ids').eq('id', asked.id).single()
+  expect((await still.throwOnError()).data.invited_member_ids).toEqual([team.owner.userId])
   const left = eventsOf(team.editor).select('id').in('id', [id, own.id, secret.id])
   expect((await left.throwOnError()).data?.map((one) => one.id).toSorted()).toEqual([own.id, secret.id].toSorted())
   expect(await newsOf(team.owner, 'has left')).toEqual(['editor …, and you lead their meetings now'])

@@ -299,8 +299,8 @@ $$;
 revoke execute on function internal.answer_invitation, internal.seat_guests from public, anon, authenticated;
 grant execute on function internal.answer_invitation to service_role;
 
-/* Meetings of somebody who leaves go on: their manager leads them, else whoever removed them, else an owner. What they kept to
-   themselves stays theirs. */
+/* Nobody waits for the answer of somebody who leaves. Their own meetings go on: their manager leads them, else whoever removed them,
+   else an owner. What they kept to themselves stays theirs. */
 create or replace function hand_on_meetings() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   next uuid := (select m.user_id from memberships m where m.workspace_id = new.workspace_id and m.user_id <> new.user_id and is_live(m)
@@ -311,6 +311,8 @@ declare
       and (e.end_time > now() or is_repeated(e.recurrence))
       and exists (select from mail_calendar_event_invitees i where i.event_id = e.id and not i.is_removed));
 begin
+  update mail_calendar_events set invited_member_ids = array_remove(invited_member_ids, new.user_id)
+  where workspace_id = new.workspace_id and invited_member_ids @> array[new.user_id] and (end_time > now() or is_repeated(recurrence));
   if next is null or events = '{}' then return null; end if;
   delete from mail_calendar_event_invitees where event_id = any (events) and invitee_user_id = next;
   update meetings set host_id = next
