@@ -42,6 +42,15 @@ test('a meeting is drawn, moved and taken back, and its guests answer in the cal
   await meeting.click()
   await page.getByRole('button', { name: 'Edit' }).click()
   const form = page.getByRole('form', { name: 'Edit event' })
+  const title = form.getByLabel('Title')
+  await title.fill('Glaze review 2')
+  await page.getByRole('link', { name: /^Home/ }).first().click()
+  await page.waitForURL('/home')
+  await page.goBack()
+  await expect(title).toHaveValue('Glaze review 2')
+  await page.reload()
+  await expect(title).toHaveValue('Glaze review 2')
+  await title.fill('Glaze review')
   const guests = form.getByRole('combobox', { name: 'Add guests' })
   for (const name of ['Bo Vik', outside]) {
     // oxlint-disable-next-line no-await-in-loop -- typed one after the other

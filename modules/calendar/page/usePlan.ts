@@ -12,6 +12,8 @@ import {
   type EventFormValues,
 } from '~/modules/calendar/services/form/eventForm'
 import { useCreateCalendarEvent, useUpdateCalendarEvent } from '~/modules/calendar/services/useCalendarEvents'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { readJson, tabText } from '~/packages/db/textStore'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { seriesOf } from './useEventMoves'
@@ -35,11 +37,15 @@ export type Plan = {
 /** What could not be saved while another page was open, on its way back to the calendar. */
 let waiting: Plan | undefined
 
+const isChanged = ({ first, values }: Plan) => JSON.stringify(first) !== JSON.stringify(values)
+
 /** The form of an event, new or changed, from its first field until it is saved. */
 export function usePlan(events: CalendarEvent[] | undefined) {
   const { t } = useTranslation('comms')
   const navigate = useNavigate()
-  const [plan, setPlan] = useState(waiting)
+  // A look at another page, or a reload, loses nothing.
+  const keptAs = `zorvex:event-draft:${useWorkspaceId()}`
+  const [plan, setPlan] = useState(() => waiting ?? readJson<Plan>(tabText.get(keptAs)))
   /** What is open by the time that an answer comes, and whether the page is. */
   const opened = useRef(plan)
   const isHere = useRef(true)
@@ -51,13 +57,14 @@ export function usePlan(events: CalendarEvent[] | undefined) {
   const closedAt = useRef(0)
   const put = (next: Plan | undefined) => {
     if (!next) closedAt.current = Date.now()
+    if (next && isChanged(next)) tabText.set(keptAs, JSON.stringify({ ...next, isQuick: false }))
+    else tabText.remove(keptAs)
     opened.current = next
     setPlan(next)
   }
   const create = useCreateCalendarEvent({ tellsFailure: true })
   const update = useUpdateCalendarEvent({ tellsFailure: true })
 
-  const isChanged = (one: Plan) => JSON.stringify(one.first) !== JSON.stringify(one.values)
   /** Puts the form away, unless the person would rather go on with it. */
   const discard = async (): Promise<boolean> => {
     const { current: now } = opened
