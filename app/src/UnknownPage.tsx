@@ -10,7 +10,9 @@ export function UnknownPage() {
   const { entries } = useNavigationSections()
 
   const area = `${pathname.replace(/\/$/, '')}/`
-  const first = entries.find(({ href }) => href.startsWith(area))
+  const below = entries.filter(({ href }) => href.startsWith(area))
+  // What people have of their own there stands in the section Home.
+  const first = below.find(({ employeeView }) => !employeeView) ?? below[0]
   if (first) return <Navigate to={first.href} replace />
   return <UnknownAddress icon={MapPinOff} onReturn={() => navigate('/home')} />
 }
