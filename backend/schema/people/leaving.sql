@@ -62,6 +62,18 @@ begin
     status = case when has_left and status = 'active' and target_date < coalesce(my_today(), current_date) then 'completed' else status end
   where id = journey.id;
   if has_left and not is_old then
+    -- Hours that nobody can hand in any more go to whoever answers them, and with the next pay run.
+    if employee.salary_frequency = 'hourly' then
+      insert into timesheet_submissions as t (workspace_id, user_id, period_start, period_end, total_seconds)
+      select employee.workspace_id, employee.user_id, week, week + 6, internal.seconds_between(employee.workspace_id, employee.user_id, week, week + 6)
+      from (
+        select distinct date_trunc('week', internal.day_of(start_time, user_id))::date as week from time_entries
+        where workspace_id = employee.workspace_id and user_id = employee.user_id and end_time is not null and start_time > employee.end_date - 60
+      ) worked
+      where not exists (select from timesheet_submissions s where s.workspace_id = employee.workspace_id and s.user_id = employee.user_id
+        and s.status <> 'returned' and s.period_start <= week + 6 and s.period_end >= week)
+      on conflict (workspace_id, user_id, period_start) do update set status = 'submitted' where t.status = 'returned';
+    end if;
     -- What was paid before the last day, or before anybody knew of it.
     perform internal.run_later('mail-last-payslip', jsonb_build_object('payslip_id', p.id), now(), p.id::text)
     from payslips p join pay_runs r on r.id = p.pay_run_id

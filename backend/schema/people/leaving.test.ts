@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
 
-const { workspaceId: workspace_id, people } = await newTeam('owner', 'hr_admin', 'admin', 'viewer')
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'hr_admin', 'admin', 'viewer', 'editor')
 const { owner, hr_admin: hr, admin: founder, viewer: worker } = people
 const backend = backendItself()
 const dayFrom = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
@@ -67,6 +67,24 @@ it('begins an employment once its first day has come and its contract is signed,
     .eq('id', early.employee_id)
     .throwOnError()
   expect(await states()).toEqual(['active', 'active'])
+})
+
+it('hands in the hours of whoever is paid by them and can’t do it any more', async () => {
+  const [monday = ''] = [7, 8, 9, 10, 11, 12, 13]
+    .map((days) => dayFrom(-days))
+    .filter((day) => new Date(day).getUTCDay() === 1)
+  const id = await employee({ legal_name: 'Potter', user_id: people.editor.userId, salary_frequency: 'hourly' })
+  const entry = { workspace_id, start_time: `${monday}T08:00Z`, end_time: `${monday}T12:00Z` }
+  await people.editor.client.from('time_entries').insert(entry).throwOnError()
+  const sheets = async () => {
+    const found = hr.client.from('timesheet_submissions').select('period_start, status, total_seconds')
+    return (await found.eq('user_id', people.editor.userId).throwOnError()).data
+  }
+  for (const end_date of [dayFrom(2), dayFrom(-1), dayFrom(-2)]) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    await hr.client.from('employees').update({ end_date }).eq('id', id).throwOnError()
+  }
+  expect(await sheets()).toEqual([{ period_start: monday, status: 'submitted', total_seconds: 14_400 }])
 })
 
 it('leaves it to owners to end the access of an owner', async () => {
