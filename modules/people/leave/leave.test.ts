@@ -67,6 +67,14 @@ it.each([
     { used_days: 5, carried_over: 2, remaining_days: 22 },
   ],
   [
+    'nobody has days of a year before their first one',
+    {
+      employeeStartDate: '2027-01-11',
+      policies: [{ leave_type: 'annual', default_days: 21, accrual_type: 'annual' }],
+    },
+    { accrued_to_date: 0, remaining_days: 0 },
+  ],
+  [
     'half of the year has earned half of the days',
     { arrangementAnnualDays: 24, accrualMethod: 'monthly' },
     { total_days: 24, accrued_to_date: 12 },

@@ -96,7 +96,14 @@ export function computeLeaveBalances(facts: LeaveFacts): BalanceLine[] {
     const total_days = base + longevity_bonus
     const accrual_method = policy?.accrual_type ?? facts.accrualMethod ?? 'monthly'
     const grows = accrual_method === 'monthly' || accrual_method === 'bi_weekly'
-    const share = grows ? earnedShare(accrual_method, facts) : policy?.prorate_first_year ? firstYearShare(facts) : 1
+    const isToCome = start !== null && start > `${year}-12-31`
+    const share = grows
+      ? earnedShare(accrual_method, facts)
+      : isToCome
+        ? 0
+        : policy?.prorate_first_year
+          ? firstYearShare(facts)
+          : 1
     const accrued_to_date = toHalves(total_days * share)
     const brought = Math.min(allowance?.carried_over ?? 0, policy?.carry_over_max ?? Infinity)
     // What is brought along and not used in time is lost.

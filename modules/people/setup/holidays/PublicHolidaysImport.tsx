@@ -27,7 +27,9 @@ export function PublicHolidaysImport({ known, onClose }: { known: Known[]; onClo
   const home = usePlaceOfWork()(company).country
   const [picked, setCountry] = useState<string | null>()
   const country = picked ?? home
-  const [year, setYear] = useState(String(thisYear))
+  // Whoever has this year's is here for those of the next one.
+  const isNext = known.some(({ holiday_date }) => holiday_date.startsWith(String(thisYear)))
+  const [year, setYear] = useState(String(isNext ? thisYear + 1 : thisYear))
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set())
   const query = useQuery({
     queryKey: ['found-holidays', country, year, i18n.language],
