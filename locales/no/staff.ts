@@ -106,6 +106,8 @@ export default nestTexts({
   'extra.grants_one': 'Har en tildeling av aksjer som må avsluttes',
   'extra.grants_other': 'Har {{count}} tildelinger av aksjer som må avsluttes',
   'extra.holder': 'Er blant aksjeeierne',
+  'extra.invite': 'Har ingen konto her ennå. Inviter',
+  'extra.noAccount': 'Har ingen konto her ennå. En administrator kan invitere',
   'extra.payroll': 'Får lønn gjennom lønnskjøringen',
   'extra.shares': 'Eier aksjer',
   'extra.time': 'Fører timer',

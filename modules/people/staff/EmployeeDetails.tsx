@@ -15,6 +15,7 @@ import {
   NumberProperty,
   TextProperty,
 } from '~/shared/records/properties'
+import { WayTo } from '~/shared/nav/WayTo'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { useStateOptions } from '~/shared/records/states'
 import { useTextOptions } from '~/shared/records/useTextOptions'
@@ -218,6 +219,18 @@ function JobExtras({ employee, save }: Props) {
       {part('time_tracking_enabled', t('extra.time', 'Records working time'))}
       {part('assets_enabled', t('extra.assets', 'Gets equipment'))}
       <Leaving employee={employee} />
+      {!employee.user_id && employee.employment_status !== 'terminated' && (
+        <WayTo
+          href="/settings/team"
+          otherwise={
+            <p className="text-sm text-muted-foreground">
+              {t('extra.noAccount', 'Has no account here yet. An administrator can invite them')}
+            </p>
+          }
+        >
+          {t('extra.invite', 'Has no account here yet. Invite them')}
+        </WayTo>
+      )}
       {seesShares ? (
         <HeldShares employee={employee} />
       ) : (
