@@ -12,6 +12,8 @@ create table if not exists invoice_commissions (
   amount numeric(18,4) not null,
   allocation_percent numeric not null
 );
+-- What it came to in the currency of its run.
+alter table invoice_commissions add column if not exists paid_amount numeric(18,4);
 call workspace_table('invoice_commissions', 'finance');
 call reference('invoice_commissions', 'invoice_id', 'invoices', 'cascade');
 call reference('invoice_commissions', 'employee_id', 'employees', 'cascade');
@@ -46,7 +48,7 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* Which run pays a commission says the run. From its approval on the commission stays as it is; before, the run is calculated again. */
-call kept('invoice_commissions', '{pay_run_id}');
+call kept('invoice_commissions', '{pay_run_id,paid_amount}');
 create or replace function keep_paid_commission() returns trigger language plpgsql security definer set search_path = public as $$
 declare run pay_runs;
 begin

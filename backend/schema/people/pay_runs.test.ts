@@ -162,6 +162,20 @@ it('pays commissions in another currency at the rate of the day, and names what 
   const { data } = await owner.client.from('pay_runs').select('left_out').eq('id', id).single().throwOnError()
   expect(data.left_out).toContainEqual({ employee_id: salaried, name: 'Kari', reason: 'on_leave' })
   await backend.from('employees').update({ employment_status: 'active' }).eq('id', salaried).throwOnError()
+  // A rate that is known later changes nothing of what was paid.
+  await move(id, 'approved').throwOnError()
+  await owner.client
+    .from('currency_exchange_rates')
+    .insert({ ...newRow(), ...rate, rate: 1.2 })
+    .throwOnError()
+  const next = await newRun({
+    pay_period_start: '2026-12-01',
+    pay_period_end: '2026-12-31',
+    payment_date: '2026-12-31',
+  })
+  await calculate(next)
+  const found = await backend.from('pay_runs').delete().eq('id', next).select('differences').single().throwOnError()
+  expect(found.data.differences).toEqual([])
 })
 
 it('takes unpaid leave off the pay, and settles the timesheets that typed hours replace', async () => {

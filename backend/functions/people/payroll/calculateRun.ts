@@ -40,6 +40,10 @@ const writeTotals = `
     total_employer_cost = $6, employee_count = $7, left_out = $8::jsonb, differences = $9::jsonb, calculated_at = now(),
     needs_calculation = false where id = $1`
 
+const takeCommissions = `
+  update invoice_commissions c set pay_run_id = $1, paid_amount = taken.amount
+  from jsonb_to_recordset($2::jsonb) taken (id uuid, amount numeric) where c.id = taken.id`
+
 /** Typed hours settle all weeks that end in the period of their run, also those that are approved later. */
 const settleTyped = `
   update timesheet_submissions s set pay_run_id = $1 where pay_run_id is null and status = 'approved'
@@ -148,8 +152,7 @@ async function writeRun(
     }))
   await sql.query(writeAccruals, [workspace_id, id, JSON.stringify(accruals)])
   if (!employee_id) {
-    const commissions = paid.flatMap(({ person }) => person.commissions.map((one) => one.id))
-    await sql.query('update invoice_commissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, commissions])
+    await sql.query(takeCommissions, [id, JSON.stringify(paid.flatMap(({ person }) => person.commissions))])
     const sheets = paid.flatMap(({ person }) => paidSheets(person, run).map((one) => one.id))
     await sql.query('update timesheet_submissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, sheets])
   }

@@ -98,13 +98,13 @@ const people = `
     where c.status <> 'pending_approval' and l ->> 'id' = d.id::text group by 1
   ),
   due as (
-    -- At the rate of the day on which the run is calculated.
-    select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', c.amount * rate)) filter (where rate is not null) as commissions,
+    -- At the rate of today, or as a closed run has paid them.
+    select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', coalesce(paid, c.amount * rate))) filter (where rate is not null) as commissions,
       jsonb_agg(distinct earned.currency) filter (where rate is null) as currencies
     from run join invoice_commissions c on c.workspace_id = run.workspace_id join invoices i on i.id = c.invoice_id
     cross join lateral (select coalesce(c.currency, i.currency) as currency) earned
-    cross join lateral internal.exchange_rate(c.workspace_id, earned.currency, run.currency,
-      least(run.payment_date, case when run.closed is null then current_date else run.calculated_at::date end)) rate
+    cross join lateral (select case when run.closed is null then internal.exchange_rate(c.workspace_id, earned.currency, run.currency,
+      least(run.payment_date, current_date)) else 1 end as rate, case when run.closed is not null then c.paid_amount end as paid) value
     where c.pay_run_id is not distinct from run.closed and (c.status = 'pending' or run.closed is not null) and earned.currency is not null
       and case c.payout_trigger when 'invoice_sent' then i.status in ('sent', 'viewed', 'overdue', 'partial', 'paid') else i.status = 'paid' end
     group by 1
