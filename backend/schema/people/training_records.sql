@@ -77,7 +77,7 @@ $$;
 revoke execute on function internal.hr_due from public;
 
 /* Once a day: what is late says so, and everybody hears once of what a rule asks for. What everybody has to do reminds them three days
-   before its end, also where HR has set no rule. */
+   before its end, also where HR has set no rule, and without one about contracts HR hears a month before they end. */
 create or replace function internal.remind_hr() returns int language plpgsql security definer set search_path = public as $$
 declare told int;
 begin
@@ -88,7 +88,9 @@ begin
     case when d.due - current_date <= 7 then 'high' else 'normal' end, case when d.due <= current_date then 'warning' else 'info' end, 'hr',
     jsonb_build_object('due', d.due), 'hr ' || d.id || ' ' || d.due || ' ' || case r ->> 'trigger' when 'before_due' then 'before ' || (r ->> 'days') else current_date::text end
   from workspaces w cross join lateral jsonb_array_elements(coalesce(w.settings -> 'hr_reminder_rules', '[]')
-      || '[{"category": "everybody", "trigger": "before_due", "days": 3, "is_active": true}]') r
+      || '[{"category": "everybody", "trigger": "before_due", "days": 3, "is_active": true}]'
+      || case when w.settings -> 'hr_reminder_rules' @> '[{"category": "contracts"}]' then '[]'
+        else '[{"category": "contracts", "trigger": "before_due", "days": 30, "is_active": true}]' end::jsonb) r
     join internal.hr_due() d on d.workspace_id = w.id
       and (d.category = r ->> 'category' or r ->> 'category' = 'everybody' and d.type in ('policy_reminder', 'safety_course_due'))
   where w.deleted_at is null and (r ->> 'is_active')::boolean and case r ->> 'trigger'

@@ -151,7 +151,11 @@ it('reminds people by the rules of HR, once for each, also of what was entered l
     (await self.client.rpc('save_reminder_rules', { p_workspace_id: workspace_id, p_rules: [rule] })).error,
   ).not.toBeNull()
   await hr.client.rpc('save_reminder_rules', { p_workspace_id: workspace_id, p_rules: [rule] }).throwOnError()
+  const contract = { workspace_id, employee_id: employee, title: 'Until spring', status: 'signed', end_date: day(29) }
+  await hr.client.from('employee_contracts').insert(contract).throwOnError()
   for (const _ of [1, 2]) await runJobs('remind-hr')
+  const ending = await hr.client.from('notifications').select('title').eq('type', 'contract_ending')
+  expect(ending.data).toEqual([{ title: 'A contract ends soon' }])
   const { data } = await self.client.from('notifications').select('message').eq('type', 'certification_expiring')
   expect(data?.map(({ message }) => message?.split('"')[1]).toSorted()).toEqual(['Crane', 'First aid'])
 })
