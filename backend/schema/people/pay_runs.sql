@@ -205,6 +205,12 @@ begin
   if not new.status = any (internal.next_pay_run_states(old.status)) then
     raise exception 'This pay run has moved on. It is “%” now', replace(old.status, '_', ' ') using errcode = '23514', hint = 'moved ' || old.status;
   end if;
+  -- What a run pays, corrects and deducts follows from what others have paid the same people.
+  if (old.status = any ('{approved,processing,paid}')) <> (new.status = any ('{approved,processing,paid}')) then
+    update pay_runs r set needs_calculation = true where r.workspace_id = new.workspace_id and r.id <> new.id and r.status = 'pending_approval'
+      and not r.needs_calculation and exists (select from payslips theirs join payslips own on own.employee_id = theirs.employee_id
+        where theirs.pay_run_id = r.id and own.pay_run_id = new.id);
+  end if;
   if new.status = 'approved' and old.status = 'pending_approval' then
     if old.calculated_at is null or new.needs_calculation then raise exception 'Calculate this pay run before it is approved' using errcode = '23514'; end if;
     if old.left_out @> '[{"reason": "no_tax_table"}]' then raise exception 'Add the missing tax table before this pay run is approved' using errcode = '23514'; end if;

@@ -162,17 +162,19 @@ it('pays commissions in another currency at the rate of the day, and names what 
   const { data } = await owner.client.from('pay_runs').select('left_out').eq('id', id).single().throwOnError()
   expect(data.left_out).toContainEqual({ employee_id: salaried, name: 'Kari', reason: 'on_leave' })
   await backend.from('employees').update({ employment_status: 'active' }).eq('id', salaried).throwOnError()
-  // A rate that is known later changes nothing of what was paid.
-  await move(id, 'approved').throwOnError()
-  await owner.client
-    .from('currency_exchange_rates')
-    .insert({ ...newRow(), ...rate, rate: 1.2 })
-    .throwOnError()
+  // What others have paid the same people counts, and a rate that is known later changes nothing of it.
   const next = await newRun({
     pay_period_start: '2026-12-01',
     pay_period_end: '2026-12-31',
     payment_date: '2026-12-31',
   })
+  await calculate(next)
+  await move(id, 'approved').throwOnError()
+  expect((await move(next, 'approved')).error?.message).toContain('Calculate')
+  await owner.client
+    .from('currency_exchange_rates')
+    .insert({ ...newRow(), ...rate, rate: 1.2 })
+    .throwOnError()
   await calculate(next)
   const found = await backend.from('pay_runs').delete().eq('id', next).select('differences').single().throwOnError()
   expect(found.data.differences).toEqual([])

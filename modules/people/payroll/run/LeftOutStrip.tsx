@@ -10,7 +10,7 @@ import { type PayRun, readLeftOut, type ShownLeftOut } from '~/modules/people/pa
 import { TypedHours } from './TypedHours'
 
 /** These people are paid, and something is to be looked at. */
-const isNote = (reason: string) => reason === 'no_rate' || reason === 'on_leave'
+const isNote = (reason?: string) => reason === 'no_rate' || reason === 'on_leave'
 
 /** Who of the company is not paid in a run: a line for each reason. What keeps the run from being approved is amber. */
 export function LeftOutStrip({ run }: { run: PayRun }) {
@@ -18,13 +18,27 @@ export function LeftOutStrip({ run }: { run: PayRun }) {
   const [typed, setTyped] = useState<ShownLeftOut>()
   const people = readLeftOut(run.left_out)
   if (people.length === 0) return null
-  const count = new Set(people.flatMap(({ reason, employee_id }) => (isNote(reason) ? [] : employee_id))).size
   const groups = [...groupBy(people, ({ reason, detail = '' }) => `${reason} ${detail}`).values()]
+  const notes = groups.filter(([first]) => isNote(first?.reason))
+  const others = groups.filter((group) => !notes.includes(group))
+  const count = others.flat().length
+  const list = (shown: ShownLeftOut[][]) => (
+    <ul>
+      {shown.map((group) => (
+        <Reason
+          key={`${group[0]?.reason} ${group[0]?.detail}`}
+          people={group}
+          onType={isOpenRun(run) ? setTyped : undefined}
+        />
+      ))}
+    </ul>
+  )
   return (
     <section
       aria-label={t('leftOut.title', 'Left out')}
       className="max-h-40 shrink-0 overflow-y-auto border-t bg-muted/40 px-4 py-2.5 text-sm md:px-6"
     >
+      {list(notes)}
       {count > 0 && (
         <p className="font-semibold">
           {t('leftOut.count', {
@@ -34,15 +48,7 @@ export function LeftOutStrip({ run }: { run: PayRun }) {
           })}
         </p>
       )}
-      <ul>
-        {groups.map((group) => (
-          <Reason
-            key={`${group[0]?.reason} ${group[0]?.detail}`}
-            people={group}
-            onType={isOpenRun(run) ? setTyped : undefined}
-          />
-        ))}
-      </ul>
+      {list(others)}
       {typed && <TypedHours run={run} person={typed} onClose={() => setTyped(undefined)} />}
     </section>
   )
