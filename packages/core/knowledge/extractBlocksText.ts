@@ -1,7 +1,20 @@
+import { type FormatMark, struckSigns, withSigns } from './withSigns'
+
 type Part = { [name: string]: unknown }
 
 const texts = (list: unknown): string[] => (Array.isArray(list) ? list.filter((one) => typeof one === 'string') : [])
 const partOf = (value: unknown): Part => (typeof value === 'object' && value !== null ? { ...value } : {})
+
+function isMark(value: unknown): value is FormatMark {
+  const { from, to, kind } = partOf(value)
+  return typeof from === 'number' && typeof to === 'number' && typeof kind === 'string'
+}
+
+/** Words that were struck out stay, and say that they no longer hold: to whoever searches, and to the AI. */
+const wordsOf = ({ text, marks }: Part) =>
+  typeof text === 'string' && Array.isArray(marks)
+    ? withSigns({ text, marks: marks.filter(isMark) }, struckSigns)
+    : text
 
 function tableLines({ headers, rows }: Part): string[] {
   const lines = (Array.isArray(rows) ? rows : []).filter((row) => Array.isArray(row))
@@ -14,7 +27,7 @@ function piecesOf(element: unknown): string[] {
   const below = () => (Array.isArray(children) ? children.flatMap(piecesOf) : [])
   if (typeof block_type === 'string') {
     const held = partOf(content)
-    const own = texts([held.text, held.body, held.caption, held.alt])
+    const own = texts([wordsOf(held), held.body, held.caption, held.alt])
     const entries = Array.isArray(held.items) ? held.items.map((item) => partOf(item).text) : []
     return [...own, texts(entries).join('\n'), ...tableLines(held), ...below()]
   }

@@ -75,8 +75,9 @@ it('takes the text out of the blocks of a page', () => {
     { block_type: 'table', content: { headers: ['Cone', 'Heat'], rows: [['6', 1222], 'none', ['10', '1285']] } },
     { content: 'lost', children: [{ type: 'text', content: 'lost too' }] },
     { type: 'list', items: ['Sieve', 'Pour'] },
+    { block_type: 'paragraph', content: { text: 'To 1060 1080', marks: [{ from: 3, to: 8, kind: 'strikethrough' }] } },
   ]
   expect(extractBlocksText(blocks)).toBe(
-    'Fire slowly\n\nThen wait\n\nClay\nGlaze\n\nCone\tHeat\n\n6\t\n10\t1285\n\nSieve\nPour',
+    'Fire slowly\n\nThen wait\n\nClay\nGlaze\n\nCone\tHeat\n\n6\t\n10\t1285\n\nSieve\nPour\n\nTo ~~1060~~ 1080',
   )
 })

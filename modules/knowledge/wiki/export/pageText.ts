@@ -1,6 +1,6 @@
 import { extractBlocksText } from '~/packages/core/knowledge/extractBlocksText'
+import { type Signs, struckSigns, withSigns } from '~/packages/core/knowledge/withSigns'
 import { type Block, type Content, readContent } from '~/modules/knowledge/wiki/page/blocks'
-import type { Mark, MarkKind } from '~/modules/knowledge/wiki/text/formattedText'
 
 /** A block with those below it. */
 export type PageBlock = Pick<Block, 'block_type'> & { content: Content; children: PageBlock[] }
@@ -43,58 +43,22 @@ export function blockToMarkdown(block: {
   }
 }
 
-type Signs = { [kind in MarkKind]?: (link: string, words: string) => [before: string, after: string] }
-
-/** From the outermost to the innermost. */
 const markdownSigns: Signs = {
   link: (link) => ['[', `](${/[\s()]/.test(link) ? `<${link}>` : link})`],
   bold: () => ['**', '**'],
   italic: () => ['*', '*'],
-  strikethrough: () => ['~~', '~~'],
+  ...struckSigns,
   code: () => ['`', '`'],
 }
-/** Plain text keeps what changes the meaning: that words no longer hold, and where a link leads. */
+/** Plain text says where a link leads, too. */
 const textSigns: Signs = {
   link: (link, words) => ['', link.replace(/^\w+:(\/\/)?/, '') === words.replace(/^\w+:\/\//, '') ? '' : ` (${link})`],
-  strikethrough: () => ['~~', '~~'],
-}
-
-/** The text of a block with signs around its formatted words. Blanks at the edges stay outside of them. */
-function withSigns({ text = '', marks = [] }: Content, signs: Signs): string {
-  const kinds = Object.keys(signs)
-  const shown = marks
-    .map((mark): Mark => {
-      const words = text.slice(mark.from, mark.to)
-      const from = mark.from + words.length - words.trimStart().length
-      return { ...mark, from, to: from + words.trim().length }
-    })
-    .filter(({ kind, from, to }) => kinds.includes(kind) && to > from)
-    .toSorted((a, b) => kinds.indexOf(a.kind) - kinds.indexOf(b.kind))
-  const signsOf = ({ kind, link = '', from, to }: Mark) => signs[kind]?.(link, text.slice(from, to)) ?? ['', '']
-  const edges = new Set([0, text.length, ...shown.flatMap(({ from, to }) => [from, to])])
-  let open: Mark[] = []
-  let written = ''
-  let last = 0
-  for (const at of [...edges].toSorted((a, b) => a - b)) {
-    written += text.slice(last, at)
-    last = at
-    const wanted = shown.filter(({ from, to }) => from <= at && to > at)
-    const same = open.findIndex((mark, place) => mark !== wanted[place])
-    const kept = same < 0 ? open.length : same
-    const ended = open.slice(kept).toReversed()
-    written += [...ended.map((mark) => signsOf(mark)[1]), ...wanted.slice(kept).map((mark) => signsOf(mark)[0])].join(
-      '',
-    )
-    open = wanted
-  }
-  return written
+  ...struckSigns,
 }
 
 /** All that stands in a block itself: also its caption, and the cells of its table. */
 const textIn = ({ block_type, content }: PageBlock, signs: Signs) =>
-  extractBlocksText([
-    { block_type, content: content.marks ? { ...content, text: withSigns(content, signs) } : content },
-  ])
+  extractBlocksText([{ block_type, content: { ...content, text: withSigns(content, signs), marks: undefined } }])
 
 const indented = (text: string, indent: string) => text.replaceAll(/^(?=.)/gm, indent)
 
