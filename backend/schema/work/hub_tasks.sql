@@ -397,6 +397,17 @@ create or replace trigger tell_newly_asked_group after update on hub_tasks for e
 when (new.assigned_group_id is not null and new.status <> 'draft'
   and (new.assigned_group_id is distinct from old.assigned_group_id or old.status = 'draft')) execute function tell_asked_group();
 
+/* What was told of a task is done with it, for everybody. */
+create or replace function end_news_of_task() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update notifications set is_read = true, read_at = now()
+  where related_entity_id = new.id::text and type in ('task_assigned', 'task_reminder') and not is_read;
+  return null;
+end $$;
+create or replace trigger end_news_of_task after update on hub_tasks for each row
+when (old.completed_at is null and new.completed_at is not null or old.deleted_at is null and new.deleted_at is not null)
+execute function end_news_of_task();
+
 /* An hour before a time, or on the morning of a day by the clock of the workspace. */
 create or replace function plan_task_reminder() returns trigger language plpgsql security definer set search_path = public as $$
 declare due timestamptz := case when new.due_time_specified then new.due_date::timestamptz - interval '1 hour'

@@ -34,12 +34,15 @@ it('lets a viewer finish a task of their own, but neither pass it on nor touch o
   const { owner, viewer } = people
   const tasks = [viewer, owner].map(({ userId }) => ({ workspace_id, title: 'Sweep', assigned_to: userId }))
   await owner.client.from('hub_tasks').insert(tasks).throwOnError()
+  const news = () => viewer.client.from('notifications').select('title').eq('is_read', false).throwOnError()
+  expect((await news()).data).toEqual([{ title: 'owner gave you a task' }])
   const finished = await viewer.client
     .from('hub_tasks')
     .update({ status: 'done' })
     .eq('title', 'Sweep')
     .select('assigned_to')
   expect(finished.data).toEqual([{ assigned_to: viewer.userId }])
+  expect((await news()).data).toEqual([])
   const passedOn = await viewer.client.from('hub_tasks').update({ assigned_to: owner.userId }).eq('title', 'Sweep')
   expect(passedOn.status).toBe(403)
 })
