@@ -33,7 +33,7 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish }
     const following = isDue ? later : next
     const room = meetingCodeIn(event.meetingLink)
     if (isDue) {
-      await sql.query(
+      const reminded = await sql.query<{ user_id: string }>(
         `with told as (update mail_calendar_events set reminded_for = $2 where id = $1 returning *)
          insert into notifications (user_id, workspace_id, type, title, link, details)
          select person, e.workspace_id, 'calendar_reminder', format('%s begins soon', e.title),
@@ -42,8 +42,15 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish }
            select e.user_id as person union
            select invitee_user_id from mail_calendar_event_invitees
            where event_id = e.id and status = 'accepted' and invitee_user_id is not null and not is_removed
-         ) people`,
+         ) people
+         returning user_id`,
         [event_id, new Date(next).toISOString(), room ? wayIn(room, 'colleague') : null],
+      )
+      // Nobody has to put away that something began long ago.
+      await sql.query(
+        `update notifications set is_read = true, read_at = now()
+         where user_id = any ($1) and type = 'calendar_reminder' and not is_read and (details ->> 'start_time')::timestamptz < now() - interval '1 hour'`,
+        [reminded.map(({ user_id }) => user_id)],
       )
     }
     if (following !== undefined) {

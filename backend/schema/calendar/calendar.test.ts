@@ -174,7 +174,12 @@ it('lets the meetings of somebody who leaves go on under the colleague who follo
   expect((await meeting.throwOnError()).data).toEqual([{ status: 'cancelled' }])
 })
 
-it('reminds of each date of a series once', async () => {
+it('reminds of each date of a series once, and puts away what has long begun', async () => {
+  const past = { type: 'calendar_reminder', title: 'Old begins soon', details: { start_time: soon(-30) } }
+  await owner.client
+    .from('notifications')
+    .insert({ ...past, user_id: owner.userId, workspace_id: workspaceId })
+    .throwOnError()
   const { title } = await plan(owner, {
     recurrence: 'daily',
     reminder_minutes: 24 * 60,
@@ -184,4 +189,6 @@ it('reminds of each date of a series once', async () => {
   await runJobs('remind-of-event')
   await runJobs('remind-of-event')
   expect(await newsOf(owner, title)).toEqual(['… begins soon'])
+  const open = owner.client.from('notifications').select('title').eq('type', past.type).eq('is_read', false)
+  expect((await open.throwOnError()).data).toEqual([{ title: `${title} begins soon` }])
 })

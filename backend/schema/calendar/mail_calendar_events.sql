@@ -315,6 +315,7 @@ begin
   where workspace_id = new.workspace_id and invited_member_ids @> array[new.user_id] and (end_time > now() or is_repeated(recurrence));
   if next is null or events = '{}' then return null; end if;
   delete from mail_calendar_event_invitees where event_id = any (events) and invitee_user_id = next;
+  delete from notifications where user_id = next and type like 'calendar\_%' and details ->> 'event_id' = any (events::text[]);
   update meetings set host_id = next
   where host_id = new.user_id and id in (select meeting_id from mail_calendar_events where id = any (events));
   update hub_bookings set assigned_to = next where calendar_event_id = any (events) and status = 'confirmed';
