@@ -33,7 +33,8 @@ function withImports(first, chunks) {
   return [...found]
 }
 
-const asksAi = /AI_GATEWAY_URL|api\.elevenlabs\.io/
+/** Settings and checks of keys name the services, too, and ask them for no work. */
+const asksAi = /process\.env\.AI_GATEWAY_URL|api\.elevenlabs\.io\/v1\/(?!user\b)/
 const isLogged = /insert into ai_usage_log/
 
 /** Whether a function asks AI, and whether that leaves a trace, as all that it needs says. */
@@ -84,7 +85,8 @@ export function describeFunctions(output) {
   })
   const kept = new Set(functions.flatMap((one) => one.files))
   return {
-    build: hashOf(functions.map(({ slug, hash }) => slug + hash).join()).slice(0, 16),
+    // Also of what is said of them: who calls a function may change without it.
+    build: hashOf(JSON.stringify(functions)).slice(0, 16),
     functions,
     sources,
     files: Object.fromEntries(Object.entries(files).filter(([name]) => kept.has(name))),

@@ -52,7 +52,8 @@ export function QuestionField({ label, placeholder, draftKey, action, onAsk, sto
       />
       <span className="absolute end-1.5 bottom-1.5 flex">
         {stop ? (
-          <IconButton icon={Square} size="sm" variant="soft" {...stop} />
+          // It stands where the question was sent: the second half of a double click stops nothing.
+          <IconButton icon={Square} size="sm" variant="soft" loading={false} {...stop} />
         ) : (
           <IconButton
             icon={ArrowUp}

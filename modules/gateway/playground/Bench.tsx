@@ -62,8 +62,8 @@ export function Bench({
           {beside}
           <span className="flex-1" />
           {isBusy ? (
-            // A button of its own: the same one, which sends by then, would ask again.
-            <Button key="stop" icon={Square} onClick={stop}>
+            // A button of its own: the same one, which sends by then, would ask again. The second half of a double click stops nothing.
+            <Button key="stop" icon={Square} loading={false} onClick={stop}>
               {t('playground.stop', 'Stop')}
             </Button>
           ) : (
@@ -86,11 +86,10 @@ export function Bench({
           {copied && <GatewayCopyButton text={copied} />}
         </header>
         <ScrollRegion className="min-h-0 flex-1 overflow-y-auto px-4 py-6 md:px-8">
-          {attempt.problem ? (
+          {attempt.problem && (
             <ErrorState size="panel" title={t('playground.refused', 'This did not work')} text={attempt.problem} />
-          ) : (
-            children
           )}
+          {children}
         </ScrollRegion>
         {foot !== undefined && <footer className="min-h-20 shrink-0 border-t px-4 py-4 md:px-8">{foot}</footer>}
       </section>

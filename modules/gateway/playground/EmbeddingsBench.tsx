@@ -24,7 +24,7 @@ export function EmbeddingsBench({ settings }: BenchProps) {
   const [isByLine, setByLine] = useState(true)
   const [dimensions, setDimensions] = useState('')
   const [encoding, setEncoding] = useState('float')
-  const [result, setResult] = useState<Embeddings>()
+  const [result, setResult] = useState<{ answer: Embeddings; texts: string[] }>()
   const chosen = model || models[0]?.value
 
   const submitEmbedding = () => {
@@ -33,11 +33,13 @@ export function EmbeddingsBench({ settings }: BenchProps) {
     const wanted = wholeNumber(dimensions)
     const wish = { model: chosen, input: embeddingInput(input, isByLine), encoding_format: encoding }
     void attempt.run(
-      async (signal) => setResult(await createEmbeddings({ ...wish, ...(wanted && { dimensions: wanted }) }, signal)),
+      async (signal) => {
+        const answer = await createEmbeddings({ ...wish, ...(wanted && { dimensions: wanted }) }, signal)
+        setResult({ answer, texts: [wish.input].flat() })
+      },
       { failure: t('i18n.embeddingFailed', 'Embedding failed') },
     )
   }
-  const texts = [embeddingInput(input, isByLine)].flat()
   const write = (values: number[] | string | undefined) =>
     typeof values === 'string'
       ? `${values.slice(0, 40)}…`
@@ -52,7 +54,7 @@ export function EmbeddingsBench({ settings }: BenchProps) {
       onSubmit={submitEmbedding}
       missing={useMissing(settings, 'embeddings')}
       rests={!input.trim()}
-      copied={result && JSON.stringify(result, null, 2)}
+      copied={result && JSON.stringify(result.answer, null, 2)}
       fields={
         <>
           <Select label={t('playground.model', 'Model')} options={models} value={chosen} onChange={setModel} />
@@ -77,7 +79,7 @@ export function EmbeddingsBench({ settings }: BenchProps) {
         </>
       }
     >
-      {result?.data && (
+      {result?.answer.data && (
         <table className="w-full text-sm">
           <thead>
             <tr className="border-b text-start text-xs text-muted-foreground">
@@ -87,11 +89,11 @@ export function EmbeddingsBench({ settings }: BenchProps) {
             </tr>
           </thead>
           <tbody>
-            {result.data.map(({ embedding }, at) => (
+            {result.answer.data.map(({ embedding }, at) => (
               // Answers stand in the order of the texts, which may be alike.
               // oxlint-disable-next-line react/no-array-index-key
               <tr key={at} className="border-b">
-                <td className="max-w-48 truncate py-2 pe-4">{texts[at]}</td>
+                <td className="max-w-48 truncate py-2 pe-4">{result.texts[at]}</td>
                 <td className="tnum py-2 pe-4 font-mono text-xs wrap-anywhere">{write(embedding)}</td>
                 <td className="tnum py-2 text-end">{Array.isArray(embedding) && embedding.length}</td>
               </tr>

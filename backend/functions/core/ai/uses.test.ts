@@ -81,3 +81,13 @@ it('tells operators of each request with the tokens of the provider, also of fai
   expect(data.find(({ feature }) => feature === 'name-glazes')).toMatchObject({ calls: 2, failures: 1, tokens: 42 })
   expect((await jonas!.client.rpc('get_ai_action_cost_stats', { p_days: 1 })).error?.code).toBe('42501')
 })
+
+it('knows which functions ask AI, and of none that does so without a trace', async () => {
+  const { client } = await backend.signIn('operator@zorvex.example')
+  const functions = async () => {
+    const asking = client.from('edge_function_registry').select('function_slug, ai_logging_status')
+    return (await asking.eq('uses_ai_gateway', true).throwOnError()).data
+  }
+  await expect.poll(async () => (await functions()).length).toBeGreaterThan(20)
+  expect((await functions()).filter((one) => one.ai_logging_status !== 'logged')).toEqual([])
+})

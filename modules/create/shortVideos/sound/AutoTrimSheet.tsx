@@ -144,7 +144,9 @@ export function AutoTrimSheet(props: Props) {
       onClose={props.onClose}
       footer={
         isBusy ? (
-          <Button onClick={trim.cancel}>{t('common:cancel', 'Cancel')}</Button>
+          <Button loading={false} onClick={trim.cancel}>
+            {t('common:cancel', 'Cancel')}
+          </Button>
         ) : stage === 'review' && source ? (
           <>
             <Button onClick={trim.goBack}>{t('common:back', 'Back')}</Button>

@@ -108,7 +108,9 @@ export function AddContentIdeaSheet({ post, day = null, notes = '', onClose, onS
         />
         <div className="flex flex-wrap gap-2">
           {writing.isWriting ? (
-            <Button onClick={writing.stop}>{t('writing.stop', 'Stop writing')}</Button>
+            <Button loading={false} onClick={writing.stop}>
+              {t('writing.stop', 'Stop writing')}
+            </Button>
           ) : (
             <Button icon={Sparkles} onClick={() => void expand()}>
               {t('addContentIdea.expand', 'Expand with AI')}

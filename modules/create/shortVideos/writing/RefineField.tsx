@@ -69,7 +69,9 @@ export function RefineField({ originalIdea, draft, contentType, writing, onChang
           />
         </div>
         {isWriting ? (
-          <Button onClick={writing.stop}>{t('common:cancel', 'Cancel')}</Button>
+          <Button loading={false} onClick={writing.stop}>
+            {t('common:cancel', 'Cancel')}
+          </Button>
         ) : (
           <Button icon={Sparkles} onClick={() => void refine(feedback)}>
             {t('refine.change', 'Change')}
