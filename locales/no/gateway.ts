@@ -148,6 +148,7 @@ export default nestTexts({
   'voiceAgent.delete': 'Slett {{name}}',
   'liveCall.noAddress': 'Stemmetjenesten ga ingen adresse for samtalen',
   'liveCall.failed': 'Samtalen kunne ikke begynne',
+  'liveCall.noAnswer': 'Stemmetjenesten svarer ikke',
   'liveCall.end': 'Legg på',
   'liveCall.start': 'Snakk med den',
   'missing.voices':
@@ -224,6 +225,7 @@ export default nestTexts({
   'playground.tokenCompletion': 'Svar',
   'playground.tokenReasoning': 'Resonnement',
   'playground.tokens': '{{number}} tokens',
+  'playground.images': 'bilder',
   'playground.lineLost': 'Forbindelsen til leverandøren ble brutt',
   'playground.transcribe': 'Skriv ut',
   'playground.speakNow': 'Snakk selv',

@@ -111,7 +111,9 @@ export function ChatBench({ settings }: BenchProps) {
               isKnowledge
                 ? t('playground.knowledgeHelp', 'Answers from the documents of a workspace')
                 : t('playground.reads', 'Reads {{kinds}}', {
-                    kinds: new Intl.ListFormat(i18n.language).format(modelFileTypeLabels(known)),
+                    kinds: new Intl.ListFormat(i18n.language).format(
+                      modelFileTypeLabels(known).with(0, t('playground.images', 'Images')),
+                    ),
                   })
             }
             options={[

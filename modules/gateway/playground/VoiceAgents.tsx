@@ -33,6 +33,8 @@ export function VoiceAgents({ agents, made, greeting }: Props) {
   })
   const all = made && !agents.some(({ agent_id }) => agent_id === made.agent_id) ? [made, ...agents] : agents
 
+  const tellFailure = (text: string) =>
+    showToast({ kind: 'error', title: t('liveCall.failed', 'The call could not begin'), text })
   const call = async (agentId: string) => {
     end.current?.()
     setLines([])
@@ -42,14 +44,16 @@ export function VoiceAgents({ agents, made, greeting }: Props) {
       setTalking(agentId)
       end.current = await talkWith(signed_url, greeting, {
         onLine: (line) => setLines((before) => [...before, line]),
-        onEnd: () => setTalking(undefined),
+        onEnd: (hasFailed) => {
+          setTalking(undefined)
+          if (hasFailed) tellFailure(t('liveCall.noAnswer', 'The voice service does not answer'))
+        },
       })
       // Else the microphone would stay on.
       if (hasLeft.current) end.current()
     } catch (error) {
       setTalking(undefined)
-      const text = error instanceof Error ? error.message : String(error)
-      showToast({ kind: 'error', title: t('liveCall.failed', 'The call could not begin'), text })
+      tellFailure(error instanceof Error ? error.message : String(error))
     }
   }
   return (

@@ -44,7 +44,11 @@ function openPlayer() {
   }
 }
 
-type Talk = { onLine: (line: Line) => void; onEnd: () => void }
+type Talk = {
+  onLine: (line: Line) => void
+  /** Whether nobody answered at all. */
+  onEnd: (hasFailed: boolean) => void
+}
 
 /** Talks with a voice agent at the address of one conversation. Answers how to end it. */
 export async function talkWith(address: string, greeting: string, { onLine, onEnd }: Talk): Promise<() => void> {
@@ -56,7 +60,9 @@ export async function talkWith(address: string, greeting: string, { onLine, onEn
     if (socket.readyState === WebSocket.OPEN) socket.send(JSON.stringify(message))
   }
   const stopReading = track && readSamples(track, (samples) => send({ user_audio_chunk: base64(samples) }))
+  let hasFailed = true
   socket.onopen = () => {
+    hasFailed = false
     const dynamic_variables = { company: 'Zorvex', today: new Date().toString(), greeting }
     send({ type: 'conversation_initiation_client_data', dynamic_variables })
   }
@@ -75,7 +81,10 @@ export async function talkWith(address: string, greeting: string, { onLine, onEn
     stopReading?.()
     track?.stop()
     player.close()
-    onEnd()
+    onEnd(hasFailed)
   }
-  return () => socket.close()
+  return () => {
+    hasFailed = false
+    socket.close()
+  }
 }

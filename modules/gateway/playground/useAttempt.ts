@@ -1,4 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 
 export type Attempt = {
@@ -13,6 +15,7 @@ type Words = { begins?: string; ends?: string; /** The title of a message where 
 
 /** One request after the other, each with its state and its time. Whoever stops one keeps what has come. */
 export function useAttempt() {
+  const { t } = useTranslation('gateway')
   const [attempt, setAttempt] = useState<Attempt>({ status: 'idle' })
   const control = useRef<AbortController>(undefined)
   useEffect(() => () => control.current?.abort(), [])
@@ -36,7 +39,11 @@ export function useAttempt() {
     } catch (error) {
       if (own.signal.aborted) end(ends)
       else {
-        const text = error instanceof Error ? error.message : String(error)
+        const text = isNetworkFailure(error)
+          ? t('playground.lineLost', 'The line to the provider was lost')
+          : error instanceof Error
+            ? error.message
+            : String(error)
         end('error', text)
         if (failure) showToast({ kind: 'error', title: failure, text })
       }

@@ -1,4 +1,5 @@
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { defaultModel } from '~/packages/core/ai/chatStyles'
 import type { GatewayCall } from './asker'
 
 /** What operators see of everybody's requests. An application sees its own. */
@@ -76,10 +77,11 @@ export async function listJobs(call: GatewayCall) {
   const { text, limit, offset, application } = filtersOf(call)
   const data = await call.asService((sql) =>
     sql.query(
-      `select id, created_at, finished_at, job_type, model, status, error_message, service_app_name, batch_id
+      `select id, created_at, finished_at, job_type, coalesce(nullif(model, '${defaultModel}'), $5) as model, status, error_message,
+         service_app_name, batch_id
        from ai_jobs where ($1::text is null or status = $1) and ($2::text is null or service_app_name = $2)
        order by created_at desc, id limit $3 offset $4`,
-      [text('status'), application, limit, offset],
+      [text('status'), application, limit, offset, process.env.AI_GATEWAY_MODEL || null],
     ),
   )
   return { data }

@@ -2,7 +2,9 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { Plug } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
+import { categoryNames } from '~/shared/connections/categoryNames'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -48,6 +50,11 @@ export function IntegrationsTab() {
   const { t } = useTranslation('rollout')
   const [opened, setOpened] = useState<Integration | 'new'>()
   const push = usePush()
+  const names: Record<string, Text | undefined> = categoryNames
+  const categoryOf = ({ category }: Integration) => {
+    const name = names[category]
+    return name ? t(name.key, name.english) : category
+  }
   return (
     <>
       <div className="flex shrink-0 justify-end gap-2 px-4 py-3 md:px-6">
@@ -90,8 +97,8 @@ export function IntegrationsTab() {
                     id: 'category',
                     label: t('apps.category', 'Category'),
                     width: 170,
-                    sortBy: ({ category }) => category,
-                    cell: ({ category }) => category,
+                    sortBy: categoryOf,
+                    cell: categoryOf,
                   },
                   {
                     id: 'state',
@@ -104,7 +111,7 @@ export function IntegrationsTab() {
                 listRow={(row) => ({
                   onOpen: () => setOpened(row),
                   title: row.name,
-                  detail: row.description ?? row.category,
+                  detail: row.description ?? categoryOf(row),
                   badge: <OfferedBadge row={row} />,
                 })}
               />
