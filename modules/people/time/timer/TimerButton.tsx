@@ -1,14 +1,11 @@
-import { useQuery } from '@tanstack/react-query'
 import { Timer } from 'lucide-react'
 import { Suspense } from 'react'
-import { ownRecordQuery } from '~/modules/people/services/ownRecord'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { IconButton } from '~/shared/ui/IconButton'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Popover } from '~/shared/ui/Popover'
 import { Elapsed } from './Elapsed'
+import { useKeepsHours } from './useKeepsHours'
 import { useRecordWorkLocation } from './useRecordWorkLocation'
 import { useTimer } from './useTimer'
 
@@ -19,8 +16,8 @@ export function TimerButton() {
   const { t } = useTranslation('nav')
   const { timer } = useTimer()
   useRecordWorkLocation(timer !== undefined)
-  const records = useQuery(ownRecordQuery(useWorkspaceId(), useUserId())).data
-  if (!timer && !records?.[0]?.time_tracking_enabled) return null
+  const keepsHours = useKeepsHours()
+  if (!timer && !keepsHours) return null
   const label = t('timer', 'Timer')
   return (
     <Popover
