@@ -43,6 +43,13 @@ begin
   if tg_op = 'INSERT' then
     perform internal.log_recruitment(new.workspace_id, 'candidate', 'applied', new.id, candidate_name(new),
       jsonb_build_object('requisition_id', new.requisition_id, 'source', new.source));
+    -- Once a day for each job, however many apply.
+    insert into notifications (user_id, workspace_id, type, title, link, dedupe_key)
+    select person, new.workspace_id, 'candidate_applied', 'New application: ' || j.title, '/hr/recruitment/jobs/' || j.id,
+      concat_ws(' ', 'applied', j.id, current_date)
+    from job_requisitions j, internal.hr_people(new.workspace_id) person
+    where j.id = new.requisition_id and new.source = 'careers_page' and not loads_samples()
+    on conflict (user_id, dedupe_key) do nothing;
   elsif new.status <> old.status and new.status <> 'active' then
     perform internal.log_recruitment(new.workspace_id, 'candidate', new.status, new.id, candidate_name(new),
       jsonb_build_object('requisition_id', new.requisition_id, 'rejection_reason', new.rejection_reason));

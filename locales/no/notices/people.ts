@@ -3,6 +3,7 @@ export default {
   hoursAdjustedText: 'En leder endret registreringen din på {{hours}} fra {{date}}.',
   hoursApproved: 'Timene dine er godkjent',
   hoursReturned: 'Timene dine kom tilbake med et spørsmål',
+  applied: 'Ny søknad: {{job}}',
   hasLeft: '{{name}} har sluttet',
   toSettle: 'Disse vaktene er ledige igjen: {{shifts}}. Skal leveres tilbake: {{things}}.',
   shiftsFree: 'Disse vaktene er ledige igjen: {{shifts}}.',

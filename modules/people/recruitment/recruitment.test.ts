@@ -72,6 +72,8 @@ it('lets anybody read published jobs and apply once, as long as the page is open
   for (const _ of [1, 2]) expect(await ask({ action: 'apply', job: open, ...person })).toEqual({ applied: true })
   const { data } = await owner.client.from('candidates').select('*, stage:recruitment_pipeline_stages(name)')
   expect(data).toMatchObject([{ email: 'siv@moe.example', source: 'careers_page', stage: { name: 'Applied' } }])
+  const news = owner.client.from('notifications').select('link').eq('type', 'candidate_applied')
+  expect((await news).data).toEqual([{ link: `/hr/recruitment/jobs/${open}` }])
   const path = data?.[0]?.cv_path ?? ''
   expect((await owner.client.storage.from('hr-documents').download(path)).error).toBeNull()
   expect((await editor.client.storage.from('hr-documents').download(path)).error).not.toBeNull()

@@ -13,6 +13,7 @@ export default {
     ],
   },
   hours_asked: { titles: [text('notices:hoursAsked', 'Please bring your hours up to date')] },
+  candidate_applied: { titles: [text('notices:applied', 'New application: {{job}}')] },
   employment_ended: {
     titles: [text('notices:hasLeft', '{{name}} has left')],
     details: [
