@@ -23,6 +23,7 @@ export const staffQueries = [
   'lifecycle-journeys',
   'leave-people',
   'my-employee-record',
+  'is-staff',
 ]
 
 const inCompany = <
