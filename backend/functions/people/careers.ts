@@ -50,7 +50,8 @@ const findPage = `
     settings -> 'careers_page' ->> 'logo_url' as page_logo, internal.workspace_signs(w) as signs
   from workspaces w where (slug = $1 or id = $2) and deleted_at is null and is_suspended is not true and settings -> 'careers_page' ->> 'is_open' = 'true'`
 const findJobs = `
-  select id, title, department, location, employment_type, experience_level, ad_content, salary_min::float8, salary_max::float8, salary_currency
+  select id, title, department, location, employment_type, experience_level, ad_content, requirements, benefits,
+    salary_min::float8, salary_max::float8, salary_currency
   from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
 
 /** A workspace without a name for its addresses is found by its id. */

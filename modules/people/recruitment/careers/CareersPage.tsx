@@ -134,6 +134,18 @@ function Job({ job, workspace, country, onBack }: JobProps) {
               <RecruitmentText text={job.ad_content.replace(/^#{1,3} .*\n+/, '')} />
             </div>
           )}
+          {[
+            { title: t('requirements', 'What you bring'), text: job.requirements },
+            { title: t('benefits', 'Benefits'), text: job.benefits },
+          ].map(
+            ({ title, text }) =>
+              text && (
+                <section key={title} className="mt-8">
+                  <h2 className="heading text-xl">{title}</h2>
+                  <p className="mt-2 text-lg whitespace-pre-line">{text}</p>
+                </section>
+              ),
+          )}
           <div className="mt-10">
             <Button variant="primary" size="lg" onClick={() => setStep('apply')}>
               {t('apply', 'Apply for this job')}

@@ -10,6 +10,8 @@ export type OpenJob = {
   employment_type: string
   experience_level: string | null
   ad_content: string | null
+  requirements: string | null
+  benefits: string | null
   salary_min: number | null
   salary_max: number | null
   salary_currency: string
