@@ -50,7 +50,8 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   const isOwed = hasHours || Boolean(person.commissions?.length)
   if (isCycle) {
     if (!person.payroll_enabled) return { reason: 'not_by_payroll' }
-    if ((person.start && person.start > run.to && !(person.left && person.left >= run.from)) || (isOver && !isOwed)) {
+    const isToCome = person.start && person.start > run.to && !(person.left && person.left >= run.from)
+    if ((isToCome || isOver) && !isOwed) {
       return { reason: 'not_employed' }
     }
     if (person.pay_frequency && person.pay_frequency !== run.frequency) {

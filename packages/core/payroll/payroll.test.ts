@@ -201,6 +201,8 @@ it.each([
   [{ end: '2026-05-31' }, 'not_employed'],
   [{ end: '2026-06-01' }, undefined],
   [{ end: '2026-05-31', pays: [{ amount: 18, frequency: 'hourly' }], weeks: [{ hours: 8 }] }, undefined],
+  // Whoever comes back later is still owed the hours before they left.
+  [{ start: '2026-07-01', pays: [{ amount: 18, frequency: 'hourly' }], weeks: [{ hours: 8 }] }, undefined],
   [{ pay_frequency: 'weekly' }, 'other_frequency'],
   [{ pays: [{ amount: null, frequency: 'annual' }] }, 'no_salary'],
   [{ salary_currency: 'AUD' }, 'other_currency'],
