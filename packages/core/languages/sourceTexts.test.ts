@@ -53,13 +53,10 @@ it.each(languages)('keeps the placeholders of every text in the language "%s"', 
 const mayFollow = 100
 /** All screens speak these; of the others what has a file, and at least the frame. Most of that is enough. */
 const whole = ['no']
-/** The website begins in a language with its frame and a few pages, and shows English for the others. */
-const begun = ['site']
 
 it.each(languages)('has the texts of every screen in the language "%s"', (language) => {
   const isWanted = ({ namespace }: SourceText) =>
-    whole.includes(language) ||
-    (!begun.includes(namespace) && bundles[`../../../locales/${language}/${namespace}.ts`] !== undefined)
+    whole.includes(language) || bundles[`../../../locales/${language}/${namespace}.ts`] !== undefined
   const wanted = texts.filter(isWanted)
   const missing = wanted.filter((text) => translationsOf(language, text).includes(undefined))
   const most = whole.includes(language) ? mayFollow : wanted.length / 4

@@ -39,7 +39,7 @@ it('shows a record in the language of the page, and in English what has no text 
 type Texts = { data: Record<string, Record<string, TranslationBundle>> }
 const files = import.meta.glob<Texts>('../../../../locales/*/site/*.ts', { eager: true, import: 'default' })
 
-it.each(Object.entries(files))('%s has as many items in each list as the English record', (_, { data }) => {
+it.each(Object.entries(files))('%s has every record, with as many items in each list as in English', (_, { data }) => {
   const records: Record<string, { slug: string }[]> = {
     products: siteProducts,
     categories: siteCategories.map((category) => ({ ...category, features: category.zorvexFeatures })),
@@ -49,11 +49,12 @@ it.each(Object.entries(files))('%s has as many items in each list as the English
     pdfTools: sitePdfTools,
   }
   // Items are found by their place: one more in English, and all that follow would say something else.
-  for (const [family, texts] of Object.entries(data))
+  for (const [family, texts] of Object.entries(data)) {
+    expect(new Set(Object.keys(texts))).toEqual(new Set(records[family]?.map(({ slug }) => slug)))
     for (const [slug, fields] of Object.entries(texts)) {
       const record = records[family]?.find((one) => one.slug === slug)
-      expect(record, `${family}.${slug}`).toBeDefined()
       for (const [field, items] of Object.entries(fields))
         if (typeof items === 'object') expect(record).toHaveProperty(`${field}.length`, Object.keys(items).length)
     }
+  }
 })
