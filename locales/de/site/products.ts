@@ -6,6 +6,7 @@ export default {
         headline: 'Verkäufe, die von selbst weitergehen',
         description:
           'Firmen, Kontakte und Verkäufe, mit jeder E-Mail, jedem Anruf und jeder Rechnung in einem Verlauf.',
+        words: 'Kunden Kundenverwaltung Leads Vertrieb Verkauf Interessenten',
         features: {
           0: 'Firmen und Kontakte aus einer Datei importieren',
           1: 'Doppelte Kunden finden und zusammenführen',
@@ -33,6 +34,7 @@ export default {
         headline: 'Rechnungen, die den Auftrag kennen',
         description:
           'Nehmen Sie das angenommene Angebot, sehen Sie die Seite durch, senden Sie sie. Was auf der Bank eingeht, findet seine Rechnung.',
+        words: 'Rechnung Faktura Angebote Abonnements Mahnungen',
         features: {
           0: 'Wiederkehrende Rechnungen',
           1: 'Angebote und Kostenvoranschläge',
@@ -64,6 +66,7 @@ export default {
         headline: 'Antworten vom ganzen Team',
         description:
           'Fragen per E-Mail, Website und Telefon in einer Liste, jede neben dem, was der Kunde gekauft hat.',
+        words: 'Support Tickets Chatbot Beschwerden Bewertungen',
         features: {
           0: 'Chat auf Ihrer Website mit einem Bot, der an Menschen übergibt',
           1: 'Tickets nach Dringlichkeit und Frist',
@@ -85,6 +88,7 @@ export default {
       marketing: {
         headline: 'Kampagnen, die Ihre Kunden kennen',
         description: 'E-Mails, Beiträge und Anzeigen, geplant neben den Kunden, für die sie sind.',
+        words: 'Werbung Anzeigen Kampagnen Zielgruppe',
         features: {
           0: 'Anzeigen in mehreren Netzwerken zusammen planen',
           1: 'Eine Grenze für die Kosten von Anzeigen',
@@ -107,6 +111,7 @@ export default {
         headline: 'Newsletter in Ihrem eigenen Stil',
         description:
           'Gestalten Sie einen Newsletter mit Logo und Farben, sehen Sie ihn wie im Postfach, und senden Sie ihn.',
+        words: 'Mailing Rundschreiben Newsletter',
         features: {
           0: 'Persönliche Felder wie der Vorname',
           1: 'Abmelden mit einem Klick',
@@ -131,6 +136,7 @@ export default {
       'social-scheduler': {
         headline: 'Beiträge geplant, dann veröffentlicht',
         description: 'Planen Sie Beiträge im Kalender, mit Bildern aus Ihren eigenen Dateien und Entwürfen.',
+        words: 'Beiträge Social Media Hashtags',
         features: {
           0: 'Ideen und Skripte für kurze Videos',
           1: 'Bilder mit Hashtags veröffentlichen',
@@ -157,6 +163,7 @@ export default {
         headline: 'Formulare, die Ihre Listen füllen',
         description:
           'Setzen Sie ein Formular auf eine beliebige Website. Aus Antworten werden Kontakte, Tickets oder Aufgaben.',
+        words: 'Formular Fragebogen Umfragen Anmeldung',
         features: { '0': 'Kontaktformulare', '1': 'Fragebögen und Umfragen', '2': 'Dateien in Formularen hochladen' },
         acts: {
           0: { title: 'Bauen', text: 'Wählen Sie die Fragen, und sehen Sie das Formular wie Ihre Besucher.' },
@@ -173,6 +180,7 @@ export default {
       pos: {
         headline: 'Ein Laden, jeder Kanal',
         description: 'Theke, Tische, Küche und Online-Bestellungen teilen sich eine Karte und ein Lager.',
+        words: 'Restaurant Café Geschäft Speisekarte Küche Reservierungen Verleih Treuepunkte',
         features: {
           0: 'Tische reservieren',
           1: 'Online bestellen mit QR-Code',
@@ -201,6 +209,7 @@ export default {
       'epos-pos': {
         headline: 'Eine Kasse, die weiterläuft',
         description: 'Kassieren Sie, nehmen Sie Bargeld an und drucken Sie Belege, auch ohne Verbindung.',
+        words: 'Kassensystem Registrierkasse Bon Kassenbon Barcode offline',
         features: {
           0: 'Barverkäufe ohne Verbindung',
           1: 'Rückgaben an der Theke',
@@ -223,6 +232,7 @@ export default {
         headline: 'Anrufe, auch nach Feierabend beantwortet',
         description:
           'Ein Sprachassistent antwortet aus dem, was Sie aufgeschrieben haben, und übergibt, wenn es einen Menschen braucht.',
+        words: 'Telefon Telefonie Anrufe Anrufbeantworter SMS',
         features: {
           0: 'Telefonnummern für Ihr Team',
           1: 'Anrufbeantworter',
@@ -246,6 +256,7 @@ export default {
       'design-software': {
         headline: 'Alles in Ihrem eigenen Stil',
         description: 'Plakate, Etiketten und Beiträge mit den Farben, Schriften und Bildern Ihrer Marke.',
+        words: 'Grafik Plakate Flyer Broschüren Etiketten Visitenkarten Vorlagen',
         features: {
           0: 'Einen Entwurf in einer anderen Größe',
           1: 'Vorlagen mit Regeln, was andere ändern dürfen',
@@ -268,6 +279,7 @@ export default {
       presentations: {
         headline: 'Folien, die zu Ihrer Marke passen',
         description: 'Schreiben Sie Folien zusammen, zeigen Sie sie im Browser, und geben Sie sie als Datei weiter.',
+        words: 'Folien Vortrag PowerPoint',
         features: { '0': 'PowerPoint-Dateien importieren', '1': 'Diagramme in Folien' },
         acts: {
           0: { title: 'Schreiben', text: 'Layouts halten Texte und Bilder an ihrem Platz.' },
@@ -283,6 +295,7 @@ export default {
       whiteboard: {
         headline: 'Zusammen an einer Wand denken',
         description: 'Zettel, Linien und Stempel auf einer Fläche ohne Ende, für alle zugleich.',
+        words: 'Brainstorming Notizen Tafel',
         features: { '0': 'Vorlagen für Whiteboards', '1': 'Haftnotizen' },
         acts: {
           0: {
@@ -302,6 +315,7 @@ export default {
       'documents-ai': {
         headline: 'Einmal schreiben, zusammen',
         description: 'Briefe, Pläne und Berichte, an denen mehrere schreiben, mit KI, wo Sie darum bitten.',
+        words: 'Briefe Texte Berichte Word Textverarbeitung',
         features: {
           0: 'Word-Dateien importieren',
           1: 'Als Word oder PDF exportieren',
@@ -326,6 +340,7 @@ export default {
       spreadsheets: {
         headline: 'Tabellen, auf die Verlass ist',
         description: 'Formeln, Diagramme und Filter, für alle zugleich und im Browser.',
+        words: 'Excel Tabellenkalkulation Formeln Diagramme',
         features: {
           0: 'Excel- und CSV-Dateien importieren',
           1: 'Pivot-Tabellen',
@@ -350,6 +365,7 @@ export default {
         headline: 'PDFs, die sich wieder ändern lassen',
         description:
           'Öffnen Sie ein PDF mit Texten und Bildern, ändern und unterschreiben Sie es, und speichern Sie es neu.',
+        words: 'PDF',
         features: {
           0: 'Ein PDF bearbeiten',
           1: 'Aus einem PDF einen Entwurf machen',
@@ -369,6 +385,7 @@ export default {
       'website-builder': {
         headline: 'Eine Website ohne Umweg',
         description: 'Bauen Sie Seiten aus Blöcken, stellen Sie sie auf Ihre eigene Domain, und verkaufen Sie dort.',
+        words: 'Webseite Homepage Onlineshop Webshop Domain',
         features: {
           0: 'Webshop',
           1: 'Eine Domain kaufen',
@@ -390,6 +407,7 @@ export default {
       'photo-editor': {
         headline: 'Bessere Bilder, gleicher Browser',
         description: 'Ebenen, Masken, Pinsel und Korrekturen für die Bilder, die Sie schon hier haben.',
+        words: 'Fotos Bilder Bildbearbeitung Retusche',
         features: {
           0: 'PSD-Dateien mit ihren Ebenen öffnen',
           1: 'Hintergrund entfernen',
@@ -414,6 +432,7 @@ export default {
       'video-editor': {
         headline: 'Filme, im Browser geschnitten',
         description: 'Clips, Musik und Untertitel auf einer Zeitleiste, ohne Installation.',
+        words: 'Filme Clips Untertitel Video',
         features: { '0': 'Untertitel', '1': 'Diashows mit Musik', '2': 'Filmvorlagen', '3': 'Übergänge' },
         acts: {
           0: {
@@ -432,6 +451,7 @@ export default {
       'video-messages': {
         headline: 'Zeigen statt ein Meeting',
         description: 'Nehmen Sie sich und Ihren Bildschirm auf, und senden Sie einen Link.',
+        words: 'Bildschirmaufnahme Aufnahme',
         features: { '0': 'Bildschirmaufnahme', '1': 'Aufnahmen als Text' },
         acts: {
           0: { title: 'Aufnehmen', text: 'Bildschirm, Kamera oder beides, direkt aus dem Browser.' },
@@ -447,6 +467,7 @@ export default {
       'digital-asset-management': {
         headline: 'Die richtige Datei, sofort',
         description: 'Logos, Fotos und Dokumente in einer Bibliothek, die jeder Editor öffnet.',
+        words: 'Dateiablage Speicher Ordner Bibliothek Laufwerk',
         features: {
           0: 'Dateien über einen Link teilen',
           1: 'Gelöschte Dateien 30 Tage lang wiederherstellen',
@@ -468,6 +489,7 @@ export default {
       'brand-portals': {
         headline: 'Partner bedienen sich selbst',
         description: 'Eine Seite mit Logos, Fotos und Dokumenten, für Presse, Partner und Läden.',
+        words: 'Presse Großhandel Partner Markenhandbuch',
         features: { '0': 'Pressemappe', '1': 'Shop für Großkunden', '2': 'Markenrichtlinien' },
         acts: {
           0: {
@@ -487,6 +509,7 @@ export default {
       erp: {
         headline: 'Vom Auftrag ins Regal',
         description: 'Aufträge, Einkauf, Lager und Produktion zählen dieselben Waren.',
+        words: 'Warenwirtschaft Lager Lagerverwaltung Einkauf Produktion Aufträge Bestellungen',
         features: {
           0: 'Stücklisten',
           1: 'Chargen und Ablaufdaten',
@@ -512,6 +535,7 @@ export default {
         headline: 'Bücher, die sich selbst schreiben',
         description:
           'Rechnungen, Belege, Löhne und Kassenverkäufe erreichen das Hauptbuch, ohne noch einmal getippt zu werden.',
+        words: 'Buchführung Hauptbuch Steuern Umsatzsteuer Finanzen Spesen',
         features: {
           0: 'Kontenplan',
           1: 'Umsatzsteuerberichte',
@@ -533,6 +557,7 @@ export default {
       budgeting: {
         headline: 'Wissen, was der nächste Monat bringt',
         description: 'Planen Sie, was ein- und ausgeht, neben dem, was wirklich war.',
+        words: 'Budgets Prognose Liquidität Finanzplanung',
         features: { '0': 'Liquiditätsvorschau', '1': 'Budgets nach Monat' },
         acts: {
           0: { title: 'Planen', text: 'Setzen Sie Budgets nach Konto und Monat.' },
@@ -548,6 +573,7 @@ export default {
       'fixed-assets': {
         headline: 'Was Sie besitzen, was davon bleibt',
         description: 'Maschinen, Fahrzeuge und Geräte mit ihrem Wert, Monat für Monat.',
+        words: 'Abschreibung Anlagevermögen Maschinen Fahrzeuge Inventar',
         features: { '0': 'Abschreibungen', '1': 'Geräteverzeichnis' },
         acts: {
           0: { title: 'Erfassen', text: 'Aus der Rechnung, mit der es gekauft wurde.' },
@@ -564,6 +590,7 @@ export default {
       'vendor-management': {
         headline: 'Lieferanten ohne Überraschungen',
         description: 'Was Sie bei wem kaufen, was Sie schulden, und was vereinbart ist.',
+        words: 'Lieferant Einkauf Beschaffung',
         features: { '0': 'Lieferantenpreise', '1': 'Zahlungsläufe' },
         acts: {
           0: { title: 'Kennen', text: 'Bestellungen, Rechnungen und Kontakte eines Lieferanten auf einer Seite.' },
@@ -580,6 +607,7 @@ export default {
       'equity-management': {
         headline: 'Wem was gehört, immer richtig',
         description: 'Anteile, Optionen und Vesting in einer Liste, auf die sich alle verlassen können.',
+        words: 'Anteile Aktien Gesellschafter Optionen',
         features: { '0': 'Cap Table', '1': 'Aktienoptionen und Vesting', '2': 'Anteilsscheine' },
         acts: {
           0: { title: 'Führen', text: 'Anteilsklassen, Inhaber und jede Änderung.' },
@@ -599,6 +627,7 @@ export default {
         headline: 'Vor dem Mittagessen unterschrieben',
         description:
           'Senden Sie eine Vereinbarung, sehen Sie, wer unterschrieben hat, und behalten Sie das versiegelte Exemplar.',
+        words: 'Unterschrift Signatur unterschreiben Verträge',
         features: {
           0: 'In fester Reihenfolge unterschreiben',
           1: 'Erinnerungen ans Unterschreiben',
@@ -622,6 +651,7 @@ export default {
       compliance: {
         headline: 'Bereit, wenn jemand fragt',
         description: 'Richtlinien, Zertifikate und ein Protokoll, wer was getan hat.',
+        words: 'Richtlinien Zertifikate Schulungen Kurse Audit',
         features: { '0': 'Prüfprotokoll', '1': 'Zertifikate mit Ablaufdatum', '2': 'Schulungen mit Quiz' },
         acts: {
           0: { title: 'Schreiben', text: 'Behalten Sie Richtlinien mit jedem früheren Text.' },
@@ -637,6 +667,7 @@ export default {
       hr: {
         headline: 'Weniger Papier für Ihre Leute',
         description: 'Akten, Urlaub und Dokumente, mit einer Seite, auf der jeder die eigenen findet.',
+        words: 'Mitarbeiter Personalverwaltung Urlaub Krankmeldung Abwesenheit',
         features: {
           0: 'Urlaub und Krankmeldungen',
           1: 'Organigramm',
@@ -657,6 +688,7 @@ export default {
       payroll: {
         headline: 'Zahltag ohne Nachtschicht',
         description: 'Stunden, Urlaub und Gehälter kommen in einem Lohnlauf zusammen, den Sie prüfen und freigeben.',
+        words: 'Gehalt Gehälter Löhne Lohnabrechnung Gehaltsabrechnung',
         features: { '0': 'Lohnabrechnungen', '1': 'Rentenbeiträge', '2': 'Dateien für die Bank' },
         acts: {
           0: { title: 'Vorbereiten', text: 'Der Lauf weiß, wer arbeitet und für wie viel.' },
@@ -673,6 +705,7 @@ export default {
       'recruitment-ats': {
         headline: 'Von der Anzeige zum ersten Tag',
         description: 'Veröffentlichen Sie eine Stelle, begleiten Sie jede Bewerbung, und senden Sie das Angebot.',
+        words: 'Stellen Bewerber Einstellung Jobs Recruiting',
         features: { '0': 'Karriereseite', '1': 'Stellenanzeigen', '2': 'Gespräche und Bewerbungen' },
         acts: {
           0: { title: 'Veröffentlichen', text: 'Stellen stehen auf Ihrer eigenen Karriereseite.' },
@@ -688,6 +721,7 @@ export default {
       'time-tracking': {
         headline: 'Stunden notiert, während sie vergehen',
         description: 'Starten Sie die Uhr auf jedem Gerät, oder tragen Sie Ihre Stunden später ein.',
+        words: 'Stunden Arbeitszeit Stundenzettel Überstunden Schichten Dienstplan',
         features: { '0': 'Stundenzettel', '1': 'Überstunden', '2': 'Schichtpläne', '3': 'Eine Schicht tauschen' },
         acts: {
           0: { title: 'Starten', text: 'Dieselbe Uhr läuft auf Handy und Computer.' },
@@ -704,6 +738,7 @@ export default {
       'field-safety': {
         headline: 'Sicher arbeiten, auch offline',
         description: 'Begehungen, Vorfälle und Schulungen, auf dem Handy und ohne Empfang.',
+        words: 'Begehung Unfälle Vorfälle Checklisten Sicherheit',
         features: { '0': 'Sicherheitsbegehungen', '1': 'Unfallberichte', '2': 'Arbeiten ohne Empfang' },
         acts: {
           0: { title: 'Prüfen', text: 'Gehen Sie eine Liste durch, und fügen Sie Fotos hinzu.' },
@@ -720,6 +755,7 @@ export default {
       'project-management': {
         headline: 'Alle wissen, was als Nächstes kommt',
         description: 'Aufgaben als Liste, Tafel oder Zeitleiste, verbunden mit dem Kunden, für den sie sind.',
+        words: 'Aufgaben Projektmanagement Kanban Gantt Planung Ziele',
         features: {
           0: 'Kanban-Tafeln',
           1: 'Zeitleisten',
@@ -742,6 +778,7 @@ export default {
       'chat-meetings': {
         headline: 'Reden, wo die Arbeit ist',
         description: 'Kanäle, Anrufe und Notizen neben Verkäufen, Dateien und Aufgaben.',
+        words: 'Nachrichten Besprechung Videokonferenz Anrufe Kalender',
         features: {
           0: 'Videomeetings',
           1: 'Notizen und Mitschriften',
@@ -763,6 +800,7 @@ export default {
       'webinars-events': {
         headline: 'Füllen Sie den Raum, auch online',
         description: 'Laden Sie Menschen ein, sprechen Sie live zu ihnen, und sehen Sie, wer kam.',
+        words: 'Gäste Einladungen Veranstaltung Veranstaltungen Webinar',
         features: { '0': 'Webinare', '1': 'Fotos von Gästen', '2': 'Einladungen mit Antwort' },
         acts: {
           0: { title: 'Einladen', text: 'Gäste antworten auf einer eigenen Seite.' },
@@ -782,6 +820,7 @@ export default {
       'knowledge-base': {
         headline: 'Einmal fragen, immer finden',
         description: 'Ein Wiki und Ihre Dokumente beantworten Fragen und sagen, wo die Antwort steht.',
+        words: 'Wiki Wissensdatenbank Notizen Handbuch Dokumentation Intranet',
         features: {
           0: 'Wiki',
           1: 'Ein anderes Wiki importieren',
@@ -803,6 +842,7 @@ export default {
       'workflows-approvals': {
         headline: 'Ein Ja ohne Nachlaufen',
         description: 'Anfragen erreichen den, der entscheidet, mit allem, was dazu nötig ist.',
+        words: 'Genehmigung Freigabe Anfragen',
         features: { '0': 'Freigaben', '1': 'Anfragen unter Kollegen', '2': 'Freigabe, bevor eine Datei geteilt wird' },
         acts: {
           0: { title: 'Fragen', text: 'Nach Urlaub, Geld, einem Entwurf oder einer Unterschrift.' },
@@ -818,6 +858,7 @@ export default {
       automation: {
         headline: 'Routine, die von selbst läuft',
         description: 'Sagen Sie, was passiert und was folgen soll. Der Rest geht ohne Sie weiter.',
+        words: 'Workflow Automatisierungen Schnittstellen Integrationen',
         features: {
           0: 'Regeln und Auslöser',
           1: 'Andere Dienste verbinden',
@@ -838,6 +879,7 @@ export default {
       'password-manager': {
         headline: 'Geteilte Zugänge, gut verschlossen',
         description: 'Passwörter werden auf Ihrem Gerät verschlüsselt, und nur wen Sie auswählen, der kann sie öffnen.',
+        words: 'Passwort Kennwörter Zugangsdaten',
         features: { '0': 'Einmalcodes', '1': 'Passwortgenerator', '2': 'Geleakte Passwörter' },
         acts: {
           0: { title: 'Aufbewahren', text: 'Zugänge, Notizen und Einmalcodes.' },

@@ -5,6 +5,7 @@ export default {
       crm: {
         headline: 'Des ventes qui avancent seules',
         description: 'Sociétés, contacts et ventes, avec chaque e-mail, appel et facture dans un seul historique.',
+        words: 'clients prospects ventes commercial relation',
         features: {
           0: 'Importer sociétés et contacts d’un fichier',
           1: 'Trouver et fusionner les clients en double',
@@ -31,6 +32,7 @@ export default {
       invoicing: {
         headline: 'Des factures qui connaissent la commande',
         description: 'Prenez le devis accepté, relisez la page, envoyez-la. Ce que reçoit la banque trouve sa facture.',
+        words: 'facture factures devis abonnements relances',
         features: {
           0: 'Factures récurrentes',
           1: 'Devis et estimations',
@@ -62,6 +64,7 @@ export default {
         headline: 'Les réponses de toute l’équipe',
         description:
           'Les questions reçues par e-mail, site et téléphone en une liste, à côté de ce que le client a acheté.',
+        words: 'support assistance tickets chatbot réclamations avis',
         features: {
           0: 'Chat sur votre site avec un bot qui passe la main',
           1: 'Tickets par urgence et échéance',
@@ -86,6 +89,7 @@ export default {
       marketing: {
         headline: 'Des campagnes qui connaissent vos clients',
         description: 'E-mails, publications et publicités, planifiés à côté des clients à qui ils s’adressent.',
+        words: 'publicité annonces campagnes audience',
         features: {
           0: 'Des publicités planifiées pour plusieurs réseaux',
           1: 'Une limite au coût des publicités',
@@ -108,6 +112,7 @@ export default {
         headline: 'Des newsletters à votre image',
         description:
           'Créez une newsletter avec votre logo et vos couleurs, voyez-la comme dans une boîte de réception, et envoyez-la.',
+        words: 'newsletter infolettre mailing emailing',
         features: {
           0: 'Champs personnels comme le prénom',
           1: 'Désabonnement en un clic',
@@ -136,6 +141,7 @@ export default {
         headline: 'Des publications prévues, puis publiées',
         description:
           'Planifiez vos publications dans un calendrier, avec des images de vos fichiers et de vos créations.',
+        words: 'publications réseaux sociaux hashtags',
         features: {
           0: 'Idées et scripts pour vidéos courtes',
           1: 'Publier des images avec hashtags',
@@ -159,6 +165,7 @@ export default {
         headline: 'Des formulaires qui remplissent vos listes',
         description:
           'Placez un formulaire sur n’importe quel site. Ses réponses deviennent contacts, tickets ou tâches.',
+        words: 'formulaire questionnaire sondage enquête inscription',
         features: {
           0: 'Formulaires de contact',
           1: 'Questionnaires et enquêtes',
@@ -179,6 +186,7 @@ export default {
       pos: {
         headline: 'Une boutique, tous les canaux',
         description: 'Comptoir, tables, cuisine et commandes en ligne partagent une carte et un stock.',
+        words: 'restaurant café magasin commerce carte cuisine réservations location fidélité',
         features: {
           0: 'Réservation de tables',
           1: 'Commande en ligne par code QR',
@@ -201,6 +209,7 @@ export default {
       'epos-pos': {
         headline: 'Une caisse qui continue',
         description: 'Encaissez, prenez des espèces et imprimez un reçu, même sans connexion.',
+        words: 'encaissement caisse ticket reçu hors ligne',
         features: {
           0: 'Ventes en espèces sans connexion',
           1: 'Remboursements au comptoir',
@@ -226,6 +235,7 @@ export default {
         headline: 'Des appels pris après la fermeture',
         description:
           'Un agent vocal répond d’après ce que vous avez écrit, et passe la main quand il faut une personne.',
+        words: 'téléphone téléphonie appels répondeur sms',
         features: {
           0: 'Numéros de téléphone pour l’équipe',
           1: 'Messagerie vocale',
@@ -247,6 +257,7 @@ export default {
         headline: 'Tout à votre image',
         description:
           'Affiches, étiquettes et publications, avec les couleurs, les polices et les images de votre marque.',
+        words: 'graphisme affiches flyers brochures étiquettes cartes modèles',
         features: {
           0: 'Obtenir une création dans un autre format',
           1: 'Modèles avec des règles sur ce qui peut changer',
@@ -273,6 +284,7 @@ export default {
         headline: 'Des diapositives à votre image',
         description:
           'Écrivez les diapositives ensemble, présentez-les dans le navigateur, et transmettez-les en fichier.',
+        words: 'diapositives diaporama exposé powerpoint',
         features: { '0': 'Importer des fichiers PowerPoint', '1': 'Graphiques dans les diapositives' },
         acts: {
           0: { title: 'Écrire', text: 'Les mises en page gardent textes et images à leur place.' },
@@ -288,6 +300,7 @@ export default {
       whiteboard: {
         headline: 'Penser ensemble sur un mur',
         description: 'Notes, lignes et tampons sur une surface sans fin, pour tous en même temps.',
+        words: 'brainstorming notes idées',
         features: { '0': 'Modèles de tableau blanc', '1': 'Notes adhésives' },
         acts: {
           0: { title: 'Recueillir', text: 'Écrivez une note après l’autre sans quitter le clavier.' },
@@ -304,6 +317,7 @@ export default {
       'documents-ai': {
         headline: 'Écrit une fois, ensemble',
         description: 'Lettres, plans et rapports écrits à plusieurs, avec l’IA là où vous la demandez.',
+        words: 'lettres textes rapports word traitement',
         features: {
           0: 'Importer des fichiers Word',
           1: 'Exporter en Word ou PDF',
@@ -325,6 +339,7 @@ export default {
       spreadsheets: {
         headline: 'Des tableaux dignes de confiance',
         description: 'Formules, graphiques et filtres, pour tous en même temps et dans le navigateur.',
+        words: 'excel tableau tableaux formules graphiques',
         features: {
           0: 'Importer des fichiers Excel et CSV',
           1: 'Tableaux croisés',
@@ -346,6 +361,7 @@ export default {
         headline: 'Des PDF à nouveau modifiables',
         description:
           'Ouvrez un PDF avec ses textes et ses images, modifiez-le, signez-le, et enregistrez-le à nouveau.',
+        words: 'pdf',
         features: {
           0: 'Modifier un PDF',
           1: 'Transformer un PDF en création',
@@ -365,6 +381,7 @@ export default {
       'website-builder': {
         headline: 'Un site web sans détour',
         description: 'Construisez des pages avec des blocs, mettez-les sur votre domaine, et vendez-y.',
+        words: 'site internet boutique e-commerce domaine page',
         features: {
           0: 'Boutique en ligne',
           1: 'Acheter un domaine',
@@ -386,6 +403,7 @@ export default {
       'photo-editor': {
         headline: 'De meilleures photos, sans changer d’outil',
         description: 'Calques, masques, pinceaux et corrections, pour les photos que vous gardez déjà ici.',
+        words: 'photos images retouche',
         features: {
           0: 'Ouvrir des fichiers PSD avec leurs calques',
           1: 'Supprimer l’arrière-plan',
@@ -407,6 +425,7 @@ export default {
       'video-editor': {
         headline: 'Des films montés dans le navigateur',
         description: 'Clips, musique et sous-titres sur une même ligne de temps, sans rien installer.',
+        words: 'films clips sous-titres vidéo montage',
         features: { '0': 'Sous-titres', '1': 'Diaporamas en musique', '2': 'Modèles de films', '3': 'Transitions' },
         acts: {
           0: { title: 'Monter', text: 'Déposez vos films, coupez-les, et glissez-les dans l’ordre.' },
@@ -422,6 +441,7 @@ export default {
       'video-messages': {
         headline: 'Montrez-le, sautez la réunion',
         description: 'Enregistrez-vous avec votre écran, et envoyez un lien.',
+        words: 'capture enregistrement',
         features: { '0': 'Enregistrement d’écran', '1': 'Transcription des enregistrements' },
         acts: {
           0: { title: 'Enregistrer', text: 'Écran, caméra ou les deux, directement depuis le navigateur.' },
@@ -437,6 +457,7 @@ export default {
       'digital-asset-management': {
         headline: 'Le bon fichier, tout de suite',
         description: 'Logos, photos et documents dans une seule bibliothèque, que chaque éditeur ouvre.',
+        words: 'stockage dossiers bibliothèque documents',
         features: {
           0: 'Partager des fichiers par lien',
           1: 'Restaurer les fichiers supprimés pendant 30 jours',
@@ -458,6 +479,7 @@ export default {
       'brand-portals': {
         headline: 'Les partenaires se servent eux-mêmes',
         description: 'Une page avec vos logos, photos et documents, pour la presse, les partenaires et les boutiques.',
+        words: 'presse grossiste partenaires charte',
         features: { '0': 'Dossier de presse', '1': 'Boutique de gros', '2': 'Charte de marque' },
         acts: {
           0: {
@@ -477,6 +499,7 @@ export default {
       erp: {
         headline: 'De la commande au rayon',
         description: 'Commandes, achats, stock et production comptent les mêmes marchandises.',
+        words: 'stock inventaire entrepôt achats production commandes',
         features: {
           0: 'Nomenclatures',
           1: 'Lots et dates de péremption',
@@ -501,6 +524,7 @@ export default {
       accounting: {
         headline: 'Des comptes qui s’écrivent seuls',
         description: 'Factures, achats, paie et ventes en caisse arrivent au grand livre sans être saisis à nouveau.',
+        words: 'comptable comptes tva impôts finances notes frais',
         features: {
           0: 'Plan comptable',
           1: 'Rapports de TVA',
@@ -522,6 +546,7 @@ export default {
       budgeting: {
         headline: 'Savoir ce que réserve le mois prochain',
         description: 'Prévoyez ce qui entre et ce qui sort, à côté de ce qui s’est vraiment passé.',
+        words: 'budgets prévisions trésorerie',
         features: { '0': 'Prévision de trésorerie', '1': 'Budgets par mois' },
         acts: {
           0: { title: 'Prévoir', text: 'Fixez des budgets par compte et par mois.' },
@@ -537,6 +562,7 @@ export default {
       'fixed-assets': {
         headline: 'Ce que vous avez, ce qu’il en reste',
         description: 'Machines, véhicules et matériel avec leur valeur, mois après mois.',
+        words: 'amortissement matériel machines véhicules',
         features: { '0': 'Amortissement', '1': 'Registre du matériel' },
         acts: {
           0: { title: 'Inscrire', text: 'Depuis la facture d’achat.' },
@@ -553,6 +579,7 @@ export default {
       'vendor-management': {
         headline: 'Des fournisseurs sans surprise',
         description: 'Ce que vous achetez à qui, ce que vous devez, et ce qui a été convenu.',
+        words: 'fournisseur achats approvisionnement',
         features: { '0': 'Prix des fournisseurs', '1': 'Campagnes de paiement' },
         acts: {
           0: { title: 'Connaître', text: 'Commandes, factures et contacts d’un fournisseur sur une page.' },
@@ -569,6 +596,7 @@ export default {
       'equity-management': {
         headline: 'Qui possède quoi, toujours juste',
         description: 'Actions, options et acquisition dans une liste à laquelle tous peuvent se fier.',
+        words: 'actions actionnaires parts options',
         features: { '0': 'Table de capitalisation', '1': 'Stock-options et acquisition', '2': 'Certificats d’actions' },
         acts: {
           0: { title: 'Tenir', text: 'Catégories d’actions, détenteurs et chaque changement.' },
@@ -584,6 +612,7 @@ export default {
       esignature: {
         headline: 'Signé avant midi',
         description: 'Envoyez un accord, voyez qui a signé, et gardez l’exemplaire scellé.',
+        words: 'signature signer contrats accords',
         features: {
           0: 'Signer dans un ordre fixe',
           1: 'Rappels de signature',
@@ -604,6 +633,7 @@ export default {
       compliance: {
         headline: 'Prêt quand on vous demande',
         description: 'Règles internes, certificats et un journal de qui a fait quoi.',
+        words: 'règles certificats formations cours audit',
         features: { '0': 'Piste d’audit', '1': 'Certificats avec date d’expiration', '2': 'Formations avec quiz' },
         acts: {
           0: { title: 'Écrire', text: 'Gardez vos règles avec chaque texte antérieur.' },
@@ -619,6 +649,7 @@ export default {
       hr: {
         headline: 'Moins de papier pour vos équipes',
         description: 'Dossiers, congés et documents, avec une page où chacun trouve les siens.',
+        words: 'employés salariés personnel congés absences',
         features: {
           0: 'Congés et arrêts maladie',
           1: 'Organigramme',
@@ -642,6 +673,7 @@ export default {
       payroll: {
         headline: 'La paie sans y passer la nuit',
         description: 'Heures, congés et salaires se rejoignent dans une paie que vous vérifiez et approuvez.',
+        words: 'salaire salaires bulletin fiche',
         features: { '0': 'Fiches de paie', '1': 'Cotisations retraite', '2': 'Fichiers pour la banque' },
         acts: {
           0: { title: 'Préparer', text: 'La paie sait qui travaille, et pour combien.' },
@@ -658,6 +690,7 @@ export default {
       'recruitment-ats': {
         headline: 'De l’annonce au premier jour',
         description: 'Publiez un poste, suivez chaque candidat, et envoyez l’offre.',
+        words: 'emploi postes candidats embauche',
         features: { '0': 'Page carrières', '1': 'Offres d’emploi', '2': 'Entretiens et candidats' },
         acts: {
           0: { title: 'Publier', text: 'Les postes figurent sur votre propre page carrières.' },
@@ -673,6 +706,7 @@ export default {
       'time-tracking': {
         headline: 'Des heures notées au fil du temps',
         description: 'Lancez un chronomètre sur n’importe quel appareil, ou notez vos heures plus tard.',
+        words: 'heures pointage feuille supplémentaires planning horaires',
         features: {
           0: 'Feuilles de temps',
           1: 'Heures supplémentaires',
@@ -694,6 +728,7 @@ export default {
       'field-safety': {
         headline: 'Des chantiers sûrs, même hors ligne',
         description: 'Inspections, incidents et formations, sur téléphone et sans réseau.',
+        words: 'inspection accidents incidents listes',
         features: { '0': 'Inspections de sécurité', '1': 'Rapports d’accident', '2': 'Travail sans réseau' },
         acts: {
           0: { title: 'Inspecter', text: 'Parcourez une liste, et ajoutez des photos.' },
@@ -710,6 +745,7 @@ export default {
       'project-management': {
         headline: 'Chacun sait ce qui vient ensuite',
         description: 'Des tâches en liste, tableau ou frise, liées au client pour qui elles sont.',
+        words: 'tâches projet kanban gantt planification objectifs',
         features: {
           0: 'Tableaux kanban',
           1: 'Frises chronologiques',
@@ -732,6 +768,7 @@ export default {
       'chat-meetings': {
         headline: 'Parler là où est le travail',
         description: 'Canaux, appels et notes à côté des ventes, des fichiers et des tâches.',
+        words: 'messages messagerie visioconférence appels calendrier agenda',
         features: {
           0: 'Réunions vidéo',
           1: 'Notes et transcriptions',
@@ -756,6 +793,7 @@ export default {
       'webinars-events': {
         headline: 'Remplissez la salle, en ligne aussi',
         description: 'Invitez, parlez en direct, et voyez qui est venu.',
+        words: 'invités invitations événement webinaire',
         features: { '0': 'Webinaires', '1': 'Photos des invités', '2': 'Invitations avec réponse' },
         acts: {
           0: { title: 'Inviter', text: 'Les invités répondent sur une page à eux.' },
@@ -775,6 +813,7 @@ export default {
       'knowledge-base': {
         headline: 'Demandé une fois, trouvé toujours',
         description: 'Un wiki et vos documents répondent aux questions, et disent où se trouve la réponse.',
+        words: 'wiki notes manuel documentation intranet',
         features: {
           0: 'Wiki',
           1: 'Importer un autre wiki',
@@ -796,6 +835,7 @@ export default {
       'workflows-approvals': {
         headline: 'Un oui sans courir après',
         description: 'Les demandes arrivent à qui décide, avec tout ce qu’il faut voir.',
+        words: 'approbation validation demandes',
         features: {
           0: 'Approbations',
           1: 'Demandes entre collègues',
@@ -815,6 +855,7 @@ export default {
       automation: {
         headline: 'La routine tourne toute seule',
         description: 'Dites ce qui arrive et ce qui suit. Le reste continue sans vous.',
+        words: 'automatiser flux déclencheurs intégrations',
         features: {
           0: 'Règles et déclencheurs',
           1: 'Connecter d’autres services',
@@ -836,6 +877,7 @@ export default {
         headline: 'Des accès partagés, bien gardés',
         description:
           'Les mots de passe sont chiffrés sur votre appareil, et seules les personnes que vous choisissez peuvent les ouvrir.',
+        words: 'mot passe identifiants',
         features: { '0': 'Codes à usage unique', '1': 'Générateur de mots de passe', '2': 'Mots de passe compromis' },
         acts: {
           0: { title: 'Garder', text: 'Identifiants, notes et codes à usage unique.' },

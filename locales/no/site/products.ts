@@ -5,6 +5,7 @@ export default {
       crm: {
         headline: 'Salg som går videre av seg selv',
         description: 'Firmaer, kontakter og salg, med hver e-post, samtale og faktura i én historikk.',
+        words: 'kunder kunde leads salg firmaer kontakter',
         features: {
           0: 'Importer firmaer og kontakter fra en fil',
           1: 'Finn kunder som er ført opp to ganger, og slå dem sammen',
@@ -28,6 +29,7 @@ export default {
       invoicing: {
         headline: 'Fakturaer som kjenner ordren',
         description: 'Ta det godkjente tilbudet, se over siden og send den. Pengene i banken finner fakturaen sin.',
+        words: 'faktura fakturaer regning tilbud abonnement',
         features: {
           0: 'Faste fakturaer',
           1: 'Tilbud og overslag',
@@ -52,6 +54,7 @@ export default {
       helpdesk: {
         headline: 'Svar fra hele teamet',
         description: 'Spørsmål fra e-post, nettsted og telefon i én liste, sammen med det kunden har kjøpt.',
+        words: 'support kundesupport saker chatbot klager anmeldelser',
         features: {
           0: 'Chat på nettstedet, med en bot som henter folk når det trengs',
           1: 'Saker sortert etter hast og frist',
@@ -73,6 +76,7 @@ export default {
       marketing: {
         headline: 'Kampanjer som kjenner kundene',
         description: 'E-post, innlegg og annonser, planlagt sammen med kundene de er laget for.',
+        words: 'reklame annonser kampanjer målgruppe',
         features: {
           0: 'Annonser i flere nettverk, planlagt under ett',
           1: 'Et tak for hva annonsene kan koste',
@@ -94,6 +98,7 @@ export default {
       'email-marketing': {
         headline: 'Nyhetsbrev i egen stil',
         description: 'Lag et nyhetsbrev med deres logo og farger, se det slik innboksen viser det, og send det.',
+        words: 'nyhetsbrev utsendelse epost',
         features: {
           0: 'Personlige felter, for eksempel fornavnet',
           1: 'Avmelding med ett klikk',
@@ -115,6 +120,7 @@ export default {
       'social-scheduler': {
         headline: 'Innlegg planlagt og publisert',
         description: 'Planlegg innlegg i en kalender, med bilder fra egne filer og design.',
+        words: 'innlegg sosiale medier publisering',
         features: {
           0: 'Ideer og manus til korte videoer',
           1: 'Bilder til innlegg, med emneknagger',
@@ -134,6 +140,7 @@ export default {
       forms: {
         headline: 'Skjemaer som fyller listene',
         description: 'Legg et skjema på hvilket som helst nettsted. Svarene blir til kontakter, saker eller oppgaver.',
+        words: 'skjema spørreskjema undersøkelse påmelding',
         features: { 0: 'Kontaktskjemaer', 1: 'Spørreskjemaer og undersøkelser', 2: 'Filer lastet opp i skjemaer' },
         acts: {
           0: { title: 'Bygg', text: 'Velg spørsmålene, og se skjemaet slik de besøkende ser det.' },
@@ -150,6 +157,7 @@ export default {
       pos: {
         headline: 'Én butikk, alle kanaler',
         description: 'Disk, bord, kjøkken og nettbestillinger deler én meny og ett lager.',
+        words: 'restaurant kafé butikk meny kjøkken bordbestilling utleie lojalitet',
         features: {
           0: 'Bordbestilling',
           1: 'Bestilling på nett med QR-kode',
@@ -172,6 +180,7 @@ export default {
       'epos-pos': {
         headline: 'En kasse som ikke stopper',
         description: 'Slå inn varer, ta imot kontanter og skriv ut kvitteringen, også når nettet er borte.',
+        words: 'kasse kassesystem kvittering strekkode frakoblet',
         features: {
           0: 'Kontantsalg uten nett',
           1: 'Tilbakebetaling i kassen',
@@ -193,6 +202,7 @@ export default {
       'ai-voice-sms': {
         headline: 'Svar på telefonen etter stengetid',
         description: 'En KI-stemme svarer ut fra det dere har skrevet ned, og setter over når det trengs et menneske.',
+        words: 'telefon telefoni samtaler anrop telefonsvarer sms',
         features: {
           0: 'Telefonnumre for teamet',
           1: 'Telefonsvarer',
@@ -213,6 +223,7 @@ export default {
       'design-software': {
         headline: 'Alt i deres egen stil',
         description: 'Plakater, etiketter og innlegg, laget med merkevarens farger, skrifter og bilder.',
+        words: 'grafikk plakater flyers brosjyrer etiketter visittkort maler',
         features: {
           0: 'Få et design i et annet format',
           1: 'Maler med regler for hva andre kan endre',
@@ -235,6 +246,7 @@ export default {
       presentations: {
         headline: 'Lysbilder som ligner dere',
         description: 'Lag lysbilder sammen, vis dem fra nettleseren, og gi dem videre som fil.',
+        words: 'lysbilder foredrag powerpoint',
         features: { 0: 'Importer PowerPoint-filer', 1: 'Diagrammer i lysbilder' },
         acts: {
           0: { title: 'Skriv', text: 'Oppsettet holder tekst og bilder på plass.' },
@@ -250,6 +262,7 @@ export default {
       whiteboard: {
         headline: 'Tenk sammen på én vegg',
         description: 'Lapper, linjer og stempler på en flate uten ende, for alle samtidig.',
+        words: 'idémyldring lapper tavle',
         features: { 0: 'Maler for tavler', 1: 'Gule lapper' },
         acts: {
           0: { title: 'Samle', text: 'Skriv den ene lappen etter den andre uten å slippe tastaturet.' },
@@ -266,6 +279,7 @@ export default {
       'documents-ai': {
         headline: 'Skriv det én gang, sammen',
         description: 'Brev, planer og rapporter som flere skriver på, med KI der du ber om det.',
+        words: 'brev tekst rapporter word',
         features: {
           0: 'Importer Word-filer',
           1: 'Eksporter som Word eller PDF',
@@ -287,6 +301,7 @@ export default {
       spreadsheets: {
         headline: 'Tabeller teamet kan stole på',
         description: 'Formler, diagrammer og filtre, for alle samtidig og i nettleseren.',
+        words: 'excel tabeller formler diagrammer',
         features: {
           0: 'Importer Excel- og CSV-filer',
           1: 'Pivottabeller',
@@ -307,6 +322,7 @@ export default {
       'pdf-tools': {
         headline: 'PDF-er du kan endre igjen',
         description: 'Åpne en PDF med tekst og bilder, endre den, signer den, og lagre den på nytt.',
+        words: 'pdf',
         features: { 0: 'Rediger en PDF', 1: 'Gjør en PDF om til et design', 2: 'Brev som PDF-filer fra en tabell' },
         acts: {
           0: { title: 'Åpne', text: 'Tekst forblir tekst, og bilder forblir bilder.' },
@@ -322,6 +338,7 @@ export default {
       'website-builder': {
         headline: 'Et nettsted uten omveier',
         description: 'Bygg sider av blokker, legg dem på eget domene, og selg der.',
+        words: 'nettside nettsider hjemmeside nettbutikk domene',
         features: {
           0: 'Nettbutikk',
           1: 'Kjøp et domene',
@@ -343,6 +360,7 @@ export default {
       'photo-editor': {
         headline: 'Bedre bilder, samme nettleser',
         description: 'Lag, masker, pensler og justeringer, for bildene dere allerede har her.',
+        words: 'bilder foto retusjering',
         features: {
           0: 'Åpne PSD-filer med alle lag',
           1: 'Fjern bakgrunnen',
@@ -364,6 +382,7 @@ export default {
       'video-editor': {
         headline: 'Film klippet i nettleseren',
         description: 'Klipp, musikk og undertekster på én tidslinje, uten å installere noe.',
+        words: 'film klipp undertekster video',
         features: { 0: 'Undertekster', 1: 'Lysbildeserier med musikk', 2: 'Maler for filmer', 3: 'Overganger' },
         acts: {
           0: { title: 'Klipp', text: 'Slipp inn filmer, del dem, og dra dem i rekkefølge.' },
@@ -379,6 +398,7 @@ export default {
       'video-messages': {
         headline: 'Vis det, og slipp møtet',
         description: 'Ta opp deg selv og skjermen, og send en lenke.',
+        words: 'skjermopptak opptak',
         features: { 0: 'Skjermopptak', 1: 'Opptak skrevet ut som tekst' },
         acts: {
           0: { title: 'Ta opp', text: 'Skjerm, kamera eller begge, rett fra nettleseren.' },
@@ -394,6 +414,7 @@ export default {
       'digital-asset-management': {
         headline: 'Riktig fil med en gang',
         description: 'Logoer, bilder og dokumenter i ett bibliotek som alle verktøyene åpner.',
+        words: 'filer lagring mapper bibliotek dokumenter',
         features: {
           0: 'Del filer med en lenke',
           1: 'Hent tilbake slettede filer i 30 dager',
@@ -415,6 +436,7 @@ export default {
       'brand-portals': {
         headline: 'Partnere hjelper seg selv',
         description: 'En side med logoer, bilder og dokumenter for presse, partnere og butikker.',
+        words: 'presse engros partnere profilhåndbok',
         features: { 0: 'Pressepakke', 1: 'Engrosbutikk', 2: 'Retningslinjer for merkevaren' },
         acts: {
           0: { title: 'Sett opp', text: 'Sett sammen seksjoner, og velg hva hver besøkende kan laste ned.' },
@@ -431,6 +453,7 @@ export default {
       erp: {
         headline: 'Fra ordre til hylle',
         description: 'Salgsordrer, innkjøp, lager og produksjon teller de samme varene.',
+        words: 'lager varelager innkjøp produksjon ordrer bestillinger',
         features: {
           0: 'Stykklister',
           1: 'Partier og utløpsdatoer',
@@ -453,6 +476,7 @@ export default {
         headline: 'Regnskap som fører seg selv',
         description:
           'Fakturaer, regninger, lønn og salg i kassen havner i hovedboken uten at noen skriver dem på nytt.',
+        words: 'bokføring regnskapsfører hovedbok mva moms skatt utlegg',
         features: {
           0: 'Kontoplan',
           1: 'Mva-rapporter',
@@ -474,6 +498,7 @@ export default {
       budgeting: {
         headline: 'Vit hva neste måned bringer',
         description: 'Planlegg inntekter og utgifter, og se hva de faktisk ble.',
+        words: 'budsjetter prognose likviditet',
         features: { 0: 'Prognose for kontantstrøm', 1: 'Budsjett per måned' },
         acts: {
           0: { title: 'Planlegg', text: 'Sett budsjett per konto og måned.' },
@@ -489,6 +514,7 @@ export default {
       'fixed-assets': {
         headline: 'Hva dere eier, og hva det er verdt',
         description: 'Hva maskiner, biler og utstyr er verdt, måned for måned.',
+        words: 'avskrivning utstyr maskiner kjøretøy',
         features: { 0: 'Avskrivninger', 1: 'Register over utstyr' },
         acts: {
           0: { title: 'Før opp', text: 'Rett fra regningen for kjøpet.' },
@@ -505,6 +531,7 @@ export default {
       'vendor-management': {
         headline: 'Kjøp inn med oversikt',
         description: 'Hva dere kjøper av hvem, hva dere skylder, og hva som er avtalt.',
+        words: 'leverandør innkjøp',
         features: { 0: 'Leverandørpriser', 1: 'Betalingskjøringer' },
         acts: {
           0: { title: 'Ha oversikt', text: 'Bestillinger, regninger og kontakter hos en leverandør på én side.' },
@@ -521,6 +548,7 @@ export default {
       'equity-management': {
         headline: 'Hvem som eier hva, alltid riktig',
         description: 'Aksjer, opsjoner og opptjening i én liste som alle kan stole på.',
+        words: 'aksjer aksjonærer aksjebok opsjoner eiere',
         features: { 0: 'Aksjeeierbok', 1: 'Opsjoner og opptjening', 2: 'Aksjebevis' },
         acts: {
           0: { title: 'Hold orden', text: 'Aksjeklasser, eiere og hver endring.' },
@@ -536,6 +564,7 @@ export default {
       esignature: {
         headline: 'Signert før lunsj',
         description: 'Send en avtale, se hvem som har signert, og ta vare på det forseglede eksemplaret.',
+        words: 'signatur signere underskrift kontrakter avtaler',
         features: {
           0: 'Signer i fast rekkefølge',
           1: 'Påminnelser om å signere',
@@ -556,6 +585,7 @@ export default {
       compliance: {
         headline: 'Klar når noen spør',
         description: 'Retningslinjer, sertifikater og en logg over hvem som gjorde hva.',
+        words: 'retningslinjer sertifikater opplæring kurs revisjon',
         features: { 0: 'Revisjonsspor', 1: 'Sertifikater med utløpsdato', 2: 'Kurs med prøve' },
         acts: {
           0: { title: 'Skriv', text: 'Ta vare på retningslinjer med alle tidligere tekster.' },
@@ -571,6 +601,7 @@ export default {
       hr: {
         headline: 'Mindre papir for folkene',
         description: 'Opplysninger, fravær og dokumenter, med en side der hver enkelt finner sitt.',
+        words: 'ansatte personal ferie fravær sykefravær',
         features: {
           0: 'Ferie og sykefravær',
           1: 'Organisasjonskart',
@@ -591,6 +622,7 @@ export default {
       payroll: {
         headline: 'Lønn uten sene kvelder',
         description: 'Timer, fravær og lønn samles i en lønnskjøring som dere sjekker og godkjenner.',
+        words: 'lønnsslipp lønninger lønnskjøring',
         features: { 0: 'Lønnsslipper', 1: 'Pensjonsinnskudd', 2: 'Filer til banken' },
         acts: {
           0: { title: 'Gjør klar', text: 'Lønnskjøringen vet hvem som jobber, og for hvor mye.' },
@@ -607,6 +639,7 @@ export default {
       'recruitment-ats': {
         headline: 'Fra annonse til første dag',
         description: 'Lys ut en stilling, følg hver søker, og send tilbudet.',
+        words: 'stillinger søkere ansettelse jobb',
         features: { 0: 'Karriereside', 1: 'Stillingsannonser', 2: 'Intervjuer og søkere' },
         acts: {
           0: { title: 'Lys ut', text: 'Stillingene står på deres egen karriereside.' },
@@ -622,6 +655,7 @@ export default {
       'time-tracking': {
         headline: 'Timene føres mens de går',
         description: 'Start en stoppeklokke på hvilken som helst enhet, eller skriv timene ned senere.',
+        words: 'timer timelister stemple overtid vakter vaktplan turnus',
         features: { 0: 'Timelister', 1: 'Overtid', 2: 'Vaktplaner', 3: 'Bytt vakt' },
         acts: {
           0: { title: 'Start', text: 'Den samme stoppeklokken går på mobil og datamaskin.' },
@@ -638,6 +672,7 @@ export default {
       'field-safety': {
         headline: 'Trygg på jobb, også uten nett',
         description: 'Befaringer, hendelser og opplæring, på mobilen og uten dekning.',
+        words: 'befaring ulykker avvik sjekklister sikkerhet',
         features: { 0: 'Befaringer', 1: 'Ulykkesrapporter', 2: 'Arbeid uten dekning' },
         acts: {
           0: { title: 'Kontroller', text: 'Gå gjennom en liste, og legg til bilder.' },
@@ -654,6 +689,7 @@ export default {
       'project-management': {
         headline: 'Alle vet hva som er neste',
         description: 'Oppgaver som liste, tavle eller tidslinje, knyttet til kunden de er for.',
+        words: 'oppgaver gjøremål kanban gantt planlegging mål',
         features: {
           0: 'Kanban-tavler',
           1: 'Tidslinjer',
@@ -676,6 +712,7 @@ export default {
       'chat-meetings': {
         headline: 'Snakk der arbeidet er',
         description: 'Kanaler, samtaler og notater ved siden av salg, filer og oppgaver.',
+        words: 'meldinger videomøte samtaler kalender',
         features: {
           0: 'Videomøter',
           1: 'Møtenotater med hele samtalen',
@@ -697,6 +734,7 @@ export default {
       'webinars-events': {
         headline: 'Fyll rommet, også på nett',
         description: 'Inviter folk, snakk til dem direkte, og se hvem som kom.',
+        words: 'gjester invitasjoner arrangement webinar',
         features: { 0: 'Webinarer', 1: 'Bilder fra gjestene', 2: 'Invitasjoner med svar' },
         acts: {
           0: { title: 'Inviter', text: 'Gjestene svarer på en egen side.' },
@@ -713,6 +751,7 @@ export default {
       'knowledge-base': {
         headline: 'Spør én gang, finn det alltid',
         description: 'En wiki og dokumentene deres svarer på spørsmål, og sier hvor svaret står.',
+        words: 'wiki notater håndbok dokumentasjon intranett',
         features: { 0: 'Wiki', 1: 'Importer en annen wiki', 2: 'Spørsmål besvart av KI', 3: 'Databaser på sider' },
         acts: {
           0: { title: 'Skriv', text: 'Sider med tabeller, filer og databaser.' },
@@ -729,6 +768,7 @@ export default {
       'workflows-approvals': {
         headline: 'Et ja uten å mase',
         description: 'Forespørsler går til den som bestemmer, med alt som trengs for å svare.',
+        words: 'godkjenning godkjenne forespørsler',
         features: { 0: 'Godkjenninger', 1: 'Forespørsler mellom kolleger', 2: 'Godkjenning før en fil deles' },
         acts: {
           0: { title: 'Spør', text: 'Om fri, penger, et design eller en signatur.' },
@@ -744,6 +784,7 @@ export default {
       automation: {
         headline: 'Rutinene går av seg selv',
         description: 'Si hva som skjer, og hva som skal følge. Resten går uten deg.',
+        words: 'arbeidsflyt automatisk integrasjoner',
         features: {
           0: 'Regler og utløsere',
           1: 'Koble til andre tjenester',
@@ -764,6 +805,7 @@ export default {
       'password-manager': {
         headline: 'Delte passord, godt låst',
         description: 'Passordene låses på enheten din, og bare de du velger, kan åpne dem.',
+        words: 'passord innlogginger',
         features: { 0: 'Engangskoder', 1: 'Passordgenerator', 2: 'Lekkede passord' },
         acts: {
           0: { title: 'Ta vare på', text: 'Innlogginger, notater og engangskoder.' },

@@ -18,8 +18,21 @@ export type CatalogueEntry = {
   name: string
   text: string
   path: string
+  /** Its name, and other words that mean it. */
+  called: string[]
   prepared: FinderEntry
 }
+
+const hebrew = 'אבגדהוזחטיכלמנסעפצקרשת'
+const hebrewAsLatin = 'abgdhwzxtyklmnsepcqrjv'
+const asLatin: Record<string, string> = {
+  ...Object.fromEntries([...hebrew].map((letter, index) => [letter, hebrewAsLatin[index]!])),
+  ...{ ך: 'k', ם: 'm', ן: 'n', ף: 'p', ץ: 'c', ø: 'o', æ: 'ae', œ: 'oe', ß: 'ss' },
+}
+
+/** Texts are compared by their Latin letters, so that words with others need some, too. */
+const wordsOf = (text: string) =>
+  normalizeSearchText(text.toLowerCase().replace(/[øæœßא-ת]/g, (letter) => asLatin[letter] ?? letter))
 
 const known = new Map<string, CatalogueEntry[]>()
 
@@ -33,17 +46,18 @@ export function readCatalogue(): CatalogueEntry[] {
 
 function makeCatalogue(): CatalogueEntry[] {
   return siteProducts.flatMap((product) => {
-    const { name: category, description, acts, features } = localizeProduct(product)
+    const { name: category, description, acts, features, words } = localizeProduct(product)
     const path = `/products/${product.slug}`
-    const entry = (name: string, text: string, english = ''): CatalogueEntry => ({
+    const entry = (name: string, text: string, english = '', others = ''): CatalogueEntry => ({
       category,
       name,
       text,
       path,
-      prepared: prepareEntry(`${category} ${name} ${text} ${english}`),
+      called: [wordsOf(name), ...wordsOf(others).split(' ')],
+      prepared: prepareEntry(wordsOf(`${category} ${name} ${text} ${english}`)),
     })
     return [
-      entry(category, description, `${product.name} ${product.description}`),
+      entry(category, description, `${product.name} ${product.description}`, `${words} ${product.words}`),
       ...acts.map(([title, text], index) => entry(`${category}: ${title}`, text, product.acts[index]?.join(' '))),
       ...features.map((feature, index) => entry(feature, '', product.features[index])),
     ]
@@ -57,28 +71,34 @@ export const categoriesIn = (catalogue: CatalogueEntry[]): string[] => [
 
 const most = 12
 
-/** How well an entry answers a word: its own name counts most, and a few letters within another word least. */
-function weigh(word: string, name: string, entry: FinderEntry): number {
+/** How well an entry answers a word: its name counts most, and a few letters within another word least. */
+function weigh(word: string, { called, prepared }: CatalogueEntry): number {
   const stem = stemWord(word)
-  const score = Math.max(scoreTerm(word, name, entry), scoreTerm(stem, name, entry))
   const bound = allowedEditDistance(word.length)
-  if (score === 3 || (score > 0 && boundedLevenshtein(word, name, bound) <= bound)) return 4
-  if (entry.words.includes(word) || entry.stems.includes(stem)) return 3
+  const at = called.findIndex((name) => stemWord(name) === stem || boundedLevenshtein(word, name, bound) <= bound)
+  if (at > -1) return at === 0 ? 6 : 4
+  if (prepared.words.includes(word) || prepared.stems.includes(stem)) return 3
+  const score = Math.max(scoreTerm(word, '', prepared), scoreTerm(stem, '', prepared))
   // Near a word with a typing error is closer than inside a longer one.
   return score === 1 ? 2 : score && 1
 }
 
 /** The entries that answer a question in free words, the best ones first. */
 export function findEntries(catalogue: CatalogueEntry[], question: string): CatalogueEntry[] {
-  const words = normalizeSearchText(question).split(' ')
-  const asked = words.filter((word) => word && !FINDER_STOP_WORDS.has(word))
-  const found = catalogue.map((entry) => {
-    const name = normalizeSearchText(entry.name)
-    return { entry, rank: asked.reduce((sum, word) => sum + weigh(word, name, entry.prepared), 0) }
+  const asked = wordsOf(question)
+    .split(' ')
+    .filter((word) => word && !FINDER_STOP_WORDS.has(word))
+  const weights = asked.map((word) => catalogue.map((entry) => weigh(word, entry)))
+  // What stands in many entries says little of any.
+  const worth = weights.map((ofWord) => Math.log((catalogue.length + 1) / ofWord.filter((weight) => weight > 0).length))
+  const found = catalogue.map((entry, index) => {
+    const own = weights.map((ofWord) => ofWord[index]!)
+    const isAnswer = own.some((weight) => weight > 1) || (own.length > 0 && !own.includes(0))
+    return { entry, rank: isAnswer ? own.reduce((sum, weight, at) => sum + (weight && weight * worth[at]!), 0) : 0 }
   })
   const best = Math.max(...found.map(({ rank }) => rank))
   return found
-    .filter(({ rank }) => rank > 0 && rank >= asked.length && rank >= best / 2)
+    .filter(({ rank }) => rank > 0 && rank >= best / 2)
     .toSorted((one, other) => other.rank - one.rank)
     .slice(0, most)
     .map(({ entry }) => entry)

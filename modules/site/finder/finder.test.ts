@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { registerTranslationBundle, type TranslationBundle } from '~/packages/core/languages/translationBundles'
+import { translations } from '~/packages/core/translations'
 import { findEntries, readCatalogue } from './catalogue'
 import { boundedLevenshtein, normalizeSearchText, prepareEntry, scoreTerm, stemWord } from './matching'
 
@@ -38,8 +40,24 @@ it.each([
   ['can it do invocing for a shop', '/products/invoicing'],
   ['Does Zorvex have a password manager?', '/products/password-manager'],
   ['holidays', '/products/hr'],
+  ['We are looking for something that would help us with our bookeeping', '/products/accounting'],
+  ['inventory', '/products/erp'],
   ['can you wash my car', undefined],
   ['?', undefined],
 ])('answers "%s" with %s', (question, path) => {
   expect(findEntries(readCatalogue(), question)[0]?.path).toBe(path)
+})
+
+const products = import.meta.glob('../../../locales/*/site/products.ts', { import: 'default' })
+
+it.each([
+  ['no', 'Kan dere hjelpe oss med bokføringen?', '/products/accounting'],
+  ['de', 'Gibt es auch Lagerverwaltung', '/products/erp'],
+  ['he', 'אפשר לשלוח חשבונית', '/products/invoicing'],
+])('answers in the language "%s"', async (language, question, path) => {
+  const texts = await products[`../../../locales/${language}/site/products.ts`]!()
+  registerTranslationBundle(language, 'site', texts as TranslationBundle)
+  translations.changeLanguage(language)
+  expect(findEntries(readCatalogue(), question)[0]?.path).toBe(path)
+  translations.changeLanguage('en')
 })

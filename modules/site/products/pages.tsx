@@ -11,7 +11,7 @@ export default recordPages(
     },
     open: () => import('./ProductPage').then((file) => <file.ProductPage product={product} />),
     group: 'Products',
-    keywords: product.slug.replaceAll('-', ' '),
+    keywords: `${product.slug.replaceAll('-', ' ')} ${product.words}`,
     changes: 'monthly',
     priority: 0.8,
     isInAllLanguages: true,

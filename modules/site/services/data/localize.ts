@@ -101,7 +101,7 @@ export function localizeProduct(product: SiteProduct): SiteProduct {
   const t = translate()
   const at = (key: string) => `data.products.${product.slug}.${key}`
   return {
-    ...localize('products', product, ['name', 'headline', 'description'], ['features']),
+    ...localize('products', product, ['name', 'headline', 'description', 'words'], ['features']),
     acts: product.acts.map(([title, text], index) => [
       t(at(`acts.${index}.title`), title),
       t(at(`acts.${index}.text`), text),

@@ -11,6 +11,8 @@ export type SiteProduct = {
   acts: [title: string, text: string][]
   /** What else people ask about; the finder knows these, too. */
   features: string[]
+  /** Other words by which people look for it. They are shown nowhere. */
+  words: string
   /** Where its picture is taken in the sample workspace, and what is opened there, by its name. */
   screen: [path: string, ...opened: string[]]
   /** What of the picture stands on the table: its place and size there, in pixels. */
@@ -40,6 +42,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       'Contracts with renewal dates',
       'Booking page for appointments',
     ],
+    words: 'customers clients leads pipeline sales prospects opportunities',
     screen: ['/customers/deals'],
     piece: [298, 212, 506, 568],
     parts: [
@@ -69,6 +72,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       'Invoices in other currencies',
       'Several tax rates on one invoice',
     ],
+    words: 'invoices bills billing quotations estimates subscriptions',
     screen: ['/customers/invoices', 'INV-02067'],
     piece: [304, 164, 592, 588],
     parts: [
@@ -95,6 +99,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       'Customer surveys and reviews',
       'Shared mailboxes for departments',
     ],
+    words: 'support tickets chatbot complaints reviews',
     screen: ['/customers/support', 'Chipped plates in order 3108'],
     piece: [601, 48, 679, 752],
     parts: [
@@ -121,6 +126,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       'Follow-ups that run by themselves',
       'Segments and target groups',
     ],
+    words: 'advertising ads campaigns audience',
     screen: ['/marketing/campaigns', 'Thank you for coming'],
     piece: [284, 146, 632, 620],
     parts: [
@@ -147,6 +153,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       'Mail sequences',
       'Send from your own domain',
     ],
+    words: 'newsletters mailings unsubscribe',
     screen: ['/create/projects?kind=newsletter', 'Kiln news, June'],
     piece: [360, 72, 584, 672],
     parts: [
@@ -168,6 +175,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       ['Publish', 'Posts go out at their time, and say so if a network refuses.'],
     ],
     features: ['Ideas and scripts for short videos', 'Post pictures with hashtags', 'Plan posts for colleagues'],
+    words: 'posts hashtags social planner',
     screen: ['/create/content-planner'],
     piece: [280, 104, 713, 696],
     parts: [
@@ -188,6 +196,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       ['Use', 'Answers arrive where you work with them.'],
     ],
     features: ['Contact forms', 'Questionnaires and surveys', 'File uploads in forms'],
+    words: 'questionnaires surveys polls',
     screen: ['/customers/forms', 'Ask for a quote'],
     piece: [376, 72, 552, 676],
     parts: [
@@ -214,6 +223,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       'Rent out equipment with a deposit',
       'Waiting list for guests',
     ],
+    words: 'restaurant café bar shop store kitchen menu loyalty reservations rental waiter',
     screen: ['/retail/tables'],
     piece: [304, 212, 570, 520],
     parts: [
@@ -240,6 +250,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       'Park an order and go on with it later',
       'Barcode scanner',
     ],
+    words: 'till register checkout cashier receipts offline barcode',
     screen: ['/retail/epos', 'Flat white', 'Cinnamon bun', 'Tomato toast'],
     piece: [508, 64, 772, 736],
     parts: [
@@ -261,6 +272,7 @@ const sell: Omit<SiteProduct, 'group'>[] = [
       ['Text', 'Who was missed gets a text, and the conversation goes on there.'],
     ],
     features: ['Phone numbers for your team', 'Voicemail', 'Text messages with customers', 'Ring groups'],
+    words: 'telephone phone telephony calls hotline voicemail texts',
     screen: ['/customers/calls', 'Henrik Dahl'],
     piece: [841, 48, 439, 520],
     parts: [
@@ -289,6 +301,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       'Stock photos',
       'Return to an earlier state',
     ],
+    words: 'graphics posters flyers leaflets brochures banners labels cards templates',
     screen: ['/create/projects?kind=design', 'Autumn glazes'],
     piece: [364, 64, 576, 676],
     parts: [
@@ -310,6 +323,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Share', 'As a link, a PDF or a PowerPoint file.'],
     ],
     features: ['Import PowerPoint files', 'Charts in slides'],
+    words: 'slides slideshow deck pitch powerpoint',
     screen: ['/create/projects?kind=presentation', 'Spring fair deck'],
     piece: [344, 258, 616, 532],
     parts: [
@@ -330,6 +344,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Go on', 'The same board is there tomorrow.'],
     ],
     features: ['Whiteboard templates', 'Sticky notes'],
+    words: 'brainstorming notes',
     screen: ['/create/projects?kind=whiteboard', 'Kiln plan, June'],
     piece: [184, 124, 558, 460],
     parts: [
@@ -350,6 +365,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Send', 'One letter to many people, filled from a table.'],
     ],
     features: ['Import Word files', 'Export as Word or PDF', 'Comments and suggestions', 'Draft text with AI'],
+    words: 'letters writing reports word',
     screen: ['/create/projects?kind=document', 'Nordhem launch plan'],
     piece: [470, 270, 650, 500],
     parts: [
@@ -370,6 +386,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Protect', 'Others read and copy, and change nothing by accident.'],
     ],
     features: ['Import Excel and CSV files', 'Pivot tables', 'Charts', 'Bring in a Google sheet by its link'],
+    words: 'excel tables sheets formulas charts',
     screen: ['/create/projects?kind=sheet', 'Autumn price list'],
     piece: [316, 200, 506, 558],
     parts: [
@@ -389,6 +406,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Sign', 'Send it to be signed in the browser.'],
     ],
     features: ['Edit a PDF', 'Turn a PDF into a design', 'Letters as PDF files from a table'],
+    words: 'pdf',
     screen: ['/ops/autosign/envelopes', 'Supply agreement, Hotel Marés'],
     piece: [312, 128, 576, 666],
     parts: [
@@ -409,6 +427,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Sell', 'Products come from your catalogue, with their prices and stock.'],
     ],
     features: ['Web shop', 'Buy a domain', 'Make many pages from a table', 'Forms on your website'],
+    words: 'website webpage homepage ecommerce webshop shop store domain',
     screen: ['/customers/websites', 'Halden Ceramics', 'Edit website'],
     piece: [370, 60, 563, 680],
     parts: [
@@ -430,6 +449,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Place', 'Put a design on a cup, a sign or a shirt.'],
     ],
     features: ['Open PSD files with their layers', 'Remove the background', 'Retouch photos', 'Crop photos'],
+    words: 'photos images pictures retouching',
     screen: ['/create/projects?kind=photo', 'Cobalt bottle'],
     piece: [500, 100, 780, 690],
     parts: [
@@ -451,6 +471,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Export', 'Go on editing while the file is made.'],
     ],
     features: ['Captions', 'Slideshows with music', 'Film templates', 'Transitions'],
+    words: 'films clips movies subtitles captions',
     screen: ['/create/projects?kind=video', 'Spring fair teaser'],
     piece: [344, 48, 616, 720],
     parts: [
@@ -470,6 +491,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Answer', 'Colleagues comment at the second they mean.'],
     ],
     features: ['Screen recording', 'Transcripts of recordings'],
+    words: 'screencast recording',
     screen: ['/create/social/recordings', 'Glazing in ten minutes'],
     piece: [296, 100, 608, 690],
     parts: [
@@ -494,6 +516,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       'Collections',
       'Ask for a picture or banner',
     ],
+    words: 'files storage drive folders library',
     screen: ['/brand/dam/files/workspace'],
     piece: [296, 156, 580, 590],
     parts: [
@@ -514,6 +537,7 @@ const make: Omit<SiteProduct, 'group'>[] = [
       ['Sell', 'Business customers order there at their own prices.'],
     ],
     features: ['Press kit', 'Wholesale shop', 'Brand guidelines'],
+    words: 'press wholesale partners guidelines',
     screen: ['/brand/portals/list', 'Press kit'],
     piece: [368, 68, 888, 722],
     parts: [
@@ -537,6 +561,7 @@ const run: Omit<SiteProduct, 'group'>[] = [
       ['Make', 'Recipes take parts from stock, and put finished goods there.'],
     ],
     features: ['Bills of materials', 'Lots and expiry dates', 'Purchase orders', 'Ship part of an order'],
+    words: 'inventory warehouse stock purchasing procurement production manufacturing orders',
     screen: ['/erp/sales-orders'],
     piece: [296, 180, 516, 576],
     parts: [
@@ -564,6 +589,7 @@ const run: Omit<SiteProduct, 'group'>[] = [
       'Exchange rates',
       'Expenses and receipts',
     ],
+    words: 'bookkeeping ledger books taxes vat finance expenses',
     screen: ['/finance/ledger'],
     piece: [296, 200, 620, 546],
     parts: [
@@ -584,6 +610,7 @@ const run: Omit<SiteProduct, 'group'>[] = [
       ['Look ahead', 'Open invoices, bills and pay show the cash to come.'],
     ],
     features: ['Cash flow forecast', 'Budgets by month'],
+    words: 'budgets forecast cashflow liquidity',
     screen: ['/finance/planning'],
     piece: [296, 270, 590, 430],
     parts: [
@@ -604,6 +631,7 @@ const run: Omit<SiteProduct, 'group'>[] = [
       ['Part', 'Sell or scrap it, and the books follow.'],
     ],
     features: ['Depreciation', 'Equipment register'],
+    words: 'depreciation equipment machines vehicles',
     screen: ['/ops/assets'],
     piece: [296, 180, 560, 576],
     parts: [
@@ -625,6 +653,7 @@ const run: Omit<SiteProduct, 'group'>[] = [
       ['Pay', 'Several bills in one run.'],
     ],
     features: ['Supplier prices', 'Payment runs'],
+    words: 'suppliers purchasing procurement',
     screen: ['/finance/bills'],
     piece: [296, 348, 480, 408],
     parts: [
@@ -646,6 +675,7 @@ const run: Omit<SiteProduct, 'group'>[] = [
       ['Show', 'Each holder sees their own shares.'],
     ],
     features: ['Cap table', 'Stock options and vesting', 'Share certificates'],
+    words: 'shares shareholders options ownership',
     screen: ['/ops/equity'],
     piece: [300, 232, 284, 284],
     parts: [
@@ -665,6 +695,7 @@ const run: Omit<SiteProduct, 'group'>[] = [
       ['Prove', 'The finished file says who signed, and when.'],
     ],
     features: ['Sign in a fixed order', 'Reminders to sign', 'Templates for agreements', 'Send to many people at once'],
+    words: 'signatures signing contracts agreements',
     screen: ['/ops/autosign/envelopes', 'Supply agreement, Nordhem Living'],
     piece: [312, 128, 576, 666],
     parts: [
@@ -685,6 +716,7 @@ const run: Omit<SiteProduct, 'group'>[] = [
       ['Prove', 'The audit trail shows each change.'],
     ],
     features: ['Audit trail', 'Certificates with expiry dates', 'Training courses with a quiz'],
+    words: 'policies certificates training courses audit',
     screen: ['/hr/policies', 'Health and safety'],
     piece: [936, 104, 320, 430],
     parts: [
@@ -708,6 +740,7 @@ const people: Omit<SiteProduct, 'group'>[] = [
       ['Welcome', 'New people find a list for their first days.'],
     ],
     features: ['Holidays and sick leave', 'Organisation chart', 'Onboarding and offboarding', 'Employment contracts'],
+    words: 'employees staff personnel vacation holidays absence',
     screen: ['/hr/employees?view=chart'],
     piece: [296, 160, 520, 560],
     parts: [
@@ -728,6 +761,7 @@ const people: Omit<SiteProduct, 'group'>[] = [
       ['Pay', 'Pay slips go out, and the books are written.'],
     ],
     features: ['Pay slips', 'Pension contributions', 'Files for the bank'],
+    words: 'salary salaries wages payslips',
     screen: ['/ops/payroll'],
     piece: [296, 226, 350, 330],
     parts: [
@@ -749,6 +783,7 @@ const people: Omit<SiteProduct, 'group'>[] = [
       ['Hire', 'A signed offer becomes the record of an employee.'],
     ],
     features: ['Careers page', 'Job ads', 'Interviews and candidates'],
+    words: 'hiring jobs candidates applicants vacancies careers',
     screen: ['/hr/recruitment', 'Kiln operator'],
     piece: [298, 56, 506, 350],
     parts: [
@@ -769,6 +804,7 @@ const people: Omit<SiteProduct, 'group'>[] = [
       ['Use', 'Hours reach pay and projects.'],
     ],
     features: ['Timesheets', 'Overtime', 'Shift rosters', 'Swap a shift'],
+    words: 'hours timesheets timer overtime shifts rota roster',
     screen: ['/hr/time'],
     piece: [304, 278, 480, 350],
     parts: [
@@ -790,6 +826,7 @@ const people: Omit<SiteProduct, 'group'>[] = [
       ['Train', 'See whose training ends soon.'],
     ],
     features: ['Safety inspections', 'Accident reports', 'Work without reception'],
+    words: 'inspections incidents accidents checklists',
     screen: ['/ops/safety/inspections', 'Kiln hall, monthly'],
     piece: [841, 48, 439, 520],
     parts: [
@@ -813,6 +850,7 @@ const together: Omit<SiteProduct, 'group'>[] = [
       ['Reach', 'Goals for the quarter follow the work.'],
     ],
     features: ['Kanban boards', 'Timelines', 'Goals and key results', 'Private projects', 'Custom statuses'],
+    words: 'tasks todo kanban gantt planning goals',
     screen: ['/essentials/flow/projects'],
     piece: [298, 166, 564, 556],
     parts: [
@@ -834,6 +872,7 @@ const together: Omit<SiteProduct, 'group'>[] = [
       ['Remember', 'Notes say what was promised, and by whom.'],
     ],
     features: ['Video meetings', 'Meeting notes and transcripts', 'Screen sharing', 'Huddles', 'Shared calendar'],
+    words: 'messages messenger calls conference video calendar',
     screen: ['/chat', 'launch-nordhem'],
     piece: [296, 146, 612, 514],
     parts: [
@@ -854,6 +893,7 @@ const together: Omit<SiteProduct, 'group'>[] = [
       ['Follow up', 'Write to those who came, and to those who could not.'],
     ],
     features: ['Webinars', 'Event photos from guests', 'Invitations with answers'],
+    words: 'guests invitations event webinar',
     screen: ['/create/social/events', 'Summer open house'],
     piece: [690, 155, 566, 620],
     parts: [
@@ -875,6 +915,7 @@ const together: Omit<SiteProduct, 'group'>[] = [
       ['Keep', 'People see only what they may open.'],
     ],
     features: ['Wiki', 'Import another wiki', 'Questions answered by AI', 'Databases in pages'],
+    words: 'wiki notes handbook documentation intranet',
     screen: ['/intelligence/wiki', 'Recipes', 'Glaze recipes'],
     piece: [328, 116, 616, 640],
     parts: [
@@ -896,6 +937,7 @@ const together: Omit<SiteProduct, 'group'>[] = [
       ['Know', 'Both sides see what was decided, and when.'],
     ],
     features: ['Approvals', 'Requests between colleagues', 'Approval before a file is shared'],
+    words: 'approve approval requests',
     screen: ['/essentials/flow/approvals', 'Retail launch, 14 stores'],
     piece: [296, 92, 616, 420],
     parts: [
@@ -916,6 +958,7 @@ const together: Omit<SiteProduct, 'group'>[] = [
       ['Watch', 'Each run says what it did, and where it stopped.'],
     ],
     features: ['Rules and triggers', 'Connect other services', 'Let an AI assistant answer from your workspace'],
+    words: 'workflow workflows triggers integrations',
     screen: ['/essentials/flow/automations', 'Plan deliveries of won deals'],
     piece: [296, 56, 608, 510],
     parts: [
@@ -937,6 +980,7 @@ const together: Omit<SiteProduct, 'group'>[] = [
       ['Check', 'See which passwords have leaked or are used twice.'],
     ],
     features: ['One-time codes', 'Password generator', 'Leaked passwords'],
+    words: 'passwords logins credentials',
     screen: ['/ops/passwords', 'Studio'],
     piece: [296, 56, 540, 546],
     parts: [
