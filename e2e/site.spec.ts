@@ -78,6 +78,9 @@ test('a reader changes the language at the same place, comes by old links, and i
   }).toPass()
   await french.click()
   await expect(page).toHaveURL('/fr/compare?x=1#faq')
+  await page.getByRole('link', { name: 'Essayer gratuitement' }).first().click()
+  await page.getByRole('link', { name: 'À propos de Zorvex' }).click()
+  await expect(page).toHaveURL('/fr')
   await page.goto('/he/compare')
   await expect(page.locator('html')).toHaveAttribute('dir', 'rtl')
 

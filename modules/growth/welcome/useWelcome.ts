@@ -51,6 +51,7 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
   const appsOn = allApps.filter((id) => isAllAppsIncluded || apps.has(id))
   const known = knownData(workspace, appsOn)
   const data = { ...known, ...typed }
+  const currentStep = movedTo ?? stepIn(stored.currentStep)
 
   const refresh = () =>
     Promise.all(
@@ -67,7 +68,7 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
         const fields = Object.keys(next) as (keyof CustomersOnboardingData)[]
         return Object.fromEntries(fields.filter((name) => next[name] !== known[name]).map((name) => [name, next[name]]))
       }),
-    currentStep: movedTo ?? stepIn(stored.currentStep),
+    currentStep,
     setCurrentStep: (step) => {
       setMovedTo(step)
       const choices = choicesOf(data)
@@ -100,6 +101,8 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
       setTyped(({ selectedApps: _chosen, ...others }) => others)
     },
     finish: async () => {
+      // The next visit begins anew, and this one ends where it is.
+      setMovedTo(currentStep)
       await save.mutateAsync({ ...choicesOf(data), currentStep: 0, finishedAt: new Date().toISOString() })
       await refresh()
       setTyped(nothing)

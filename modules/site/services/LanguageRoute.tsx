@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, type ReactNode } from 'react'
 import { firstLanguage, isSiteLanguage, localizedPath, rememberSiteLanguage } from './languages'
-import { applySiteLanguage } from './loadSiteBundle'
+import { applySiteLanguage, goOnIn } from './loadSiteBundle'
 import { useSitePlace } from './SitePlace'
 
 /** Stands around every page: the words follow its address, and a first visit the language of the browser. */
@@ -17,6 +17,8 @@ export function LanguageRoute({ children }: { children: ReactNode }) {
     void applySiteLanguage(language)
     const [, named] = location.pathname.split('/')
     if (isSiteLanguage(named)) rememberSiteLanguage(named)
+    // English pages are also for those who find none in their language.
+    if (language !== 'en') goOnIn(language)
   }, [language])
   return children
 }

@@ -1,5 +1,8 @@
+import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
+import { languageKey } from '~/packages/core/languages/loadLanguage'
 import { registerTranslationBundle, type TranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations } from '~/packages/core/translations'
+import { localText } from '~/packages/db/textStore'
 import { isRtlLanguage, isSiteLanguage, type SiteLanguage } from './languages'
 
 type BundleFiles = Record<string, () => Promise<{ default: TranslationBundle }>>
@@ -9,6 +12,11 @@ const codeOf = (file: string) => file.split('/').at(-2)
 
 /** Those that have texts; the others show English until they do. */
 export const writtenLanguages: SiteLanguage[] = ['en', ...Object.keys(siteFiles).map(codeOf).filter(isSiteLanguage)]
+
+/** Whoever signs up goes on in the language that they have read. Members have chosen theirs. */
+export function goOnIn(language: SiteLanguage): void {
+  if (writtenLanguages.includes(language) && !hasLikelySession()) localText.set(languageKey, language)
+}
 
 const loading = new Map<string, Promise<void>>()
 

@@ -1,14 +1,19 @@
 import { Suspense } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { availableLanguages } from '~/packages/core/languages/loadLanguage'
 import { RoadLink } from './RoadLink'
 import { useSignInBrand } from './useSignInBrand'
 
 const LanguageChoice = lazyPart(() => import('~/shared/languages/LanguageChoice').then((file) => file.LanguageChoice))
 
+const websiteTexts = Object.keys(import.meta.glob('../../../../locales/*/site.ts'))
+const websiteIn = (language: string) =>
+  websiteTexts.some((file) => file.includes(`/${language}/`)) ? `/${language}` : '/en'
+
 export function AuthFoot() {
-  const { t } = useTranslation('login')
+  const { t, i18n } = useTranslation('login')
   const { name, showPoweredBy } = useSignInBrand().config
   return (
     <footer className="flex min-h-14 items-center justify-center gap-4 pb-4 text-sm">
@@ -22,7 +27,10 @@ export function AuthFoot() {
       </RoadLink>
       {name === 'Zorvex' && (
         // The website has a document of its own.
-        <a href="/en" className="touch-target relative text-muted-foreground hover:text-foreground hover:underline">
+        <a
+          href={websiteIn(languageOfTag(i18n.language))}
+          className="touch-target relative text-muted-foreground hover:text-foreground hover:underline"
+        >
           {t('aboutProduct', 'About Zorvex')}
         </a>
       )}

@@ -1,7 +1,7 @@
 import { Languages } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { rememberSiteLanguage, SITE_LANGUAGES, switchedAddress } from '~/modules/site/services/languages'
-import { writtenLanguages } from '~/modules/site/services/loadSiteBundle'
+import { goOnIn, writtenLanguages } from '~/modules/site/services/loadSiteBundle'
 import { useSitePlace } from '~/modules/site/services/SitePlace'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -23,6 +23,7 @@ export function LanguageSwitcher() {
         onSelect() {
           if (code === language) return
           rememberSiteLanguage(code)
+          goOnIn(code)
           // A new document, so that nothing of the former language stays.
           location.assign(switchedAddress(location, code))
         },
