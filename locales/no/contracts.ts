@@ -44,7 +44,7 @@ export default nestTexts({
   applied: 'Ført inn',
   'i18n.failedToReadContract': 'Kontrakten kunne ikke leses.',
   'i18n.failedToUploadDocument': 'Dokumentet kunne ikke lastes opp',
-  'i18n.appliedAiContractData': 'Førte inn {{count}} opplysning(er) fra AI',
+  'i18n.appliedAiContractData': 'Førte inn {{count}} opplysning(er) fra KI',
   'i18n.vsPreviousContract': 'mot forrige kontrakt',
   new: 'Ny kontrakt',
   create: 'Opprett kontrakt',

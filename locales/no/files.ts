@@ -196,7 +196,7 @@ export default nestTexts({
   title: 'Tittel',
   lastDay: 'Brukes til',
   tidyUp: 'Rydd opp',
-  aiOrganize: 'Ordne med AI',
+  aiOrganize: 'Ordne med KI',
   analyze: 'Analyser for forslag',
   analysisStarted: 'Analysen har begynt',
   analysisSeen: 'Se den',

@@ -416,7 +416,7 @@ export default nestTexts({
   'sales.billingDetails.edit': 'Rediger fakturadetaljer',
   'sales.billingDetails.noEmail': 'Ingen e-postadresse ennå',
   'sales.billingDetails.noneFound': 'Fant ingen sikre opplysninger. Prøv de foreslåtte søkene.',
-  'sales.billingDetails.research': 'Slå opp med AI',
+  'sales.billingDetails.research': 'Slå opp med KI',
   'sales.billingDetails.researchFailed': 'Fakturadetaljene kunne ikke slås opp.',
   'sales.billingDetails.save': 'Lagre detaljer',
   'sales.billingDetails.saveFailed': 'Fakturadetaljene kunne ikke lagres',

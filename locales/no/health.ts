@@ -47,7 +47,7 @@ export default nestTexts({
   'tickets.title': 'Kundeservice',
   'subscribers.allCaughtUp': 'Alt er gjort!',
   'pendingActions.none': 'Det er ingenting å gjøre akkurat nå.',
-  'pendingActions.noPending': 'Ingen forslag fra AI venter akkurat nå.',
+  'pendingActions.noPending': 'Ingen forslag fra KI venter akkurat nå.',
   'pendingActions.pendingReview_one': '{{count}} forslag venter på svar',
   'pendingActions.pendingReview_other': '{{count}} forslag venter på svar',
   'pendingActions.failed': 'De neste stegene kunne ikke lastes',

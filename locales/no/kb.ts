@@ -495,7 +495,7 @@ export default nestTexts({
   'origin.from': 'Hentet fra',
   'origin.refresh': 'Oppdater',
   recording: 'Opptak',
-  'setup.known': 'Dette vet AI-en allerede',
+  'setup.known': 'Dette vet KI-en allerede',
   'setup.notChanged': 'Dette kunne ikke endres',
   'i18n.failedToLoadPageContent': 'Kunne ikke laste innholdet på siden',
   'i18n.pleaseEnterATemplateName': 'Skriv inn et navn på malen',

@@ -413,5 +413,5 @@ export default nestTexts({
   noFilm: 'Det finnes ingen videofil å redigere',
   'coming.notRecorded': 'Tas ikke opp',
   noProvider:
-    'Ingen AI-leverandør er koblet til. Opptak beholder det nettleserne skrev ned, og notatene er setninger fra samtalen.',
+    'Ingen KI-leverandør er koblet til. Opptak beholder det nettleserne skrev ned, og notatene er setninger fra samtalen.',
 })

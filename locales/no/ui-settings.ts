@@ -588,7 +588,7 @@ export default nestTexts({
   'rights.agreements': 'Avtaler',
   'rights.pages': 'Sider',
   'rights.storefronts': 'Nettbutikker',
-  'rights.askAi': 'Spør AI',
+  'rights.askAi': 'Spør KI',
   'rights.agents': 'Agenter',
   'rights.counter': 'Kasse',
   'rights.reservations': 'Reservasjoner',

@@ -283,7 +283,7 @@ export default nestTexts({
   'sort.due': 'Frist',
   'sort.newest': 'Nyeste først',
   'advisor.ask': 'Hvordan går jeg fram?',
-  'advisor.failed': 'AI-rådgiveren er ikke tilgjengelig nå.',
+  'advisor.failed': 'KI-rådgiveren er ikke tilgjengelig nå.',
   'advisor.further': 'Spør videre',
 
   'settings.title': 'Prosjekter og oppgaver',

@@ -1,5 +1,5 @@
 export default {
-  'i18n.aiBookingAgent': 'AI-assistent for bordbestilling',
+  'i18n.aiBookingAgent': 'KI-assistent for bordbestilling',
   'i18n.aiBookingAgentSubtitle': 'Bestill bord i chatten · {{venue}}',
   'reservation.status.confirmed': 'Bekreftet',
   'reservation.status.seated': 'Ved bordet',

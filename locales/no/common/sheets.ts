@@ -1,9 +1,9 @@
 export default {
-  'aiSummarize.analyzing': 'AI ser på dataene dine …',
-  'aiSummarize.noProvider': 'Ingen AI-leverandør er koblet til',
-  'aiSummarize.noSummary': 'AI ga ingen oppsummering',
-  'aiSummarize.requestFailed': 'AI-forespørselen mislyktes',
-  'aiSummarize.signInRequired': 'Logg inn for å bruke AI',
+  'aiSummarize.analyzing': 'KI ser på dataene dine …',
+  'aiSummarize.noProvider': 'Ingen KI-leverandør er koblet til',
+  'aiSummarize.noSummary': 'KI ga ingen oppsummering',
+  'aiSummarize.requestFailed': 'KI-forespørselen mislyktes',
+  'aiSummarize.signInRequired': 'Logg inn for å bruke KI',
   'aiSummarize.summarizeFailed': 'Kunne ikke oppsummere',
-  'aiSummarize.summaryLabel': '✨ AI-oppsummering',
+  'aiSummarize.summaryLabel': '✨ KI-oppsummering',
 }

@@ -39,7 +39,7 @@ export default {
   'help.ask': 'Spør',
   'help.feedback': 'Tilbakemelding og hjelp',
   'helpMenuAi.aiUnavailable':
-    'AI-hjelpen svarer ikke akkurat nå. Bruk søket (forstørrelsesglasset) for å finne et verktøy, trykk «?» for hurtigtaster, eller skriv til oss under Tilbakemelding og hjelp.',
+    'KI-hjelpen svarer ikke akkurat nå. Bruk søket (forstørrelsesglasset) for å finne et verktøy, trykk «?» for hurtigtaster, eller skriv til oss under Tilbakemelding og hjelp.',
   'help.tour': 'Se deg rundt i redigeringen',
   'help.here': 'Du finner det her:',
   'help.open': 'Åpne «{{name}}»',

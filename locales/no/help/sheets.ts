@@ -5,7 +5,7 @@ export default {
   'importTable.open': 'Nytt regneark',
   'understandTable.title': 'Sorter, tegn og oppsummer en tabell',
   'understandTable.answer':
-    'Klikk i en kolonne og velg **Sorter** over cellene. Overskriftene blir stående øverst.\n\nVelg to kolonner og **Sett inn diagram**: Diagrammet følger cellene sine. **Pivottabell** lager et ark som summerer og teller etter feltene du drar inn i det. Med **Spør AI** kan du stille spørsmål om det du har valgt.',
+    'Klikk i en kolonne og velg **Sorter** over cellene. Overskriftene blir stående øverst.\n\nVelg to kolonner og **Sett inn diagram**: Diagrammet følger cellene sine. **Pivottabell** lager et ark som summerer og teller etter feltene du drar inn i det. Med **Spør KI** kan du stille spørsmål om det du har valgt.',
   'understandTable.open': 'Åpne regneark',
   'sheet.title': 'Regn i et regneark',
   'sheet.answer':

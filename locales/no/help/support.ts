@@ -10,6 +10,6 @@ Det folk sender, står under **Svar**. Ett klikk lager en sak av det. Vil du la 
   'webchat.answer': `1. Åpne **Intelligens › Agenter**, trykk på **Ny bot** og velg mappene den svarer fra. Kunder får bare vite det som er åpent for alle
 2. Under **På nettstedet ditt** skriver du hvilke nettsteder som kan vise chatten, og limer inn koden der
 
-Pågående chatter står øverst. Åpne en og trykk på **Ta over** for å svare selv. Etterpå gir du den tilbake til AI.`,
+Pågående chatter står øverst. Åpne en og trykk på **Ta over** for å svare selv. Etterpå gir du den tilbake til KI.`,
   'webchat.open': 'Åpne Agenter',
 }

@@ -1,5 +1,5 @@
 export default {
-  aiPhone: 'AI-telefon',
+  aiPhone: 'KI-telefon',
   agents: 'Agenter',
   aiSavings: 'Spart med KI',
   form: 'Skjema',

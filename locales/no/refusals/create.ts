@@ -76,7 +76,7 @@ export default {
   'The first attempt has not finished. Try again.': 'Det første forsøket er ikke ferdig. Prøv igjen.',
   'There are no points for this': 'Dette gir ingen poeng',
   'This post was not sent to you': 'Dette innlegget ble ikke sendt til deg',
-  'Without AI a draft can only be made shorter': 'Uten AI kan et utkast bare gjøres kortere',
+  'Without AI a draft can only be made shorter': 'Uten KI kan et utkast bare gjøres kortere',
   'Too many tries. Wait an hour.': 'For mange forsøk. Vent en time.',
   'There is no such collection': 'Denne samlingen finnes ikke',
   'This template is in the collection already': 'Malen er allerede i samlingen',

@@ -11,7 +11,7 @@ export default {
     'Bare dine egne filer kan bli personlige: Andre ville ikke lenger sett sine',
   'Personal files cannot be added to workspace collections':
     'Personlige filer kan ikke legges i samlingene til arbeidsområdet',
-  'The AI provider gave no answer that could be read': 'Svaret fra AI-leverandøren kunne ikke leses',
+  'The AI provider gave no answer that could be read': 'Svaret fra KI-leverandøren kunne ikke leses',
   'The file is gone': 'Filen finnes ikke lenger',
   'The file is larger than 100 MB': 'Filen er større enn 100 MB',
   'There is no such comment, or it is not yours': 'Kommentaren finnes ikke, eller er ikke din',

@@ -4,7 +4,7 @@ export default {
   'This customer was not analysed yet': 'Kunden er ikke analysert ennå',
   'A proposal becomes {{a}} by itself': 'Et tilbud blir {{a}} av seg selv',
   'No AI provider is connected, so nothing can be rewritten':
-    'Ingen AI-leverandør er koblet til, så ingenting kan skrives om',
+    'Ingen KI-leverandør er koblet til, så ingenting kan skrives om',
   'Nobody would get this proposal. Add a contact with an email address, or type one':
     'Tilbudet har ingen mottaker. Legg til en kontakt med e-postadresse, eller skriv inn en adresse',
   'Only different companies that are still here can be merged':
@@ -18,7 +18,7 @@ export default {
   'Many bookings came from your network today. Ask by email for more':
     'Det kom mange bestillinger fra nettverket ditt i dag. Be om flere på e-post',
   'Somebody has just taken this time. Choose another one': 'Noen har nettopp tatt dette tidspunktet. Velg et annet',
-  'The AI answered nothing that fits': 'AI ga ikke noe svar som kunne brukes',
+  'The AI answered nothing that fits': 'KI ga ikke noe svar som kunne brukes',
   'The key may not read this at {{a}}. Give it access there, or connect another one.':
     'Nøkkelen har ikke lov til å lese dette hos {{a}}. Gi den tilgang der, eller koble til en annen.',
   'There is no address to write to': 'Det mangler en adresse å skrive til',

@@ -37,7 +37,7 @@ export default {
   'This call is not recorded': 'Denne samtalen tas ikke opp',
   'The link has to begin with https://': 'Lenken må begynne med https://',
   'Rooms of Zorvex record themselves. Choose “AI notes” in the room':
-    'Rom i Zorvex tar opp selv. Velg «AI-notater» i rommet',
+    'Rom i Zorvex tar opp selv. Velg «KI-notater» i rommet',
   'The note-taker is not connected': 'Notatskriveren er ikke koblet til',
   'You do not belong to this workspace': 'Du hører ikke til dette arbeidsområdet',
   'These are many note-takers. Wait an hour': 'Det er mange notatskrivere. Vent en time',

@@ -59,5 +59,5 @@ export default {
   '{{a}} does not know this account id with this access token':
     '{{a}} kjenner ikke denne konto-ID-en med dette tilgangstokenet',
   '{{a}} refused the message: {{b}}': '{{a}} avviste meldingen: {{b}}',
-  'The AI answers no texts at this number': 'AI-en svarer ikke på tekstmeldinger på dette nummeret',
+  'The AI answers no texts at this number': 'KI-en svarer ikke på tekstmeldinger på dette nummeret',
 }
