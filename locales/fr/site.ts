@@ -187,6 +187,7 @@ export default nestTexts({
   'pages.enterpriseTerms.version': 'Version',
   'pages.everything.area': 'Domaine',
   'pages.everything.ask': 'De quoi avez-vous besoin ?',
+  'pages.everything.askForIt': 'En faire un souhait',
   'pages.everything.how': 'Qu’en feriez-vous ?',
   'pages.everything.missing': 'Que vous manque-t-il ?',
   'pages.everything.none': 'Rien de tel pour l’instant. Dites-nous ci-dessous ce qui vous manque.',

@@ -182,6 +182,7 @@ export default nestTexts({
   'pages.enterpriseTerms.version': 'גרסה',
   'pages.everything.area': 'תחום',
   'pages.everything.ask': 'מה אתם צריכים?',
+  'pages.everything.askForIt': 'להפוך לבקשה',
   'pages.everything.how': 'מה הייתם עושים עם זה?',
   'pages.everything.missing': 'מה חסר לכם?',
   'pages.everything.none': 'עדיין אין דבר כזה. ספרו לנו למטה מה חסר לכם.',

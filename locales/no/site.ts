@@ -183,6 +183,7 @@ export default nestTexts({
   'pages.enterpriseTerms.version': 'Versjon',
   'pages.everything.area': 'Område',
   'pages.everything.ask': 'Hva trenger du?',
+  'pages.everything.askForIt': 'Ønsk deg det',
   'pages.everything.how': 'Hva ville du brukt det til?',
   'pages.everything.missing': 'Hva savner du?',
   'pages.everything.none': 'Ikke noe slikt ennå. Fortell oss nedenfor hva du savner.',

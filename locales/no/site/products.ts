@@ -712,7 +712,7 @@ export default {
       'chat-meetings': {
         headline: 'Snakk der arbeidet er',
         description: 'Kanaler, samtaler og notater ved siden av salg, filer og oppgaver.',
-        words: 'meldinger videomøte samtaler kalender',
+        words: 'møte møter meldinger videomøte samtaler kalender',
         features: {
           0: 'Videomøter',
           1: 'Møtenotater med hele samtalen',

@@ -55,7 +55,14 @@ export function RoiReportSignupForm({ onComplete }: { onComplete: () => void }) 
       isBusy={isSending || status === 'success'}
       onSubmit={() => void send()}
     >
-      <TextField size="lg" required label={t('interest.name', 'Name')} {...field('name')} autoComplete="name" />
+      <TextField
+        size="lg"
+        required
+        maxLength={200}
+        label={t('interest.name', 'Name')}
+        {...field('name')}
+        autoComplete="name"
+      />
       <TextField
         size="lg"
         required
@@ -67,6 +74,7 @@ export function RoiReportSignupForm({ onComplete }: { onComplete: () => void }) 
       <TextField
         size="lg"
         required
+        maxLength={200}
         label={t('roi.company', 'Company')}
         {...field('company')}
         autoComplete="organization"

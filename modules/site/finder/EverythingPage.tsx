@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FeatureRequestForm } from '~/modules/site/services/forms/FeatureRequestForm'
 import { PagePart, PageTop } from '~/modules/site/services/frame/PageTop'
 import { SiteLink } from '~/modules/site/services/SitePlace'
+import { Button } from '~/shared/ui/Button'
 import { SearchField } from '~/shared/ui/SearchField'
 import { categoriesIn, findEntries, readCatalogue, type CatalogueEntry } from './catalogue'
 
@@ -12,6 +13,7 @@ export function EverythingPage() {
   const asked = useDeferredValue(question.trim())
   const catalogue = readCatalogue()
   const found = useMemo(() => findEntries(catalogue, asked), [catalogue, asked])
+  const [missing, setMissing] = useState('')
   return (
     <>
       <PageTop
@@ -38,13 +40,24 @@ export function EverythingPage() {
         ) : found.length > 0 ? (
           <Found entries={found} />
         ) : (
-          <p className="site-text">
-            {t('pages.everything.none', 'Nothing like it yet. Tell us below what you are missing.')}
-          </p>
+          <>
+            <p className="site-text mb-4">
+              {t('pages.everything.none', 'Nothing like it yet. Tell us below what you are missing.')}
+            </p>
+            <Button
+              size="lg"
+              onClick={() => {
+                setMissing(asked)
+                document.getElementById('wish')?.scrollIntoView()
+              }}
+            >
+              {t('pages.everything.askForIt', 'Wish for it')}
+            </Button>
+          </>
         )}
       </div>
       <PagePart id="wish" title={t('pages.everything.wish', 'Something missing?')}>
-        <FeatureRequestForm />
+        <FeatureRequestForm key={missing} missing={missing} />
       </PagePart>
     </>
   )

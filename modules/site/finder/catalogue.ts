@@ -73,11 +73,14 @@ const most = 12
 
 /** How well an entry answers a word: its name counts most, and a few letters within another word least. */
 function weigh(word: string, { called, prepared }: CatalogueEntry): number {
+  const [name = '', ...others] = called
   const stem = stemWord(word)
   const bound = allowedEditDistance(word.length)
-  const at = called.findIndex((name) => stemWord(name) === stem || boundedLevenshtein(word, name, bound) <= bound)
-  if (at > -1) return at === 0 ? 6 : 4
-  if (prepared.words.includes(word) || prepared.stems.includes(stem)) return 3
+  const isSame = (other: string) => stemWord(other) === stem
+  const isNear = (other: string) => boundedLevenshtein(word, other, bound) <= bound
+  if (isSame(name) || isNear(name)) return 6
+  if (others.some(isSame)) return 4
+  if (others.some(isNear) || prepared.words.includes(word) || prepared.stems.includes(stem)) return 3
   const score = Math.max(scoreTerm(word, '', prepared), scoreTerm(stem, '', prepared))
   // Near a word with a typing error is closer than inside a longer one.
   return score === 1 ? 2 : score && 1

@@ -74,7 +74,7 @@ const pieces: Record<string, ReactNode> = {
     <>
       <p className="flex items-center justify-between gap-3 text-xs">
         <Customer />
-        <span className="tnum font-medium">+32,000.00</span>
+        <bdi className="tnum font-medium">+32,000.00</bdi>
       </p>
       <p className="mt-2 flex items-center gap-1.5 text-xs text-green-text">
         <Check size={14} aria-hidden /> Matches INV-2067

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, type ReactNode } from 'react'
 import { firstLanguage, isSiteLanguage, localizedPath, rememberSiteLanguage } from './languages'
-import { applySiteLanguage, goOnIn } from './loadSiteBundle'
+import { applySiteLanguage, goOnIn, loadControlTexts } from './loadSiteBundle'
 import { useSitePlace } from './SitePlace'
 
 /** Stands around every page: the words follow its address, and a first visit the language of the browser. */
@@ -15,6 +15,8 @@ export function LanguageRoute({ children }: { children: ReactNode }) {
   useEffect(() => arrive(), [])
   useEffect(() => {
     void applySiteLanguage(language)
+    // Without them they speak English.
+    void loadControlTexts(language).catch(() => undefined)
     const [, named] = location.pathname.split('/')
     if (isSiteLanguage(named)) rememberSiteLanguage(named)
     // English pages are also for those who find none in their language.

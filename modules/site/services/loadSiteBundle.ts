@@ -50,6 +50,15 @@ export const loadRecordTexts = (language: SiteLanguage): Promise<void> =>
     for (const file of texts) registerTranslationBundle(language, 'site', file.default)
   })
 
+const controlFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/common.ts')
+
+/** Resolves once fields and dialogs speak the language, too. Pages are read before. */
+export const loadControlTexts = (language: SiteLanguage): Promise<void> =>
+  loadOnce(`${language}/common`, async () => {
+    const file = await controlFiles[`../../../locales/${language}/common.ts`]?.()
+    if (file) registerTranslationBundle(language, 'common', file.default)
+  })
+
 function describePage(language: string): void {
   document.documentElement.lang = language
   document.documentElement.dir = isRtlLanguage(language) ? 'rtl' : 'ltr'

@@ -47,7 +47,14 @@ export function ContactForm({ source, action }: Props) {
   }
   return (
     <SiteForm action={action} isBusy={step === 'sending'} onSubmit={() => void send()} trap={field('website')}>
-      <TextField size="lg" required label={t('interest.name', 'Name')} {...field('name')} autoComplete="name" />
+      <TextField
+        size="lg"
+        required
+        maxLength={200}
+        label={t('interest.name', 'Name')}
+        {...field('name')}
+        autoComplete="name"
+      />
       <TextField
         size="lg"
         required
@@ -57,7 +64,13 @@ export function ContactForm({ source, action }: Props) {
         autoComplete="email"
       />
       <div className="sm:col-span-2">
-        <Textarea size="lg" rows={5} label={t('interest.message', 'Message')} {...field('message')} />
+        <Textarea
+          size="lg"
+          rows={5}
+          maxLength={10_000}
+          label={t('interest.message', 'Message')}
+          {...field('message')}
+        />
       </div>
     </SiteForm>
   )

@@ -7,12 +7,13 @@ import { TextField } from '~/shared/ui/TextField'
 import { SiteForm } from './SiteForm'
 import { sendWish } from './visitorRequests'
 
-/** What somebody misses. After one wish the form is ready for the next. */
-export function FeatureRequestForm() {
+/** What somebody misses, begun with what they have asked for. After one wish the form is ready for the next. */
+export function FeatureRequestForm({ missing = '' }: { missing?: string }) {
   const { t } = useTranslation('site')
   const [status, setStatus] = useState<'sending' | 'sent' | 'error'>()
   const empty = { title: '', area: 'other', description: '', email: '', website: '' }
-  const { values, field, check, reset } = useForm(empty, ({ title, email }) => ({
+  const begun = { ...empty, title: missing.slice(0, 200) }
+  const { values, field, check, reset, change } = useForm(begun, ({ title, email }) => ({
     title: !title.trim() && t('pages.everything.titleMissing', 'Say in a few words what you miss'),
     email: !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim()) && t('interest.emailMissing', 'Enter your email address'),
   }))
@@ -31,6 +32,7 @@ export function FeatureRequestForm() {
     try {
       await sendWish(values)
       reset('area')
+      change({ title: '' })
       setStatus('sent')
     } catch {
       setStatus('error')
@@ -44,10 +46,21 @@ export function FeatureRequestForm() {
       onSubmit={() => void send()}
       trap={field('website')}
     >
-      <TextField size="lg" required label={t('pages.everything.missing', 'What do you miss?')} {...field('title')} />
+      <TextField
+        size="lg"
+        required
+        maxLength={200}
+        label={t('pages.everything.missing', 'What do you miss?')}
+        {...field('title')}
+      />
       <Select size="lg" label={t('pages.everything.area', 'Area')} options={areas} {...field('area')} />
       <div className="sm:col-span-2">
-        <Textarea size="lg" label={t('pages.everything.how', 'What would you do with it?')} {...field('description')} />
+        <Textarea
+          size="lg"
+          maxLength={5000}
+          label={t('pages.everything.how', 'What would you do with it?')}
+          {...field('description')}
+        />
       </div>
       <TextField
         size="lg"
