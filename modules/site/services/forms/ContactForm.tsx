@@ -43,7 +43,14 @@ export function ContactForm({ source, action }: Props) {
   }
 
   if (step === 'sent') {
-    return <output className="site-name block">{t('pages.contact.submitted', 'Message sent!')}</output>
+    return (
+      <output className="block">
+        <span className="site-name block">{t('pages.contact.submitted', 'Message sent!')}</span>
+        <span className="site-text text-muted-foreground">
+          {t('pages.contact.submittedDesc', "We'll get back to you within one business day.")}
+        </span>
+      </output>
+    )
   }
   return (
     <SiteForm action={action} isBusy={step === 'sending'} onSubmit={() => void send()} trap={field('website')}>
