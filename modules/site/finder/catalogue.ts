@@ -23,16 +23,12 @@ export type CatalogueEntry = {
   prepared: FinderEntry
 }
 
-const hebrew = 'אבגדהוזחטיכלמנסעפצקרשת'
-const hebrewAsLatin = 'abgdhwzxtyklmnsepcqrjv'
-const asLatin: Record<string, string> = {
-  ...Object.fromEntries([...hebrew].map((letter, index) => [letter, hebrewAsLatin[index]!])),
-  ...{ ך: 'k', ם: 'm', ן: 'n', ף: 'p', ץ: 'c', ø: 'o', æ: 'ae', œ: 'oe', ß: 'ss' },
-}
+const others = 'אבגדהוזחטיכלמנסעפצקרשתךםןףץøæœß'
+const asLatin = 'abgdhwzxtyklmnsepcqrjvkmnpcoaos'
 
 /** Texts are compared by their Latin letters, so that words with others need some, too. */
 const wordsOf = (text: string) =>
-  normalizeSearchText(text.toLowerCase().replace(/[øæœßא-ת]/g, (letter) => asLatin[letter] ?? letter))
+  normalizeSearchText(text.toLowerCase().replace(/[א-תøæœß]/g, (letter) => asLatin[others.indexOf(letter)]!))
 
 const known = new Map<string, CatalogueEntry[]>()
 
