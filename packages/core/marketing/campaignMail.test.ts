@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { drawCampaignMail, drawCampaignText, linksOf, messageHtml } from './campaignMail'
+import { drawCampaignMail, drawCampaignText, linksOf, messageHtml, postalAddressOf } from './campaignMail'
 import { fillKnownFields, openFields, personalizeText, unknownFields } from './personalizeText'
 
 it.each([
@@ -80,4 +80,11 @@ it('draws a designed mail with what it lacks, and nothing twice', () => {
     expect(mail.match(/Ovnsgata/g)).toHaveLength(1)
     expect(mail.match(/us\.example\/p/g)).toHaveLength(1)
   }
+})
+
+it('says where the company is as people write it, whatever its settings keep of the country', () => {
+  const details = { address_line1: 'Ovnsgata 4', postal_code: '0556', city: 'Oslo' }
+  const written = 'Halden Ceramics, Ovnsgata 4, 0556 Oslo, Norway'
+  expect(postalAddressOf({ ...details, country: 'NO' }, 'Halden Ceramics')).toBe(written)
+  expect(postalAddressOf({ ...details, country: 'Norway' }, 'Halden Ceramics')).toBe(written)
 })

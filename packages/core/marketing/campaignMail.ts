@@ -1,3 +1,4 @@
+import { countryName } from '~/packages/core/countries'
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
@@ -121,7 +122,7 @@ export function postalAddressOf(details: CompanyDetails, name: string): string {
     text('address_line2'),
     town,
     text('state'),
-    text('country'),
+    countryName(text('country')),
   ]
     .filter(Boolean)
     .join(', ')

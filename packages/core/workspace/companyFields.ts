@@ -1,4 +1,5 @@
 import { type Text, text } from '~/packages/core/text'
+import { countryName } from '~/packages/core/countries'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import type { CompanyEntity } from './companyDetails'
@@ -37,7 +38,7 @@ export function resolveCompanyField(field: string, company: CompanyEntity | unde
   }
   for (const value of sources[field] ?? []) {
     const words = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
-    if (words) return words
+    if (words) return field === 'address.country' ? countryName(words) : words
   }
   return ''
 }
