@@ -7,6 +7,7 @@ import { normalizeBackendError } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -38,7 +39,7 @@ export function TableForm({ venue, table, onClose }: { venue: Venue; table: Venu
       areaName: area === newArea && !areaName.trim() && t('menu.nameless', 'Enter a name'),
     }),
   )
-  const { number, seats, fewest, shape, area, areaName } = form.values
+  const { area, areaName } = form.values
   const save = useMutation({
     mutationFn: async () => {
       if (area === newArea) {
@@ -48,7 +49,7 @@ export function TableForm({ venue, table, onClose }: { venue: Venue; table: Venu
           .upsert({ ...row, sort_order: areas.length }, { ignoreDuplicates: true })
           .throwOnError()
       }
-      await changeRow('epos_tables', table.id, {
+      const columnsOf = ({ number, seats, fewest, shape, area }: typeof form.values) => ({
         table_number: number.trim(),
         name: t('tableNumber', 'Table {{number}}', { number: number.trim() }),
         capacity: seats ?? 1,
@@ -56,6 +57,7 @@ export function TableForm({ venue, table, onClose }: { venue: Venue; table: Venu
         shape,
         area_id: area === newArea ? areaId : area || null,
       })
+      await changeRow('epos_tables', table.id, changesOf(columnsOf(form.values), columnsOf(form.first)))
     },
     onSuccess: async () => {
       await refresh('epos_tables', 'epos_areas')

@@ -79,7 +79,7 @@ export function RentalItemSheet({ venue, item, mayEdit, onClose }: Props) {
           onSubmit={(event) => {
             event.preventDefault()
             if (form.check() && !saveItem.isPending) {
-              saveItem.mutate({ id, item, form: form.values }, { onSuccess: onClose })
+              saveItem.mutate({ id, form: form.values, before: item && form.first }, { onSuccess: onClose })
             }
           }}
         >

@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
-import type { RentalItem } from './rentalsData'
+import { changesOf } from '~/shared/records/changesOf'
 
 export type RentalItemForm = {
   name: string
@@ -18,23 +18,25 @@ export type RentalBookingForm = { itemId: string | null; start: Date; end: Date;
 
 type Step = { id: string; status?: 'active' | 'completed' | 'cancelled'; deposit_paid?: boolean }
 
+const itemColumns = ({ name, category, description, rate, quantity, deposit }: RentalItemForm) => ({
+  name: name.trim(),
+  category: category.trim() || null,
+  description: description.trim() || null,
+  price_per_day: rate,
+  quantity_available: quantity ?? 1,
+  deposit_amount: deposit,
+  requires_deposit: deposit !== null,
+})
+
 /** Everything that changes what the venue hires out. */
 export function useRentalActs(venue: Venue) {
   const { t } = useTranslation('shop')
   const refresh = useTableRefresh()
 
   const saveItem = useMutation({
-    mutationFn: async ({ id, item, form }: { id: string; item?: RentalItem; form: RentalItemForm }) => {
-      const fields = {
-        name: form.name.trim(),
-        category: form.category.trim() || null,
-        description: form.description.trim() || null,
-        price_per_day: form.rate,
-        quantity_available: form.quantity ?? 1,
-        deposit_amount: form.deposit,
-        requires_deposit: form.deposit !== null,
-      }
-      if (item) return changeRow('epos_rental_items', id, fields)
+    mutationFn: async ({ id, form, before }: { id: string; form: RentalItemForm; before?: RentalItemForm }) => {
+      const fields = itemColumns(form)
+      if (before) return changeRow('epos_rental_items', id, changesOf(fields, itemColumns(before)))
       const place = { id, venue_id: venue.id, workspace_id: venue.workspace_id, is_active: true }
       const { error } = await backendClient
         .from('epos_rental_items')

@@ -6,6 +6,7 @@ import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
@@ -109,9 +110,9 @@ function SupplierForm({ venue, supplier, onDone }: FormProps) {
   const start = { name: supplier?.name ?? '', email: supplier?.email ?? '', phone: supplier?.phone ?? '' }
   const form = useForm(start, ({ name }) => ({ name: !name.trim() && t('nameless', 'Enter a name') }))
   const change = useMutation({
-    mutationFn: async () => {
-      const { name, ...ways } = writtenValues(form.values)
-      await changeRow('epos_suppliers', id, { ...ways, name: name ?? '' })
+    mutationFn: () => {
+      const columnsOf = (values: typeof start) => ({ ...writtenValues(values), name: values.name.trim() })
+      return changeRow('epos_suppliers', id, changesOf(columnsOf(form.values), columnsOf(form.first)))
     },
     onSuccess: async () => {
       await refresh('epos_suppliers', 'epos_purchase_orders')

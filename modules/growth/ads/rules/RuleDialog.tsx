@@ -35,7 +35,8 @@ export function RuleDialog({ id, start, isNew = false, onClose }: Props) {
       isFilled={isNew && start.name !== ''}
       action={{
         label: isNew ? t('rules.create', 'Create rule') : t('save', 'Save changes'),
-        onClick: () => check() && save.mutate({ id, form: values, isNew }, { onSuccess: onClose }),
+        onClick: () =>
+          check() && save.mutate({ id, form: values, before: isNew ? undefined : form.first }, { onSuccess: onClose }),
         loading: save.isPending,
       }}
     >

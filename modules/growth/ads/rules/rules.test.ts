@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { toRuleTrigger } from '~/packages/core/marketing/adRules'
-import { emptyRuleForm, toRuleForm, toRuleRow, validateRuleForm, type RuleForm } from './rules'
+import { emptyRuleForm, ruleChanges, toRuleForm, toRuleRow, validateRuleForm, type RuleForm } from './rules'
 
 const filled: RuleForm = {
   ...emptyRuleForm,
@@ -54,6 +54,15 @@ it('stores what was filled in, and nothing that was switched off', () => {
   const advanced = toRuleRow({ ...filled, ...several, trigger_conditions: [condition] })
   expect(toRuleTrigger(advanced)).toEqual([condition])
   expect(toRuleRow(toRuleForm(advanced))).toEqual(advanced)
+})
+
+it('leaves to a colleague what somebody has not changed, and never halves of an act', () => {
+  const cut: RuleForm = { ...filled, action_type: 'decrease_budget', action_value: '10' }
+  expect(ruleChanges({ ...cut, action_value: '20' }, cut)).toEqual({
+    action_type: 'decrease_budget',
+    action_value: 20,
+    action_config: {},
+  })
 })
 
 it('reads one trigger as a condition', () => {

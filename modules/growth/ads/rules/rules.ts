@@ -6,6 +6,7 @@ import {
   type RuleCondition,
 } from '~/packages/core/marketing/adRules'
 import { translations } from '~/packages/core/translations'
+import { changesOf } from '~/shared/records/changesOf'
 
 /** Stands for every network, and for every account. */
 export const everywhere = '__all__'
@@ -143,7 +144,7 @@ const whole = (text: string, usual: number) => Number.parseInt(text, 10) || usua
 export function toRuleRow(form: RuleForm): AdAutomationRule {
   const { platform, account_id, action_type, action_label_text: label, trigger_conditions: conditions } = form
   return {
-    name: form.name,
+    name: form.name.trim(),
     description: form.description || null,
     platform: platform === everywhere ? null : platform,
     account_id: account_id === everywhere ? null : account_id || null,
@@ -161,6 +162,28 @@ export function toRuleRow(form: RuleForm): AdAutomationRule {
     requires_confirmation: form.requires_confirmation,
     is_simulation: form.is_simulation,
   }
+}
+
+/** Half from one person and half from another, these would say what nobody wanted. */
+const together: (keyof AdAutomationRule)[][] = [
+  ['platform', 'account_id', 'scope'],
+  [
+    'trigger_type',
+    'trigger_threshold',
+    'trigger_lookback_days',
+    'trigger_conditions',
+    'condition_logic',
+    'min_spend_threshold',
+  ],
+  ['action_type', 'action_value', 'action_config'],
+]
+
+/** What somebody has changed of a rule. */
+export function ruleChanges(form: RuleForm, before: RuleForm): Partial<AdAutomationRule> {
+  const row = toRuleRow(form)
+  const changes = changesOf(row, toRuleRow(before))
+  const whole = together.filter((part) => part.some((name) => name in changes)).flat()
+  return { ...changes, ...Object.fromEntries(whole.map((name) => [name, row[name]])) }
 }
 
 const textOf = (value: number | null) => (value === null ? '' : String(value))

@@ -7,7 +7,7 @@ import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { adRulesAddress } from '~/modules/growth/ads/ads'
-import { toRuleRow, type RuleForm } from './rules'
+import { ruleChanges, toRuleRow, type RuleForm } from './rules'
 
 const useRefresh = () => {
   const queryClient = useQueryClient()
@@ -20,12 +20,11 @@ export function useSaveRule() {
   const workspace_id = useWorkspaceId()
   const refresh = useRefresh()
   return useMutation({
-    mutationFn: async ({ id, form, isNew }: { id: string; form: RuleForm; isNew: boolean }) => {
-      const rule = { ...toRuleRow(form), name: form.name.trim() }
-      if (!isNew) return changeRow('hub_ad_automation_rules', id, rule)
+    mutationFn: async ({ id, form, before }: { id: string; form: RuleForm; before?: RuleForm }) => {
+      if (before) return changeRow('hub_ad_automation_rules', id, ruleChanges(form, before))
       await backendClient
         .from('hub_ad_automation_rules')
-        .upsert({ id, workspace_id, ...rule })
+        .upsert({ id, workspace_id, ...toRuleRow(form) })
         .throwOnError()
     },
     onSettled: refresh,
@@ -40,7 +39,7 @@ export function useCreateRule() {
   const save = useSaveRule()
   const create = async (form: RuleForm) => {
     const id = crypto.randomUUID()
-    const isSaved = await save.mutateAsync({ id, form, isNew: true }).then(
+    const isSaved = await save.mutateAsync({ id, form }).then(
       () => true,
       () => false,
     )
