@@ -68,3 +68,39 @@ test('an accepted quote brings a draft, which is credited once it is sent', asyn
   await page.getByRole('button', { name: 'Apply credit' }).click()
   await expect(page.getByText('€1,000.00').first()).toBeVisible()
 })
+
+test('a quote written in a deal is billed once, also when the deal is won', async ({ page }) => {
+  const { email, client, workspace_id } = await newOwner(page.request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const company = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    name: 'Nordhem Living',
+    payment_terms: 'Payment within 7 days',
+  }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const deal = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    company_id: company.id,
+    name: 'Plates',
+    value: 900,
+    currency: 'USD',
+  }
+  await client.from('hub_deals').insert(deal).throwOnError()
+  await signIn(page, email, `/customers/deals/${deal.id}`)
+  await page.getByRole('button', { name: 'New Quote' }).click()
+  await expect(page.getByRole('combobox', { name: 'Customer' })).toHaveValue('Nordhem Living')
+  await expect(page.getByRole('combobox', { name: 'Deal' })).toHaveText('Plates')
+  await page.getByLabel('Description').fill('Plates')
+  await page.getByLabel('Unit price').fill('900')
+  await page.getByRole('button', { name: 'Create quote' }).click()
+  await page.getByRole('button', { name: 'Mark as sent' }).click()
+  await page.getByRole('button', { name: 'Accept', exact: true }).click()
+  await expect(page.getByText(/Draft invoice INV-\d{5} created automatically/)).toBeVisible()
+  await page.getByRole('link', { name: 'Plates' }).click()
+  await expect(page.getByRole('region', { name: 'Quotes' }).getByText('Accepted')).toBeVisible()
+  await page.getByRole('button', { name: 'Won' }).click()
+  await expect(page.getByText('Deal updated')).toBeVisible()
+  const { data: invoices } = await client.from('invoices').select('subtotal').throwOnError()
+  expect(invoices).toEqual([{ subtotal: 900 }])
+})

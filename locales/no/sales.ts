@@ -25,6 +25,7 @@ export default nestTexts({
   'invoices.search': 'Søk i fakturaer',
   'invoices.empty': 'Ingen fakturaer ennå',
   'invoices.use': 'Skriv ned hva en kunde skylder, og se hva som ikke er betalt ennå',
+  'invoices.noDeal': 'Ingen',
   'invoices.noMatch': 'Fant ingen fakturaer',
   'invoices.failed': 'Fakturaene kunne ikke lastes',
   'invoices.all': 'Alle',

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { useCompany } from '~/modules/growth/services/useCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
@@ -8,6 +8,7 @@ import { SideCard } from '~/shared/records/SideCard'
 import { InvoiceLine } from './InvoiceLine'
 import { invoiceLists } from './invoices'
 import { recordInvoicesQuery } from './invoicesData'
+import { useInvoiceRights } from './useInvoiceRights'
 
 /** On the page of a company: what was invoiced to it last. */
 export function CompanyInvoices({ recordId }: PartProps) {
@@ -35,11 +36,18 @@ export function CompanyInvoices({ recordId }: PartProps) {
 /** On the page of a deal: what was billed for it. */
 export function DealInvoices({ recordId }: PartProps) {
   const { t } = useTranslation('sales')
+  const navigate = useNavigate()
+  const { canEdit } = useInvoiceRights()
   const { data } = useQuery(recordInvoicesQuery(useWorkspaceId(), 'deal_id', recordId))
-  if (!data?.count) return null
+  const write = () => void navigate(`${invoiceLists.customers.href}/new?deal=${recordId}`)
+  if (!data?.count && !canEdit) return null
   return (
-    <SideCard title={t('invoices.title', 'Invoices')} count={data.count}>
-      {data.rows.map((invoice) => (
+    <SideCard
+      title={t('invoices.title', 'Invoices')}
+      count={data?.count ?? 0}
+      add={canEdit ? { label: t('invoices.newTitle', 'New Invoice'), onClick: write } : undefined}
+    >
+      {data?.rows.map((invoice) => (
         <InvoiceLine key={invoice.id} invoice={invoice} />
       ))}
     </SideCard>

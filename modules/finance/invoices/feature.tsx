@@ -141,6 +141,13 @@ export default feature({
     },
     {
       place: 'deal panel',
+      order: 65,
+      appId: 'crm',
+      permission: 'sales',
+      part: () => import('./quotes/DealQuotes').then((file) => file.DealQuotes),
+    },
+    {
+      place: 'deal panel',
       order: 70,
       appId: 'crm',
       permission: 'sales',

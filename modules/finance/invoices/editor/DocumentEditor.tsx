@@ -66,7 +66,8 @@ export function DocumentEditor(edited: EditedDocument) {
   const isEarly = form.issued !== null && form.until !== null && form.until < form.issued
 
   const chooseCompany = async (picked: Option | null) => {
-    change({ company: picked })
+    // A deal is one with its customer.
+    change({ company: picked, ...(picked?.value !== form.company?.value && { dealId: null }) })
     if (!picked) return
     const found = await queryClient.fetchQuery(recipientQuery('company', picked.value)).catch(() => null)
     control.takeTerms(found?.payment_terms ?? null)

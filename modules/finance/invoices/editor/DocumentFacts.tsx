@@ -6,6 +6,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
+import { DealField, useCustomerDeals } from './DealField'
 import { DueField } from './DueField'
 import type { DocumentFormControl } from './useDocumentForm'
 
@@ -22,10 +23,11 @@ export function DocumentFacts({ kind, control, isEarly, workspaceCurrency }: Pro
   const { t, i18n } = useTranslation('sales')
   const { entities } = useSelectedEntity()
   const { form, change, isOffered, hasFixedCurrency } = control
+  const deals = useCustomerDeals(form)
   const [issued, currency] = [t('issued', 'Issued'), t('currency', 'Currency')]
   return (
     <>
-      <div className="sm:col-span-6">
+      <div className={deals.length > 0 ? 'sm:col-span-3' : 'sm:col-span-6'}>
         <TextField
           label={t('invoices.titleField', 'Title')}
           autoComplete="off"
@@ -33,6 +35,11 @@ export function DocumentFacts({ kind, control, isEarly, workspaceCurrency }: Pro
           onChange={(title) => change({ title })}
         />
       </div>
+      {deals.length > 0 && (
+        <div className="sm:col-span-3">
+          <DealField deals={deals} value={form.dealId} onChange={(dealId) => change({ dealId })} />
+        </div>
+      )}
       <div className="sm:col-span-2">
         {isOffered ? (
           <Fixed label={issued} value={form.issued ? writeDay(form.issued, i18n.language) : '—'} />

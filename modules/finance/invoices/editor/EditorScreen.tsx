@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useParams, useSearchParams } from 'react-router'
+import { dealQuery } from '~/modules/growth/services/useDeal'
+import { recipientQuery } from '~/modules/finance/services/recipientData'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -38,7 +40,7 @@ function useListScreen(kind: SalesKind) {
   }, [kind])
 }
 
-/** Writes a document, or goes on with one; `?from=` begins with what another one says. */
+/** Writes a document, or goes on with one; `?from=` begins with what another one says, `?deal=` for the customer of a deal. */
 function EditorScreen({ kind }: { kind: SalesKind }) {
   const { t } = useTranslation('finance')
   const { lists, addressOf } = useSalesPlace()
@@ -49,6 +51,9 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
   const workspaceId = useWorkspaceId()
   const invoice = useQuery({ ...invoiceQuery(workspaceId, read), enabled: kind === 'invoice' && read !== '' })
   const quote = useQuery({ ...quoteQuery(workspaceId, read), enabled: kind === 'quote' && read !== '' })
+  const dealId = params.get('deal') ?? ''
+  const deal = useQuery({ ...dealQuery(workspaceId, dealId), enabled: !read && dealId !== '' })
+  const customer = useQuery(recipientQuery('company', deal.data?.company?.id))
   const currency = useWorkspaceCurrency()
   const { isLoading } = useSelectedEntity()
   const isOnline = useOnline()
@@ -59,7 +64,7 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
     missing: t('sales.missing', 'This document no longer exists, or you do not have access'),
   }
   // Opened any sooner the form would begin with a currency or a company that may be wrong.
-  if (!currency || isLoading) {
+  if (!currency || isLoading || deal.isLoading || customer.isLoading) {
     return isOnline ? (
       <RecordSkeleton />
     ) : (
@@ -68,7 +73,10 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
   }
   const common = { kind, workspaceCurrency: currency }
   const key = `${kind} ${read}`
-  if (!read) return <DocumentEditor key={key} {...common} />
+  if (!read) {
+    const begun = { deal: deal.data ?? undefined, paymentTerms: customer.data?.payment_terms }
+    return <DocumentEditor key={key + dealId} {...common} {...begun} />
+  }
   return kind === 'invoice' ? (
     <RecordView query={invoice} {...words}>
       {(found) => (

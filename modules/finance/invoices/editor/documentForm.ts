@@ -2,6 +2,7 @@ import { documentTotals, type Discount } from '~/modules/finance/services/docume
 import type { SalesPaper } from '~/modules/finance/services/salesPaper'
 import { writtenPaper } from '~/modules/finance/services/writtenPaper'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
+import type { WholeDeal } from '~/modules/growth/services/useDeal'
 import { termsOf, type DocumentDefaults } from '~/modules/legal/services/documentDefaults'
 import type { Json } from '~/packages/db/database.types'
 import { addDays } from '~/shared/ui/days'
@@ -115,6 +116,18 @@ export const formOfQuote = (quote: WholeQuote): DocumentForm => ({
   term: 'date',
   discount: { type: quote.discount_type === 'percent' ? 'percent' : 'amount', value: quote.discount_amount || null },
 })
+
+/** A new document in a deal: for its customer, and in its currency. */
+export function formOfDeal(fresh: DocumentForm, { id, contact, company, currency }: WholeDeal): DocumentForm {
+  const names = contact && [contact.first_name, contact.last_name].filter(Boolean).join(' ')
+  return {
+    ...fresh,
+    company: companyOption(company),
+    contact: contactOption(contact && { id: contact.id, full_name: names }),
+    dealId: id,
+    currency: currency ?? fresh.currency,
+  }
+}
 
 /** Another currency for the same document. Prices of the catalogue don't come along. */
 export const withCurrency = (form: DocumentForm, currency: string): DocumentForm => ({

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react'
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
+import type { WholeDeal } from '~/modules/growth/services/useDeal'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText, readJson } from '~/packages/db/textStore'
@@ -9,7 +10,15 @@ import type { DocumentLine } from '~/modules/finance/services/lines/documentLine
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
-import { formAgain, formOfInvoice, formOfQuote, newForm, withCurrency, type DocumentForm } from './documentForm'
+import {
+  formAgain,
+  formOfDeal,
+  formOfInvoice,
+  formOfQuote,
+  newForm,
+  withCurrency,
+  type DocumentForm,
+} from './documentForm'
 import { dueByWords, dueDay, termsAsDue } from './dueTerms'
 
 export type EditedDocument = {
@@ -19,13 +28,17 @@ export type EditedDocument = {
   quote?: WholeQuote
   /** Begins anew with what the document says. */
   isCopy?: boolean
+  /** In which deal a new one is written, and how its customer pays. */
+  deal?: WholeDeal
+  paymentTerms?: string | null
 }
 
 /** `first` is what a stored document said when somebody began to change it. */
 type Begun = { ids: { document: string; plan: string }; form: DocumentForm; first?: DocumentForm }
 
 /** What somebody writes, from the defaults of the company that sends it on. */
-export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCopy }: EditedDocument) {
+export function useDocumentForm(edited: EditedDocument) {
+  const { kind, workspaceCurrency, invoice, quote, isCopy, deal, paymentTerms } = edited
   const today = useToday()
   const { entities, selectedEntity } = useSelectedEntity()
   const { defaultsOf } = useDocumentDefaults()
@@ -39,15 +52,25 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
       today,
     })
   }
+  /** An invoice never names two days on which it is due. */
+  const redated = (before: DocumentForm, part: Partial<DocumentForm>): DocumentForm => {
+    const next = { ...before, ...part }
+    return kind === 'invoice' ? { ...next, terms: termsAsDue(before, next) } : next
+  }
+  /** The customer's own terms come before those of the company that sends it. */
+  const paidBy = (words: string | null | undefined, before: DocumentForm): DocumentForm => {
+    const due = kind === 'invoice' && before.issued ? dueByWords(words, before.issued) : null
+    return due ? redated(before, due) : before
+  }
   const [first] = useState((): DocumentForm => {
     const begun = fresh(selectedEntity?.id ?? null)
     const stored = invoice ? formOfInvoice(invoice) : quote ? formOfQuote(quote) : undefined
-    if (!stored) return begun
+    if (!stored) return deal ? paidBy(paymentTerms, formOfDeal(begun, deal)) : begun
     return isCopy ? formAgain(stored, fresh(stored.entityId)) : stored
   })
   // It outlives a reload, and on a phone the end of the application. A new one also waits while one is on another page.
   const stored = isCopy ? undefined : (invoice ?? quote)
-  const read = invoice?.id ?? quote?.id ?? 'new'
+  const read = invoice?.id ?? quote?.id ?? deal?.id ?? 'new'
   // A copy is a document of its own, also beside changes of the first one that nobody has saved.
   const key = `zorvex:comment:${useUserId()}:paper:${useWorkspaceId()}:${kind}:${isCopy ? 'copy:' : ''}${read}`
   const [begun] = useState(() => {
@@ -62,11 +85,6 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
   useEffect(() => {
     if (isChanged) localText.set(key, JSON.stringify({ ids, form, ...(isStored && { first }) } satisfies Begun))
   }, [isStored, isChanged, key, ids, form, first])
-  /** An invoice never names two days on which it is due. */
-  const redated = (before: DocumentForm, part: Partial<DocumentForm>): DocumentForm => {
-    const next = { ...before, ...part }
-    return kind === 'invoice' ? { ...next, terms: termsAsDue(before, next) } : next
-  }
   const change = (part: Partial<DocumentForm>) => setForm((before) => redated(before, part))
   const changeLines = useCallback(
     (next: (lines: DocumentLine[]) => DocumentLine[]) =>
@@ -111,12 +129,7 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     /** The day by which it is to be paid follows the day on which it is written. */
     changeIssued: (issued: string | null) =>
       setForm((before) => redated(before, { issued, until: (issued && dueDay(before.term, issued)) ?? before.until })),
-    /** The customer's own terms come before those of the company that sends it. */
-    takeTerms: (words: string | null) =>
-      setForm((before) => {
-        const due = kind === 'invoice' && before.issued ? dueByWords(words, before.issued) : null
-        return due ? redated(before, due) : before
-      }),
+    takeTerms: (words: string | null) => setForm((before) => paidBy(words, before)),
     changeSeller: (entityId: string) => setForm((before) => soldBy(entityId, before)),
   }
 }

@@ -65,6 +65,17 @@ export const quoteQuery = (workspaceId: string, id: string) =>
     backendClient.from('quotes').select(`*, ${customer}, deal:hub_deals(id, name)`),
   )
 
+/** What was offered in a deal, the latest first. */
+export const quotesOfDealQuery = (workspaceId: string, dealId: string) =>
+  backendQuery(['quotes', workspaceId, 'of deal', dealId], () =>
+    backendClient
+      .from('quotes')
+      .select('id, quote_number, status, expiry_date, total, currency')
+      .match({ workspace_id: workspaceId, deal_id: dealId })
+      .order('created_at', { ascending: false })
+      .limit(20),
+  )
+
 export type WholeQuote = AnswerOf<typeof quoteQuery>
 
 /** What the customers of a quote had accepted before it was changed, the latest first. */

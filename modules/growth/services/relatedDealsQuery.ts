@@ -6,7 +6,7 @@ export function relatedDealsQuery(workspaceId: string, column: 'company_id' | 'c
   return backendQuery(['related-deals', workspaceId, column, id], () =>
     backendClient
       .from('hub_deals')
-      .select('id, name, stage, value, currency')
+      .select('id, name, stage, value, currency, is_closed')
       .eq('workspace_id', workspaceId)
       .eq(column, id)
       .is('deleted_at', null)
