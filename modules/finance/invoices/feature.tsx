@@ -141,7 +141,7 @@ export default feature({
     },
     {
       place: 'deal panel',
-      order: 65,
+      order: 69,
       appId: 'crm',
       permission: 'sales',
       part: () => import('./quotes/DealQuotes').then((file) => file.DealQuotes),
