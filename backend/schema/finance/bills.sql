@@ -203,7 +203,7 @@ begin
         union all select account, -amount from internal.bill_shares(bill, before)) parts group by account) shares
   ) || jsonb_build_array(jsonb_build_object('account_id', coalesce(bank, internal.account_for(bill.workspace_id, 'bank')), 'credit_amount', payment.amount,
     'currency', bill.currency)));
-  update bill_payments set journal_entry_id = entry.id where id = payment.id;
+  update bill_payments set journal_entry_id = entry.id, waits_for_rate = false where id = payment.id;
   return entry.id;
 end $$;
 
@@ -252,6 +252,7 @@ begin
   exception when others then
     get stacked diagnostics problem = pg_exception_hint;
     is_posted := false;
+    update bill_payments set waits_for_rate = problem like 'no_rate %' where id = payment.id;
     raise warning '% is paid, but not in the books: %', bill.bill_number, sqlerrm;
   end;
   select b.amount_paid, b.total into amount_paid, total from bills b where b.id = bill.id;

@@ -236,7 +236,7 @@ begin
       select account, sum(amount) as amount from (
         select * from internal.invoice_shares(invoice, before + payment.amount)
         union all select account, -amount from internal.invoice_shares(invoice, before)) parts group by account) shares));
-  update invoice_payments set journal_entry_id = entry.id where id = payment.id;
+  update invoice_payments set journal_entry_id = entry.id, waits_for_rate = false where id = payment.id;
   update invoices set id = id where id = invoice.id;
   return entry.id;
 end $$;
@@ -292,6 +292,7 @@ begin
   exception when others then
     get stacked diagnostics problem = pg_exception_hint;
     is_posted := false;
+    update invoice_payments set waits_for_rate = problem like 'no_rate %' where id = payment.id;
     raise warning '% is paid, but not in the books: %', invoice.invoice_number, sqlerrm;
   end;
   amount_due := (select i.amount_due from invoices i where i.id = invoice.id);
@@ -379,6 +380,7 @@ declare
   invoice invoices;
   payment invoice_payments;
   is_closed boolean;
+  problem text;
 begin
   select * into invoice from invoices where workspace_id = workspace and stripe_invoice_id = service_invoice_id for update;
   if invoice.id is null or invoice.metadata -> 'card_payments' ? service_invoice_id then return; end if;
@@ -400,6 +402,8 @@ begin
     begin
       perform internal.post_invoice_payment(payment);
     exception when others then
+      get stacked diagnostics problem = pg_exception_hint;
+      update invoice_payments set waits_for_rate = problem like 'no_rate %' where id = payment.id;
       raise warning '% is paid, but not in the books: %', invoice.invoice_number, sqlerrm;
     end;
   end if;

@@ -125,7 +125,7 @@ it('owes again what was taken back in the books', async () => {
   expect(await readBill(id)).toMatchObject({ status: 'paid', amount_paid: 1000 })
 })
 
-it('records a payment that the books refuse, and posts it once they can', async () => {
+it('records payments that the books refuse, and posts them with the rate that was missing', async () => {
   const id = await newBill({ currency: 'NOK' })
   const payment = crypto.randomUUID()
   const refused = await pay(id, 1000, payment).throwOnError()
@@ -133,11 +133,19 @@ it('records a payment that the books refuse, and posts it once they can', async 
   expect(await readBill(id)).toMatchObject({ status: 'paid' })
   const effective_date = new Date().toISOString().slice(0, 10)
   const rate = { workspace_id, base_currency: 'USD', target_currency: 'NOK', rate: 10, effective_date }
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 500 }]
+  const invoice = { id: crypto.randomUUID(), workspace_id, currency: 'NOK', items }
+  await client.from('invoices').insert(invoice).throwOnError()
+  await client.rpc('approve_invoice', { p_invoice_id: invoice.id }).throwOnError()
+  await client.rpc('pay_invoice', { p_invoice_id: invoice.id }).throwOnError()
   const { data: paid } = await client.from('bill_payments').select('paid_on').eq('id', payment).single().throwOnError()
   await client
     .from('currency_exchange_rates')
     .insert({ ...rate, effective_date: paid.paid_on })
     .throwOnError()
+  await runJobs('post-waiting-payments')
+  const entries = client.from('journal_entries').select('total_debit').in('source_id', [id, invoice.id])
+  expect((await entries.order('total_debit').throwOnError()).data).toEqual([{ total_debit: 50 }, { total_debit: 100 }])
   expect((await pay(id, 1000, payment).throwOnError()).data).toMatchObject({ is_posted: true, amount_paid: 1000 })
 })
 
