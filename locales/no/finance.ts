@@ -263,6 +263,7 @@ export default nestTexts({
   'sales.invoiceVoided': 'Fakturaen er annullert',
   'sales.linkCopied': 'Lenken er kopiert',
   'sales.addBank': 'Legg til bankkontoen din',
+  'sales.askForBank': 'Den som fører regnskapet, kan legge til bankkontoen.',
   'sales.dateToday': 'Sett dagens dato',
   'sales.pastDue': 'Dette utkastet skulle vært betalt innen {{day}}, så det ville forfalt med en gang.',
   'sales.noBank': 'Fakturaene dine sier ennå ikke hvilken konto de skal betales til.',

@@ -192,7 +192,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       details={<InvoiceDetails invoice={invoice} />}
     >
       <Suspense fallback={<Skeleton rows={12} />}>
-        {keepsBooks && (isDraft || isOwed) && <MissingBank />}
+        {canEdit && (isDraft || isOwed) && <MissingBank />}
         {canEdit && isDraft && <PastDue invoice={invoice} />}
         <DocumentPaper kind="invoice" id={invoice.id} />
       </Suspense>

@@ -4,10 +4,12 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { paperBanksQuery } from '~/modules/finance/services/invoiceDocument'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useInvoiceRights } from './useInvoiceRights'
 
 /** Says, above an invoice that waits for money, that it names no account to pay it to. */
 export function MissingBank() {
   const { t } = useTranslation('finance')
+  const { keepsBooks } = useInvoiceRights()
   const { data: banks } = useQuery(paperBanksQuery(useWorkspaceId()))
   if (!banks || Object.values(banks).some(Boolean)) return null
   return (
@@ -15,9 +17,13 @@ export function MissingBank() {
       <Landmark size={16} className="shrink-0" aria-hidden />
       <span>
         {t('sales.noBank', 'Your invoices do not say yet to which account they are paid.')}{' '}
-        <Link to="/finance/bank?new" className="font-medium underline">
-          {t('sales.addBank', 'Add your bank account')}
-        </Link>
+        {keepsBooks ? (
+          <Link to="/finance/bank?new" className="font-medium underline">
+            {t('sales.addBank', 'Add your bank account')}
+          </Link>
+        ) : (
+          t('sales.askForBank', 'Whoever keeps your books can add your bank account.')
+        )}
       </span>
     </p>
   )
