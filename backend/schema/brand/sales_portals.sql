@@ -227,8 +227,7 @@ create function internal.products_of_shop(shop uuid) returns table (
     l.display_order
   from sales_portals s join sales_portal_products l on l.portal_id = s.id join products p on p.id = l.product_id
     -- As all papers of the company begin.
-    left join lateral (select (internal.document_defaults(e.id) ->> 'default_tax_rate')::numeric as rate from equity_entities e
-      where e.workspace_id = s.workspace_id order by e.is_primary desc nulls last, e.created_at limit 1) usual on true,
+    cross join lateral (select internal.usual_tax(s.workspace_id) as rate) usual,
     lateral (select coalesce(l.custom_price, case when coalesce(nullif(p.currency, ''), 'USD') = s.currency then p.price end) as price) asked,
     lateral (select coalesce(p.tax_rate, usual.rate, 0) as rate) tax
   where s.id = shop and p.is_active is not false and asked.price is not null

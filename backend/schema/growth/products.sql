@@ -64,7 +64,7 @@ create or replace trigger merge_product_metadata before update of metadata on pr
 /* A price that includes tax says which: the usual one, unless somebody names another. */
 create or replace function name_included_tax() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  new.tax_rate := (select (settings #>> '{document_defaults,default_tax_rate}')::numeric from workspaces where id = new.workspace_id);
+  new.tax_rate := internal.usual_tax(new.workspace_id);
   return new;
 end $$;
 create or replace trigger name_included_tax before insert or update of tax_inclusive, tax_rate on products

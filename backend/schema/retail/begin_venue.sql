@@ -48,7 +48,7 @@ begin
   where not exists (select from epos_menu_categories o where o.venue_id = venue.id and o.name = c.name);
   insert into epos_menu_items (venue_id, category_id, name, price, tax_rate, prep_time_minutes, stock_tracking, stock_quantity, low_stock_alert, sort_order)
   select venue.id, (select id from epos_menu_categories c where c.venue_id = venue.id and c.name = i.category limit 1), i.name, i.price,
-    coalesce((select (settings #>> '{document_defaults,default_tax_rate}')::numeric from workspaces where id = venue.workspace_id), 20), i.minutes, i.stock is not null,
+    coalesce(internal.tax_at(venue), 20), i.minutes, i.stock is not null,
     i.stock, case when i.stock is not null then 3 end, i.place
   from (values ('Drinks', 'Coffee', 3, 4, null::int, 0), ('Drinks', 'Flat white', 3.8, 4, null, 1), ('Drinks', 'Tea', 2.9, 4, null, 2), ('Drinks', 'Lemonade', 3.5, 2, null, 3),
     ('Kitchen', 'Toast', 6.5, 9, null, 4), ('Kitchen', 'Soup', 7.9, 8, null, 5), ('Kitchen', 'Cake', 4.5, 2, null, 6),

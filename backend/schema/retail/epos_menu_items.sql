@@ -162,7 +162,7 @@ end $$;
 create or replace function take_over_products(p_venue_id uuid, p_product_ids uuid[]) returns int language plpgsql security definer set search_path = public as $$
 declare
   venue epos_venues := internal.venue_for(p_venue_id, 'stock_edit');
-  usual_tax numeric := (select (settings #>> '{document_defaults,default_tax_rate}')::numeric from workspaces where id = venue.workspace_id);
+  usual_tax numeric := internal.tax_at(venue);
   product products;
   item epos_menu_items;
   counted int := 0;

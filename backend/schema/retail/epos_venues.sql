@@ -47,6 +47,11 @@ create or replace trigger name_address before insert on epos_venues for each row
 create or replace trigger name_address_later before update on epos_venues for each row when (new.slug is null) execute function name_address();
 call once('epos_venues: addresses', $$update epos_venues set name = name where slug is null$$);
 
+/* The tax on what a venue sells, unless it names another: that of the company whose place it is. */
+create or replace function internal.tax_at(venue epos_venues) returns numeric language sql stable security definer set search_path = public as $$
+  select internal.usual_tax(venue.workspace_id, (select entity_id from business_locations where id = venue.location_id))
+$$;
+
 /* By whose clock a venue opens, and its offers begin and end: that of its place, else that of the workspace. */
 create or replace function internal.clock_of(venue epos_venues) returns text language sql stable security definer set search_path = public as $$
   select coalesce(nullif((select timezone from business_locations where id = venue.location_id), ''), internal.zone_of(venue.workspace_id))

@@ -52,6 +52,9 @@ it('sells a new item once it has a price, and keeps one on the menu that is no l
 
 it('takes products over once, at what they cost with tax, and without an amount of another currency', async () => {
   const { workspace_id, client, venue_id } = await newVenue()
+  const metadata = { document_defaults: { default_tax_rate: 15 } }
+  const company = { workspace_id, entity_name: 'Kiln', currency: 'EUR', metadata }
+  await client.from('equity_entities').insert(company).throwOnError()
   const product = { workspace_id, price: 20, tax_rate: 25, stock_quantity: 7 }
   const { data: products } = await client
     .from('products')
@@ -59,12 +62,13 @@ it('takes products over once, at what they cost with tax, and without an amount 
       { ...product, name: 'Bowl', currency: 'EUR' },
       { ...product, name: 'Cup', currency: 'EUR', tax_inclusive: true },
       { ...product, name: 'Dish', currency: 'USD' },
+      { ...product, name: 'Ewer', currency: 'EUR', tax_rate: null },
     ])
     .select('id')
     .throwOnError()
   const take = { p_venue_id: venue_id, p_product_ids: products.map(({ id }) => id) }
   const { data: counts } = await client.rpc('take_over_products', take).throwOnError()
-  expect([counts, (await client.rpc('take_over_products', take)).data]).toEqual([3, 0])
+  expect([counts, (await client.rpc('take_over_products', take)).data]).toEqual([4, 0])
   const { data: taken } = await client
     .from('epos_menu_items')
     .select('name, price, stock_quantity, low_stock_alert')
@@ -76,6 +80,7 @@ it('takes products over once, at what they cost with tax, and without an amount 
     { name: 'Bowl', price: 25, ...counted },
     { name: 'Cup', price: 20, ...counted },
     { name: 'Dish', price: null, ...counted },
+    { name: 'Ewer', price: 23, ...counted },
   ])
 })
 

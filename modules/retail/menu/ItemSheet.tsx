@@ -6,7 +6,6 @@ import { SignedImage } from '~/modules/retail/services/SignedImage'
 import type { Venue } from '~/modules/retail/services/venue'
 import type { MenuCategory, MenuItem } from '~/modules/retail/services/venuesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
@@ -33,17 +32,16 @@ type Props = {
   item?: MenuItem
   /** In which a new one begins. */
   category: string
+  usualTax: number | null
   /** Behind all others. */
   place: number
   onClose: () => void
 }
 
 /** One thing that the venue sells. */
-export function ItemSheet({ venue, categories, item, category, place, onClose }: Props) {
+export function ItemSheet({ venue, categories, item, category, usualTax, place, onClose }: Props) {
   const { t } = useTranslation('retail')
-  const { settings } = useWorkspaceSettings('document_defaults')
   const refresh = useTableRefresh()
-  const usualTax = typeof settings.default_tax_rate === 'number' ? settings.default_tax_rate : null
   const [id] = useState(() => item?.id ?? crypto.randomUUID())
   const [first] = useState(() => itemForm(item, category, usualTax, place))
   const [movement] = useState(() => crypto.randomUUID())

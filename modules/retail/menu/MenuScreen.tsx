@@ -21,6 +21,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tabs } from '~/shared/ui/Tabs'
 import { CategoryDialog } from './CategoryDialog'
 import { ItemSheet } from './ItemSheet'
+import { useUsualTax } from './useUsualTax'
 
 const newItem = 'new'
 
@@ -66,6 +67,7 @@ function VenueMenu({ venue }: { venue: Venue }) {
 
 function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
   const { t, i18n } = useTranslation('retail')
+  const usualTax = useUsualTax(venue)
   const [params, setParams] = useSearchParams()
   const [search, setSearch] = useState('')
   const [isEditing, setEditing] = useState<'category' | 'new'>()
@@ -151,6 +153,7 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
           categories={menu.categories}
           item={item}
           category={category?.id ?? ''}
+          usualTax={usualTax}
           place={menu.items.length}
           onClose={close}
         />
