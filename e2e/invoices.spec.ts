@@ -87,6 +87,8 @@ test('a quote written in a deal is billed once, also when the deal is won', asyn
     currency: 'USD',
   }
   await client.from('hub_deals').insert(deal).throwOnError()
+  const p_patch = { document_defaults: { default_valid_days: 30 } }
+  await client.rpc('patch_workspace_settings', { p_workspace_id: workspace_id, p_patch }).throwOnError()
   await signIn(page, email, `/customers/deals/${deal.id}`)
   await page.getByRole('button', { name: 'New Quote' }).click()
   await expect(page.getByRole('combobox', { name: 'Customer' })).toHaveValue('Nordhem Living')
