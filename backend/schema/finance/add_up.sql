@@ -78,8 +78,10 @@ language sql stable set search_path = public as $$
 $$;
 
 /* The tax that most goods have, as a company says, else its workspace. Without one it is the first company. */
-create or replace function internal.usual_tax(workspace uuid, company uuid default null) returns numeric language sql stable set search_path = public as $$
-  select coalesce((internal.document_defaults(coalesce(company,
-      (select id from equity_entities where workspace_id = workspace order by is_primary desc nulls last, created_at limit 1))) ->> 'default_tax_rate')::numeric,
+create or replace function internal.usual_tax(workspace uuid, company uuid default null) returns numeric
+language sql stable set search_path = public as $$
+  select coalesce((internal.document_defaults(coalesce(company, (
+      select id from equity_entities where workspace_id = workspace order by is_primary desc nulls last, created_at limit 1
+    ))) ->> 'default_tax_rate')::numeric,
     (select (settings #>> '{document_defaults,default_tax_rate}')::numeric from workspaces where id = workspace))
 $$;

@@ -250,5 +250,10 @@ begin
   end if;
 end $$;
 
-call touches('epos_orders', $$'order'$$, people => 'array[mail_key(customer_email)]', title => 'order_number::text',
-  condition => $$status in ('paid', 'completed')$$);
+-- At the counter customers are known by their name, elsewhere by their address.
+create index if not exists epos_orders_people on epos_orders using gin ((array[mail_key(customer_email)])) with (fastupdate = off);
+call touches('epos_orders', $$'order'$$, people => 'array[mail_key(customer_email)]',
+  contact => '(select contact_id from epos_customers buyer where buyer.id = customer_id)',
+  found_by => 'select o.id from epos_customers c join epos_orders o on o.customer_id = c.id where c.contact_id = any ($2)
+    union select id from epos_orders where array[mail_key(customer_email)] && $5 and workspace_id = $1',
+  title => 'order_number::text', condition => $$status in ('paid', 'completed')$$);

@@ -62,10 +62,13 @@ language sql stable security definer set search_path = public as $$
   group by 1
 $$;
 
-/* The day and the company to which a till belongs in the books. */
+/* The day and the company to which a till belongs in the books. The day is that of its last money: one that is closed after a holiday belongs to
+   the month, and the year, in which it was sold. */
 create or replace function internal.place_of_till(till epos_till_shifts, out day date, out entity_id uuid)
 language sql stable security definer set search_path = public as $$
-  select (till.closed_at at time zone internal.clock_of(v))::date, (select l.entity_id from business_locations l where l.id = v.location_id)
+  select (coalesce((select max(case when p.refund_till_id = till.id then p.refunded_at else coalesce(o.completed_at, p.created_at) end)
+      from epos_payments p join epos_orders o on o.id = p.order_id where till.id in (p.till_shift_id, p.refund_till_id)), till.closed_at)
+    at time zone internal.clock_of(v))::date, (select l.entity_id from business_locations l where l.id = v.location_id)
   from epos_venues v where v.id = till.venue_id
 $$;
 

@@ -110,6 +110,18 @@ it('posts a closed till once, to the cent: sales and tax by rate, tips, cards, c
   ])
 })
 
+it('counts what was sold on its day, though the till is closed later', async () => {
+  const venue = await newVenue()
+  const company = { workspace_id: venue.workspace_id, entity_name: 'Kiln', currency: 'EUR' }
+  await backendItself().from('equity_entities').insert(company).throwOnError()
+  const till = await open(venue)
+  const sold_at = new Date(Date.now() - 48 * 3600_000).toISOString()
+  await sell(venue.client, venue.newSale({ mug: 1 }, { ...cash(19), sold_at }))
+  await close(venue, till, 19)
+  const entry = venue.client.from('journal_entries').select('entry_date').eq('source_id', till)
+  expect((await entry.throwOnError()).data).toEqual([{ entry_date: sold_at.slice(0, 10) }])
+})
+
 it('waits for a rate of exchange, and enters the books of the company whose place it is', async () => {
   const venue = await newVenue()
   const { client, workspace_id, venue_id, newSale } = venue

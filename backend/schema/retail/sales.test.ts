@@ -172,6 +172,9 @@ it('lets points pay to the cent, once, and adds gifts to what was earned meanwhi
   await sell(client, newSale({ mug: 1 }, { ...cash(19), customer_id }))
   const { data: balance } = await client.rpc('gift_points', { ...gift, p_id: crypto.randomUUID(), p_points: 50 })
   expect(balance).toBe(65 + 19 + 50)
+  const wish = { p_kind: 'contact', p_record_id: contact!.id }
+  const history = client.rpc('record_timeline', wish).eq('activity_type', 'order').select('contact_name')
+  expect((await history.throwOnError()).data).toEqual(Array(2).fill({ contact_name: 'Ingrid Marie Solberg' }))
 })
 
 it('pays a table with what is new at the counter, each order in full', async () => {

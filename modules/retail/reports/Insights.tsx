@@ -81,7 +81,12 @@ export function Insights({ venue }: { venue: Venue }) {
           {
             label: t('insights.today', "Today's Revenue"),
             value: today && money(today.revenue),
-            note: today && t('insights.ordersToday', '{{count}} orders today', { count: today.orders }),
+            note:
+              today &&
+              t('insights.ordersToday', '{{count}} orders today', {
+                count: today.orders,
+                defaultValue_one: '{{count}} order today',
+              }),
             isAmount: true,
           },
           {
@@ -89,7 +94,13 @@ export function Insights({ venue }: { venue: Venue }) {
             value: now.data && money(now.data.revenue),
             note:
               now.data &&
-              [t('insights.completed', '{{count}} completed orders', { count: now.data.orders }), versus]
+              [
+                t('insights.completed', '{{count}} completed orders', {
+                  count: now.data.orders,
+                  defaultValue_one: '{{count}} completed order',
+                }),
+                versus,
+              ]
                 .filter(Boolean)
                 .join(' · '),
             isAmount: true,
