@@ -171,6 +171,7 @@ export default nestTexts({
   'refund.open': 'Refunder …',
   'refund.reason': 'Årsak',
   'refund.title': 'Refunder {{sum}}',
+  'rentals.notInBooks': 'Disse pengene er ikke i regnskapet. De teller når du fører dem fra banken.',
   'rentals.allOut': 'Ingen igjen',
   'rentals.backwards': 'Dette er før starten',
   'rentals.book': 'Opprett utleie',

@@ -103,6 +103,11 @@ export function BookingSheet({ venue, booking, mayEdit, onClose }: Props) {
           />
         )}
         {booking.notes && <p className="whitespace-pre-wrap">{booking.notes}</p>}
+        {booking.total + booking.deposit_amount > 0 && (
+          <p className="text-muted-foreground">
+            {t('rentals.notInBooks', 'This money is not in the books. It counts once you file it at the bank.')}
+          </p>
+        )}
       </div>
     </Sheet>
   )
