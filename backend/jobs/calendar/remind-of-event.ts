@@ -8,6 +8,8 @@ import { meetingCodeIn, wayIn } from '~/packages/core/meetings/wayIn'
 type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; reminded_for: string | null }
 
 const oneMinute = 60_000
+/** People are reminded of a whole day in its morning, not around midnight. */
+const morning = 9 * 60 * oneMinute
 /** Further ahead than any two dates of a series lie apart. */
 const ahead = 40 * 24 * 60 * oneMinute
 
@@ -24,7 +26,7 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish }
     const before = event.reminderMinutes * oneMinute
     const last = found?.reminded_for ? Date.parse(found.reminded_for) : 0
     const dates = expandRecurringEvents([event], new Date(now + before + ahead), new Date(now))
-      .map(({ start }) => Date.parse(start))
+      .map(({ start }) => Date.parse(start) + (event.allDay ? morning : 0))
       // What has begun needs no reminder, unless one is wanted at that very moment.
       .filter((start) => start > now - 2 * oneMinute && start !== last)
     const [next, later] = dates

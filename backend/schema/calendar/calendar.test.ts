@@ -174,6 +174,15 @@ it('lets the meetings of somebody who leaves go on under the colleague who follo
   expect((await meeting.throwOnError()).data).toEqual([{ status: 'cancelled' }])
 })
 
+it('reminds of a whole day in its morning', async () => {
+  const hoursFromNow = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString()
+  const day = { all_day: true, reminder_minutes: 10, end_time: hoursFromNow(15.1) }
+  const night = await plan(viewer, { ...day, start_time: hoursFromNow(0.1) })
+  const { title } = await plan(viewer, { ...day, start_time: hoursFromNow(-8.9) })
+  await runJobs('remind-of-event')
+  expect([await newsOf(viewer, night.title), await newsOf(viewer, title)]).toEqual([[], ['… begins soon']])
+})
+
 it('reminds of each date of a series once, and puts away what has long begun', async () => {
   const past = { type: 'calendar_reminder', title: 'Old begins soon', details: { start_time: soon(-30) } }
   await owner.client
