@@ -112,6 +112,22 @@ it('reminds everybody who does a task once, as long as it is still due then', as
   for (const person of [owner, editor, viewer]) expect(await remindersOf(person)).toEqual([{ message: 'Fire' }])
 })
 
+it('reminds whoever made a task once the colleague who was to do it has left', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const due_date = new Date(Date.now() + 3 * 3_600_000).toISOString()
+  const task = { workspace_id, title: 'Order clay', due_date, due_time_specified: true, reminders_enabled: true }
+  await owner.client
+    .from('hub_tasks')
+    .insert({ ...task, assigned_to: editor.userId })
+    .throwOnError()
+  const members = owner.client.from('memberships').update({ left_at: new Date().toISOString() })
+  await members.eq('user_id', editor.userId).select().single().throwOnError()
+  await runJobs('remind-of-task', new Date(Date.now() + 2.5 * 3_600_000))
+  const { data } = await owner.client.from('notifications').select('message').eq('type', 'task_reminder')
+  expect(data).toEqual([{ message: 'Order clay' }])
+})
+
 it('reminds a person at the time they chose, but of no task that was finished or closed to them meanwhile', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const { owner, editor } = people
