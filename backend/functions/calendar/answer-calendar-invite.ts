@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
+import { nextDate } from '~/packages/core/calendar/recurrence'
 
 const tries = perMinute(60)
 const time = v.optional(v.nullable(v.pipe(v.string(), v.isoTimestamp())))
@@ -14,6 +15,15 @@ const body = v.variant('action', [
     end: time,
   }),
 ])
+
+type Invitation = {
+  title: string
+  start: string
+  end: string
+  all_day: boolean | null
+  timezone: string | null
+  recurrence: string | null
+}
 
 /** What somebody outside is invited to, and their answer, by the link in their mail. */
 export default edgeFunction(async (call) => {
@@ -33,7 +43,7 @@ export default edgeFunction(async (call) => {
     )
   }
   const [invitation] = await call.asService((sql) =>
-    sql.query(
+    sql.query<Invitation>(
       `select w.name as workspace, w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
          coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
          coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, replace(e.title, coalesce(': ' || b.guest_name, ''), '') as title, e.start_time as start,
@@ -50,5 +60,14 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!invitation) throw new FunctionProblem(404, 'This link no longer works')
-  return invitation
+  const { title, timezone, recurrence, all_day: allDay } = invitation
+  const event = {
+    id: link.id,
+    title,
+    timezone: timezone ?? undefined,
+    recurrence: recurrence ?? undefined,
+    allDay: allDay ?? false,
+  }
+  const { start, end } = nextDate({ ...event, start: invitation.start, end: invitation.end }) ?? invitation
+  return { ...invitation, start, end }
 })

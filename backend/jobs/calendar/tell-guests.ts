@@ -4,7 +4,7 @@ import { sendInvitation, whenOf, type InvitingEvent } from '~/backend/functions/
 import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
-import { parseRecurrenceRule } from '~/packages/core/calendar/recurrence'
+import { nextDate, parseRecurrenceRule } from '~/packages/core/calendar/recurrence'
 import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 
 type Guest = {
@@ -65,8 +65,8 @@ const tellMember = `
   )
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, details)
   select $1, e.workspace_id, e.user_id, $3, $4, $6,
-    case when $3 = 'calendar_cancelled' then null else internal.event_link(e.id, e.start_time, e.timezone) || '&invite=' || $5 end,
-    jsonb_build_object('event_id', e.id, 'start_time', e.start_time, 'end_time', e.end_time, 'all_day', e.all_day, 'timezone', e.timezone,
+    case when $3 = 'calendar_cancelled' then null else internal.event_link(e.id, $8, e.timezone) || '&invite=' || $5 end,
+    jsonb_build_object('event_id', e.id, 'start_time', $8::timestamptz, 'end_time', $9::timestamptz, 'all_day', e.all_day, 'timezone', e.timezone,
       'is_optional', $7::boolean)
   from mail_calendar_events e where e.id = $2::uuid`
 
@@ -104,7 +104,9 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
       if (subject && guest.user_id) {
         const timezone = event.allDay ? event.timezone : (guest.timezone ?? event.timezone)
         const when = whenOf({ ...event, timezone })
-        await sql.query(tellMember, [guest.user_id, event_id, `calendar_${kind}`, subject, guest.id, when, isOptional])
+        const { start, end } = nextDate(event) ?? event
+        const about = [event_id, `calendar_${kind}`, subject, guest.id, when, isOptional, start, end]
+        await sql.query(tellMember, [guest.user_id, ...about])
       }
       if (subject && guest.email) {
         const { id, email } = guest

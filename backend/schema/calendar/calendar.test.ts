@@ -104,6 +104,21 @@ it('leads from the news of a whole Monday to that Monday', async () => {
   expect((await news.throwOnError()).data.link).toContain('?date=2035-05-14&')
 })
 
+it('invites to the next date of a series that began years ago', async () => {
+  const email = `${crypto.randomUUID()}@nordhem.example`
+  const began = { recurrence: 'weekly', start_time: '2023-05-18T07:30:00Z', end_time: '2023-05-18T08:00:00Z' }
+  const { title } = await plan(owner, { ...began, invitee_emails: [email], invited_member_ids: [editor.userId] })
+  await runJobs('tell-guests')
+  const [mail] = await sentTo(email)
+  expect(mail?.text).toMatch(/^[^]*Thursday, .* 09:30[^]*Every week/)
+  expect(mail?.text).not.toContain('2023')
+  const link = mail?.link.href.split('/').at(-1)?.split('?')[0]
+  const door = await callFunction(newVisitor(), 'answer-calendar-invite', { link, action: 'view' })
+  expect(Date.parse(door.end)).toBeGreaterThan(Date.now())
+  const news = editor.client.from('notifications').select('message, link').like('title', `%${title}`).single()
+  expect(JSON.stringify((await news.throwOnError()).data)).not.toContain('2023')
+})
+
 it('lets somebody outside answer by the link in their mail', async () => {
   const email = `${crypto.randomUUID()}@nordhem.example`
   const { id, title } = await plan(owner, { invitee_emails: [email.toUpperCase()], recurrence: 'custom:MO,TH' })

@@ -254,7 +254,8 @@ begin
   select e.user_id, e.workspace_id, i.invitee_user_id, 'calendar_answer',
     format(case answer when 'accepted' then '%s comes to %s' when 'declined' then '%s cannot come to %s'
       else '%s proposes another time for %s' end, coalesce(p.display_name, i.invitee_name, i.invitee_email), e.title),
-    internal.event_link(e.id, e.start_time, e.timezone), jsonb_build_object('event_id', e.id, 'invitee_id', i.id)
+    internal.event_link(e.id, coalesce(new_start, case when is_repeated(e.recurrence) then greatest(e.start_time, now()) else e.start_time end),
+      e.timezone), jsonb_build_object('event_id', e.id, 'invitee_id', i.id)
   from (select) one left join profiles p on p.user_id = i.invitee_user_id;
 end $$;
 

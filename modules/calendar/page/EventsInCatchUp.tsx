@@ -2,7 +2,7 @@ import { CalendarDays, CalendarPlus, Check, X } from 'lucide-react'
 import { use } from 'react'
 import { useRespondToInvite } from '~/modules/calendar/services/useCalendarEvents'
 import { fromCalendarEventRow, type CalendarEvent } from '~/packages/core/calendar/calendarEvent'
-import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+import { nextDate } from '~/packages/core/calendar/recurrence'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCatchUpRows, type CatchUp } from '~/shared/catchUp/catchUpData'
@@ -15,16 +15,6 @@ import { useToday } from '~/shared/ui/useToday'
 type Row = CatchUp['events'][number]
 
 const minute = 60_000
-/** Each series has a date within it. */
-const month = 32 * 1440 * minute
-
-/** The next date of an event that is not over, if it begins before an instant; of an invitation whenever it is. */
-function nextDate(row: Row, now: Date, until: Date): CalendarEvent | undefined {
-  const event = fromCalendarEventRow(row)
-  const isOpen = row.answer === 'pending'
-  const horizon = isOpen ? new Date(Math.max(until.getTime() + month, Date.parse(event.start))) : until
-  return expandRecurringEvents([event], horizon, now).find(({ end }) => Date.parse(end) > now.getTime())
-}
 
 /** Hands the meetings of today and open invitations to Catch up, or the invitations that were answered lately. */
 export function EventsInCatchUp() {
@@ -44,9 +34,10 @@ export function EventsInCatchUp() {
     return new Date(start).toLocaleString(i18n.language, options)
   }
   const itemOf = (row: Row): OfferedItem | undefined => {
-    const event = isDone ? fromCalendarEventRow(row) : nextDate(row, now, dateOf(addDays(today, 1)))
-    if (!event) return undefined
     const isOpen = row.answer === 'pending'
+    const whole = fromCalendarEventRow(row)
+    const event = isDone ? whole : nextDate(whole, now, isOpen ? undefined : dateOf(addDays(today, 1)))
+    if (!event) return undefined
     const minutesToStart = (Date.parse(event.start) - now.getTime()) / minute
     const isToday = dayOf(new Date(event.start)) <= today
     const answers: Record<string, string> = {

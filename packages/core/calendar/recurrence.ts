@@ -107,3 +107,14 @@ export function expandRecurringEvents(events: CalendarEvent[], horizon: Date, fr
     return series
   })
 }
+
+const month = 32 * oneDay
+
+/** The next date of an event that is not over, if it begins before an instant. Without one it is found whenever it is. */
+export function nextDate(
+  event: CalendarEvent,
+  now = new Date(),
+  until = new Date(Math.max(now.getTime() + month, Date.parse(event.start))),
+): CalendarEvent | undefined {
+  return expandRecurringEvents([event], until, now).find(({ end }) => Date.parse(end) > now.getTime())
+}

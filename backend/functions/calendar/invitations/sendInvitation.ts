@@ -5,7 +5,7 @@ import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { textsFor } from '~/backend/server/notices/inReadersLanguage'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
-import { describeRecurrence } from '~/packages/core/calendar/recurrence'
+import { describeRecurrence, nextDate } from '~/packages/core/calendar/recurrence'
 import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 import { wayInBy } from '~/packages/core/meetings/wayIn'
 import { calendarFile } from './calendarFile'
@@ -18,8 +18,9 @@ export type InvitingEvent = CalendarEvent & {
 }
 type Guest = { id?: string; email: string; name: string | null; isOptional?: boolean }
 
-/** In the zone of the event, which is named: nobody knows where the reader is. */
-export function whenOf({ start, end, allDay, timezone = 'UTC' }: CalendarEvent): string {
+/** In the zone of the event, which is named: nobody knows where the reader is. Of a series the next date. */
+export function whenOf(event: CalendarEvent): string {
+  const { start, end, allDay, timezone = 'UTC' } = nextDate(event) ?? event
   // Whole days end where the next one begins.
   const last = allDay ? new Date(Date.parse(end) - 60_000) : new Date(end)
   const format = new Intl.DateTimeFormat('en-GB', {
