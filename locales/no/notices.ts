@@ -6,6 +6,7 @@ const notices: Record<string, string> = {
   mailMore: '{{title}}, og {{number}} til',
   mailChoice: 'Hvilke e-poster du får, velger du under Innstillinger › Varsler.',
   mailOpen: 'Åpne Nytt siden sist',
+  mailOpenChat: 'Åpne chatten',
 }
 
 export default Object.assign(notices, ...Object.values(ofModules)) as Record<string, string>

@@ -1,7 +1,9 @@
 import { repeatedJob } from '~/backend/server/jobs/job'
+import { inReadersLanguage, type Reader, textsFor } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import type { Notice } from '~/packages/core/notices/sayNotice'
 
-type Unread = { to: string; titles: string[]; texts: string[] }
+type Unread = Reader & { to: string; news: (Notice & { title: string; link: string | null })[] }
 
 /** What was left unread for an hour, by person, unless they want no mail of its kind or are to be left alone now. */
 const waiting = `
@@ -13,27 +15,37 @@ const waiting = `
       and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
       and not internal.is_quiet(n.user_id)
       and (n.details ->> 'channel_id' is null or internal.reads_channel(n.user_id, (n.details ->> 'channel_id')::uuid))
-    returning n.user_id, n.title, n.message, n.created_at
+    returning n.*
   )
-  select u.email as to, array_agg(told.title order by told.created_at) as titles,
-    array_agg(coalesce(told.message, '') order by told.created_at) as texts
-  from told join auth.users u on u.id = told.user_id group by u.id, u.email`
+  select u.email as to, p.locale, p.timezone, jsonb_agg(jsonb_build_object('type', type, 'title', title, 'message', message,
+    'details', details, 'link', link) order by told.created_at) as news
+  from told join auth.users u on u.id = told.user_id left join profiles p on p.user_id = u.id
+  group by u.id, u.email, p.locale, p.timezone`
 
 /** One mail to each person whom somebody has written to, about all that waits for them. */
 export default repeatedJob(10, ({ finish, backend }) =>
   finish(async (sql) => {
-    for (const { to, titles, texts } of await sql.query<Unread>(waiting)) {
-      const [first = ''] = titles
+    for (const { to, news, ...reader } of await sql.query<Unread>(waiting)) {
+      const t = textsFor(reader)
+      const told = news.map((one) => inReadersLanguage(reader, one))
+      const title = told[0]?.title ?? ''
+      const conversations = new Set(news.map(({ link }) => link?.split('?')[0]))
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendMessage(sql, {
         kind: 'mail',
         to,
-        subject: titles.length === 1 ? first : `${first}, and ${titles.length - 1} more`,
+        subject:
+          news.length === 1
+            ? title
+            : t('notices:mailMore', '{{title}}, and {{number}} more', { title, number: news.length - 1 }),
         text: [
-          ...titles.map((title, index) => [title, texts[index]].filter(Boolean).join('\n')),
-          'Which mails you get, you choose under Settings › Notifications.',
+          ...told.map((one) => [one.title, one.text].filter(Boolean).join('\n')),
+          t('notices:mailChoice', 'Which mails you get, you choose under Settings › Notifications.'),
         ].join('\n\n'),
-        link: { label: 'Open the chat', href: `${backend.address}/chat` },
+        link: {
+          label: t('notices:mailOpenChat', 'Open the chat'),
+          href: `${backend.address}${(conversations.size === 1 && news[0]?.link) || '/chat'}`,
+        },
       })
     }
   }),

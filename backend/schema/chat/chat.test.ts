@@ -185,6 +185,7 @@ it('mails once what was left unread for an hour, but nobody who wants to be left
   })
   const rows = [news(editor.userId, 90, 'Maya'), news(editor.userId, 80, 'Aiko'), news(editor.userId, 5, 'Samir')]
   const others = [news(owner.userId, 90, 'Maya'), news(viewer.userId, 90, 'Maya')]
+  await editor.client.from('profiles').update({ locale: 'nb-NO' }).eq('user_id', editor.userId).throwOnError()
   await backendItself()
     .from('notifications')
     .insert([...rows, ...others])
@@ -194,7 +195,7 @@ it('mails once what was left unread for an hour, but nobody who wants to be left
   const soon = new Date(Date.now() + 11 * 60_000)
   await runJobs('mail-unread-messages', soon)
   await runJobs('mail-unread-messages', soon)
-  expect([await mailsTo(editor), await mailsTo(owner), await mailsTo(viewer)]).toEqual([['Maya, and 1 more'], [], []])
+  expect([await mailsTo(editor), await mailsTo(owner), await mailsTo(viewer)]).toEqual([['Maya, og 1 til'], [], []])
 })
 
 it('reminds of a message once, and nobody of one that they may no longer read', async () => {
