@@ -1,7 +1,7 @@
 import { writeFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
 import { sentTo } from './outbox'
-import { newOwner } from './people'
+import { newOwner, newTeam } from './people'
 import { signIn } from './signIn'
 
 test('a customer’s request finds its pipeline by a rule, is answered, and is solved on the board', async ({
@@ -64,4 +64,22 @@ test('a customer’s request finds its pipeline by a rule, is answered, and is s
   await expect.poll(async () => (await sentTo(request, customer)).length).toBe(2)
   await page.getByRole('tab', { name: 'By status' }).click()
   await expect(page.getByRole('region', { name: /^Resolved/ }).getByText('Chipped plates')).toBeVisible()
+})
+
+test('who answers tickets, and may not see the customers, names a new one on the ticket alone', async ({ page }) => {
+  const { owner, member, workspace_id } = await newTeam(page.request, 'Kiln phone')
+  const { data } = await member.client.auth.getUser()
+  const seat = { workspace_id, user_id: data.user!.id }
+  const module_permissions = { crm: 'none', sales: 'none', support: 'contribute' }
+  await owner.client.from('memberships').update({ module_permissions }).match(seat).throwOnError()
+  await signIn(page, member.email, '/customers/support')
+  await page.getByRole('button', { name: 'New Ticket' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Requester').fill('kari@havn.example')
+  await page.getByRole('option', { name: /Create/ }).click()
+  await dialog.getByLabel('Subject').fill('Scratched table')
+  await dialog.getByRole('button', { name: 'Create ticket' }).click()
+  await page.getByRole('link', { name: 'Scratched table' }).click()
+  await expect(page.getByText('To kari@havn.example')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Link contact' })).toBeHidden()
 })

@@ -1,5 +1,7 @@
+import { use } from 'react'
 import { Link } from 'react-router'
 import { Avatar } from './Avatar'
+import { MayOpen } from './mayOpen'
 
 type Props = {
   name: string
@@ -12,15 +14,21 @@ type Props = {
   hasMark?: boolean
 }
 
-/** The name of a record with its face or square, wherever it stands, leading to its page. */
+/** The name of a record with its face or square, wherever it stands, leading to its page where that is open to the person. */
 export function RecordLink({ name, href, url, shape = 'round', hasMark = true }: Props) {
+  const said = (
+    <>
+      {hasMark && <Avatar name={name} url={url} size={20} shape={shape} />}
+      <span className="min-w-0 truncate">{name}</span>
+    </>
+  )
+  if (!use(MayOpen)(href)) return <span className="inline-flex max-w-full items-center gap-2 align-middle">{said}</span>
   return (
     <Link
       to={href}
       className="touch-target ring-inset-focus relative -mx-1 inline-flex max-w-[calc(100%+.5rem)] items-center gap-2 rounded-xs px-1 align-middle"
     >
-      {hasMark && <Avatar name={name} url={url} size={20} shape={shape} />}
-      <span className="min-w-0 truncate">{name}</span>
+      {said}
     </Link>
   )
 }

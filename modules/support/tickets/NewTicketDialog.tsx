@@ -17,12 +17,16 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { personFromText } from './requester'
+import { customerFromText, personFromText } from './requester'
 import { storeAttachments } from './storeAttachments'
 import { useAttachments } from './useAttachments'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useQuickCreateContact } from '~/modules/growth/services/useQuickCreateContact'
 import { useSupportTicketMutations } from './useSupportTicketMutations'
 import { useTicketCategories } from './useTicketCategories'
+
+/** Somebody who is named on the ticket alone has no record. */
+const noContact = 'none'
 
 type Props = NewRecordProps & { contact?: Option; company?: Option }
 
@@ -33,6 +37,7 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
   const categories = useTicketCategories()
   const { create } = useSupportTicketMutations()
   const newContact = useQuickCreateContact()
+  const { canEdit: mayAddContacts } = useCrmRights()
   const form = useForm(
     {
       contact: given.contact ?? null,
@@ -54,6 +59,7 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
       const title = t('i18n.typeANameOrEmailFirst', 'Type a name or email first, then click Create')
       return showToast({ kind: 'info', title })
     }
+    if (!mayAddContacts) return change({ contact: { value: noContact, label: text } })
     newContact.mutate(personFromText(text), {
       onSuccess: (made) => {
         change({ contact: contactOption(made) })
@@ -70,13 +76,15 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
   async function save(id: string) {
     const { workspaceId } = caller()
     const { contact, company, ...ticket } = values
+    const isContact = contact?.value !== noContact
     await create.mutateAsync({
       ...writtenValues(ticket),
       id,
       subject: ticket.subject.trim(),
       status: 'new',
       channel: 'manual',
-      contact_id: contact?.value ?? null,
+      contact_id: isContact ? (contact?.value ?? null) : null,
+      ...(!isContact && customerFromText(contact.label)),
       company_id: await pickedCompanyId(company, caller()),
       attachments: await storeAttachments(files, workspaceId, id),
     })

@@ -18,6 +18,10 @@ export function splitName(name: string, email: string | null): NamedPerson {
   return { first_name: first ?? email?.split('@')[0] ?? '', last_name: others.join(' ') || null, email }
 }
 
+/** The same for whoever may make no contacts: the ticket alone says who asks. */
+export const customerFromText = (text: string) =>
+  text.includes('@') ? { customer_email: text } : { customer_name: text }
+
 /** What somebody typed in place of a contact: a name, or an address. */
 export const personFromText = (text: string): NamedPerson =>
   text.includes('@') ? splitName('', text) : splitName(text, null)

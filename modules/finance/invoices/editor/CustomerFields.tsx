@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { findCompanies } from '~/modules/growth/services/findCompanies'
 import { keptCustomersQuery } from '~/modules/growth/services/keptCustomers'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { addressOf } from '~/shared/companies/companies'
 import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -26,6 +27,7 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
   const { t } = useTranslation('sales')
   const workspaceId = useWorkspaceId()
   const { entities } = useSelectedEntity()
+  const { canEdit: mayAdd } = useCrmRights()
   usePrefetchQuery(keptCustomersQuery(workspaceId))
   const [isNew, setNew] = useState<{ kind: RecipientKind; name: string }>()
   const { company, contact, entityId } = form
@@ -37,7 +39,7 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
           required
           label={t('customer', 'Customer')}
           find={(text, signal) => findCompanies(workspaceId, text, signal)}
-          onCreate={(name) => setNew({ kind: 'company', name })}
+          onCreate={mayAdd ? (name) => setNew({ kind: 'company', name }) : undefined}
           value={company}
           onChange={onCompany}
           problem={problem}
@@ -46,7 +48,7 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
       <div className="sm:col-span-3">
         <ContactPicker
           label={t('contact', 'Contact')}
-          onCreate={(name) => setNew({ kind: 'contact', name })}
+          onCreate={mayAdd ? (name) => setNew({ kind: 'contact', name }) : undefined}
           value={contact}
           onChange={onContact}
           companyId={company?.value}

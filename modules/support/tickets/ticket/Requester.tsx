@@ -1,15 +1,17 @@
 import { Link2, Pencil } from 'lucide-react'
-import { useState } from 'react'
+import { use, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { CallButton } from '~/modules/growth/services/calls/CallButton'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { SideCard } from '~/shared/records/SideCard'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
+import { MayOpen } from '~/shared/ui/mayOpen'
 import { writeMoney } from '~/shared/ui/money'
 import { Tag } from '~/shared/ui/Tag'
 import { TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
@@ -26,6 +28,8 @@ const row = '-mx-2 mt-1 flex items-center gap-3 rounded-sm px-2 py-1.5 text-sm h
 export function Requester({ ticket }: { ticket: TicketDetail }) {
   const { t, i18n } = useTranslation('support')
   const { canEdit } = useTicketRights()
+  const { canEdit: mayAddContacts } = useCrmRights()
+  const mayOpen = use(MayOpen)
   const { contact, company } = ticket
   const { name, address } = ticketAddressee(ticket)
   const { linkRequesterContact, isPending } = useLinkRequester(ticket)
@@ -51,9 +55,13 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
         <SideCard title={t('customer', 'Customer')}>
           {contact ? (
             <div className="flex items-center">
-              <Link to={contactAddress(contact.id)} className={`${row} flex-1`}>
-                {person}
-              </Link>
+              {mayOpen(contactAddress(contact.id)) ? (
+                <Link to={contactAddress(contact.id)} className={`${row} flex-1`}>
+                  {person}
+                </Link>
+              ) : (
+                <p className="mt-1 flex flex-1 items-center gap-3 py-1.5 text-sm">{person}</p>
+              )}
               {contact.phone && (
                 <CallButton target={{ phone: contact.phone, name: name || contact.phone, contactId: contact.id }} />
               )}
@@ -79,7 +87,7 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
           )}
           {canEdit && (
             <div className="mt-2 flex flex-wrap gap-2">
-              {!contact && address && (
+              {!contact && address && mayAddContacts && (
                 <Button size="sm" icon={Link2} loading={isPending} onClick={linkRequesterContact}>
                   {t('linkContact', 'Link contact')}
                 </Button>
