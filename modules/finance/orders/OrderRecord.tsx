@@ -3,7 +3,7 @@ import { Pencil, Printer, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { orderStates, type OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { PageSection } from '~/modules/finance/services/PageSection'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -100,7 +100,8 @@ export function OrderRecord({ kind, order, steps: { move, remove }, actions, oth
         <OrderLines kind={kind} order={order} />
         {notes && <p className="text-sm whitespace-pre-line">{notes}</p>}
         <PageSection title={t('history', 'History')}>
-          <RecordTimeline kind={record} recordId={id} states={states} currency={order.currency} />
+          {/* Each step by its own name, also for those who sell. */}
+          <RecordTimeline kind={record} recordId={id} states={orderStates[kind]} currency={order.currency} />
         </PageSection>
       </div>
     </RecordPage>

@@ -21,7 +21,7 @@ type Props = {
   onChange: (dealId: string | null) => void
 }
 
-/** Of which deal the document is a part. Once that is won, only what is left of it is billed. */
+/** Of which deal the document is a part: who wins it does not bill the same again. */
 export function DealField({ deals, value, onChange }: Props) {
   const { t } = useTranslation('sales')
   return (
