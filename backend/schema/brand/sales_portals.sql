@@ -226,8 +226,8 @@ create function internal.products_of_shop(shop uuid) returns table (
       where coalesce(field ->> 'value', '') <> '' and field -> 'isInternal' is distinct from 'true'),
     l.display_order
   from sales_portals s join sales_portal_products l on l.portal_id = s.id join products p on p.id = l.product_id
-    -- As all papers of the company begin.
-    cross join lateral (select internal.usual_tax(s.workspace_id) as rate) usual,
+    -- As all papers of the company begin. Asked once, not for each product.
+    cross join (select internal.usual_tax(workspace_id) as rate from sales_portals where id = shop offset 0) usual,
     lateral (select coalesce(l.custom_price, case when coalesce(nullif(p.currency, ''), 'USD') = s.currency then p.price end) as price) asked,
     lateral (select coalesce(p.tax_rate, usual.rate, 0) as rate) tax
   where s.id = shop and p.is_active is not false and asked.price is not null
