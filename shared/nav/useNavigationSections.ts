@@ -31,6 +31,12 @@ const placesOf = rememberLast((navigation: OfferedEntry[], rows: NavItemRows, vi
 })
 
 const currentOf = rememberLast(currentNavItem<OfferedEntry>)
+
+/** Whether a link to another page leads there, or away again. */
+const mayOpenOf = rememberLast((navigation: OfferedEntry[], entries: OfferedEntry[]) => (address: string): boolean => {
+  const entry = currentNavItem(navigation, address)
+  return !entry || entry.isOpenToAll || entries.includes(entry) || !!twinAddress(navigation, entries, address)
+})
 const noRows: NavItemRows = []
 
 /** The places that the signed-in person can go to, and the one where they are. */
@@ -51,18 +57,13 @@ export function useNavigationSections() {
   const isOpen = isAreaOpen && (!current || current.isOpenToAll || entries.includes(current))
   const isShown = open !== undefined || isOpen
   const isClosed = !isUnknown && !isShown
-  /** Whether a link to another page leads there, or away again. */
-  const mayOpen = (address: string) => {
-    const entry = currentNavItem(navigation, address)
-    return !entry || entry.isOpenToAll || entries.includes(entry) || !!twinAddress(navigation, entries, address)
-  }
   const place = standIn(shown, current)
   const sectionId = place?.section ?? sectionAt(navigation, pathname)
   const currentSection = sections.find((section) => section.id === sectionId)
   return {
     sections,
     entries,
-    mayOpen,
+    mayOpen: mayOpenOf(navigation, entries),
     current: place,
     currentSection,
     /** Its places appear as soon as it is known what the person may open. */
