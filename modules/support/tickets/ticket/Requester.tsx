@@ -45,7 +45,7 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
       <Avatar name={name || address} url={contact?.avatar_url} size={28} />
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium">{name || address}</span>
-        <span className="block truncate text-xs text-muted-foreground">{address}</span>
+        {name && <span className="block truncate text-xs text-muted-foreground">{address}</span>}
       </span>
     </>
   )
