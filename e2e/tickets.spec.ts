@@ -73,6 +73,7 @@ test('who answers tickets, and may not see the customers, names a new one on the
   const module_permissions = { crm: 'none', sales: 'none', support: 'contribute' }
   await owner.client.from('memberships').update({ module_permissions }).match(seat).throwOnError()
   await signIn(page, member.email, '/customers/support')
+  await page.getByRole('heading', { name: 'No open tickets' }).waitFor()
   await page.getByRole('button', { name: 'New Ticket' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Requester').fill('kari@havn.example')
