@@ -1,4 +1,5 @@
 import { sample, sampleId } from '~/backend/server/samples/sample'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 
 const owner = sampleId('Zorvex Templates')
 
@@ -113,11 +114,12 @@ const letters = "font-family:'Golos Text',Arial,sans-serif;font-size:16px;line-h
 function markupOf({ heading, text, button, colors, form }: Template): string {
   const [primary, , , ground, ink] = colors
   const main = `var(--brand-primary, ${primary})`
+  const onMain = `var(--brand-primary-text, ${readableOn(primary)})`
   const align = form === 'middle' ? 'center' : 'left'
   const row = (style: string, content: string) =>
     `<table ${table}><tbody><tr><td align="${align}" style="${style};${letters}">${content}</td></tr></tbody></table>`
   const isBand = form === 'band'
-  const title = `<h1 style="margin:0;font-family:'Funnel Display',Arial,sans-serif;font-size:36px;line-height:1.15;color:${isBand ? '#ffffff' : ink}">${heading}</h1>`
+  const title = `<h1 style="margin:0;font-family:'Funnel Display',Arial,sans-serif;font-size:36px;line-height:1.15;color:${isBand ? onMain : ink}">${heading}</h1>`
   return [
     row(
       `padding:24px 32px;background-color:${ground};color:${ink}`,
@@ -129,7 +131,7 @@ function markupOf({ heading, text, button, colors, form }: Template): string {
     ),
     row(
       `padding:24px 32px;background-color:${ground};color:${ink}`,
-      `<p style="margin:0 0 20px 0">${text}</p><a href="{{brand.website}}" style="display:inline-block;padding:12px 22px;border-radius:6px;background-color:${main};color:#ffffff;text-decoration:none;font-weight:600">${button}</a>`,
+      `<p style="margin:0 0 20px 0">${text}</p><a href="{{brand.website}}" style="display:inline-block;padding:12px 22px;border-radius:6px;background-color:${main};color:${onMain};text-decoration:none;font-weight:600">${button}</a>`,
     ),
     row(
       `padding:24px 32px;background-color:${ground};color:${ink};font-size:13px`,

@@ -3,6 +3,7 @@ import type { BlockGroup, PageBlock } from '~/shared/builder/blocks/blocks'
 import { sampleMark } from '~/shared/builder/samplesLeft'
 import { placeholderPicture } from '~/shared/builder/writing/placeholderPicture'
 import type { SiteCompany } from '~/shared/builder/useCompany'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { text, type Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -53,7 +54,7 @@ const paragraph = (name: keyof typeof words = 'body') =>
 const picture = (width: number, height: number) =>
   `<img src="${placeholderPicture(width, height)}" alt="" width="${width}" style="display:block;width:100%;height:auto">`
 const button = (color: string) =>
-  `<a href="https://" style="display:inline-block;padding:12px 22px;border-radius:6px;background-color:${escapeMarkup(color)};color:#ffffff;text-decoration:none;font-weight:600"${sampleMark(say('button'))}>${say('button')}</a>`
+  `<a href="https://" style="display:inline-block;padding:12px 22px;border-radius:6px;background-color:${escapeMarkup(color)};color:${readableOn(color)};text-decoration:none;font-weight:600"${sampleMark(say('button'))}>${say('button')}</a>`
 
 const columns = (count: number, content: string) =>
   `<table ${table}><tbody><tr>${`<td class="mail-column" width="${Math.floor(100 / count)}%" valign="top" style="padding:12px 16px;${letters};font-size:16px;line-height:1.6;color:#20302c">${content}</td>`.repeat(count)}</tr></tbody></table>`

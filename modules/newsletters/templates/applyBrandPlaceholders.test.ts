@@ -16,6 +16,7 @@ it.each([
     'Kiln',
   ],
   ['a{color:var(--brand-primary, rgb(0,0,0))}', { primaryColor: '#fff' }, 'a{color:#fff}', 'Your Company'],
+  ['var(--brand-primary-text, #fff)', { primaryColor: '#c8a45c' }, '#121a2b', 'Your Company'],
   [
     'var(--brand-accent, red) var(--brand-primary,red)',
     { primaryColor: '#123456' },

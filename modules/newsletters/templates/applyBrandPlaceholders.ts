@@ -1,4 +1,5 @@
 import type { SiteCompany } from '~/shared/builder/useCompany'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 
@@ -56,5 +57,8 @@ export function applyBrandPlaceholders(html: string, subject: string, brand: Ema
     if (color && /^(#[\da-f]{3,8}|(rgb|hsl)a?\([\d\s.,%/]+\))$/i.test(color))
       filled = withColor(filled, variable, color)
   }
+  const { primaryColor = '' } = brand
+  if (/^#[\da-f]{3,8}$/i.test(primaryColor))
+    filled = withColor(filled, '--brand-primary-text', readableOn(primaryColor))
   return { html: filled, subject: words }
 }
