@@ -49,6 +49,14 @@ test('a website begins with a template, goes online, and sells until nothing is 
 
   await page.goto(`${page.url().split('?')[0]}?tab=shop&part=orders`)
   await expect(page.getByText(/WEB-\d+ · Kari Lunde/)).toBeVisible()
+
+  // In the list of projects nothing tells that customers stand before it.
+  await page.goto('/create/projects?view=pictures')
+  await page.getByRole('button', { name: `More actions for ${name}` }).click()
+  await page.getByRole('menuitem', { name: 'Move to trash' }).click()
+  await expect(page.getByText('Take the website offline?')).toBeVisible()
+  await page.getByRole('button', { name: 'Move to trash' }).click()
+  await expect(page.getByText('Project moved to the trash')).toBeVisible()
 })
 
 test('AI writes a part of a page as it was described, and one step back takes it away', async ({ page }) => {

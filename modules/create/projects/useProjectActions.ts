@@ -19,7 +19,7 @@ type Options = {
 export function useProjectActions({ menu, onMove, name }: Options) {
   const { t } = useTranslation('projects')
   const workspaceId = useWorkspaceId()
-  const { canEdit, shows, remove, restore, archive, unarchive, askToErase } = menu
+  const { canEdit, shows, askToRemove, restore, archive, unarchive, askToErase } = menu
   return (projects: ListedProject[], clear: () => void): SelectionAction[] => {
     const withAll = (change: { mutate: (ids: string[]) => void }) => () => {
       change.mutate(projects.map(({ id }) => id))
@@ -27,6 +27,9 @@ export function useProjectActions({ menu, onMove, name }: Options) {
     }
     const eraseAll = async () => {
       if (await askToErase(projects)) clear()
+    }
+    const removeAll = async () => {
+      if (await askToRemove(projects)) clear()
     }
     const downloadAll = async () => {
       clear()
@@ -46,7 +49,7 @@ export function useProjectActions({ menu, onMove, name }: Options) {
         ? { label: t('unarchive', 'Unarchive'), icon: ArchiveRestore, onSelect: withAll(unarchive) }
         : { label: t('archive', 'Archive'), icon: Archive, onSelect: withAll(archive) },
       download,
-      { label: t('toBin', 'Move to trash'), icon: Trash2, onSelect: withAll(remove) },
+      { label: t('toBin', 'Move to trash'), icon: Trash2, onSelect: () => void removeAll() },
     ]
   }
 }

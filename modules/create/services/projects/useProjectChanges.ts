@@ -12,6 +12,8 @@ import {
 } from '~/modules/create/services/projectChanges'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { ownChange, whileWriting } from '~/shared/live/ownChanges'
 import { hideRecords } from '~/shared/records/cachedRows'
 import { useRemoval } from '~/shared/records/useRemoval'
@@ -21,6 +23,12 @@ import type { ListedProject } from './listedProject'
 import { nameOfCopy } from './nameOfCopy'
 import { tellSkipped } from './tellSkipped'
 import { tellWhile } from './tellWhile'
+
+/** Those of these websites that visitors can open. */
+const onlineQuery = (ids: string[]) =>
+  backendQuery(['websites', 'online', ...ids], () =>
+    backendClient.from('websites').select('id').eq('status', 'published').in('canvas_design_id', ids),
+  )
 
 /** What can be done with a project without opening it. Where it stays in sight until it is deleted, `isLeaving` tells. */
 export function useProjectChanges(staysInSight = false) {
@@ -151,5 +159,24 @@ export function useProjectChanges(staysInSight = false) {
     failureTitle: t('notBinned', 'Nothing was moved to the trash'),
   })
 
-  return { rename, copy, restore, remove, askToErase, isLeaving: (id: string) => leaving.includes(id) }
+  /** Moves projects to the trash. With the project a website leaves its address, too. */
+  const askToRemove = async (projects: Pick<ListedProject, 'id' | 'kind'>[]) => {
+    const sites = projects.flatMap(({ id, kind }) => (kind === 'website' ? id : []))
+    const online = sites.length > 0 ? await queryClient.fetchQuery(onlineQuery(sites)).catch(() => []) : []
+    const isSure =
+      online.length === 0 ||
+      (await askToConfirm({
+        title: t('offlineTitle', {
+          defaultValue_one: 'Take the website offline?',
+          defaultValue_other: 'Take {{count}} websites offline?',
+          count: online.length,
+        }),
+        text: t('offlineText', 'Visitors cannot open a website as long as it lies in the trash.'),
+        action: t('toBin', 'Move to trash'),
+      }))
+    if (isSure) remove.mutate(projects.map(({ id }) => id))
+    return isSure
+  }
+
+  return { rename, copy, restore, askToRemove, askToErase, isLeaving: (id: string) => leaving.includes(id) }
 }

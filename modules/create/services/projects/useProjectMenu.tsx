@@ -38,7 +38,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
   const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const userId = useUserId()
-  const { rename, copy, restore, remove, askToErase, isLeaving } = useProjectChanges(showsCards)
+  const { rename, copy, restore, askToRemove, askToErase, isLeaving } = useProjectChanges(showsCards)
   const { archive, unarchive } = useArchiving()
   const download = useProjectDownload()
   const printOut = useProjectPrint()
@@ -113,17 +113,14 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
         label: t('toBin', 'Move to trash'),
         icon: Trash2,
         danger: true,
-        onSelect: () => {
-          remove.mutate([id])
-          onLeave?.()
-        },
+        onSelect: () => void askToRemove([project]).then((isSure) => isSure && onLeave?.()),
       },
     ]
   }
 
   return {
     menuOf,
-    remove,
+    askToRemove,
     restore,
     archive,
     unarchive,
