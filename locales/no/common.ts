@@ -25,6 +25,16 @@ export default nestTexts(
     'workspace.openOwn': 'Åpne {{name}}',
     'workspace.couldNotLoad': 'Arbeidsområdene dine kunne ikke lastes',
 
+    'home.checklist.title': 'Gjør klart arbeidsområdet',
+    'home.checklist.titleForMembers': 'Dine første steg',
+    'home.checklist.score': '{{done}} av {{total}} gjort',
+    'home.checklist.done': 'Gjort',
+    'home.checklist.open': 'Åpne',
+    'home.checklist.fold': 'Skjul stegene',
+    'home.checklist.unfold': 'Vis stegene',
+    'home.checklist.close': 'Lukk sjekklisten',
+    'home.checklist.closed': 'Sjekklisten ligger under Hjelp nå',
+    'home.checklist.failed': 'De første stegene kunne ikke lastes',
     'home.checklist.steps.logo.title': 'Legg til logoen',
     'home.checklist.steps.logo.description': 'Den står på arbeidsområdet og på det dere sender',
 

@@ -38,6 +38,18 @@ it('opens an account with the password of the browser in which its address is co
   expect((await thief.auth.signInWithPassword({ email, password: 'a stranger typed this' })).error).not.toBeNull()
 })
 
+it.each([
+  ['de-AT,de;q=0.9', 'Bestätigen Sie Ihre Adresse'],
+  ['nb-NO', 'Bekreft adressen din'],
+  ['sv', 'Confirm your address'],
+])('writes to newcomers whose browser speaks "%s"', async (language, subject) => {
+  const email = newAddress()
+  const headers = { 'accept-language': language }
+  const page = createClient(home, 'sb_publishable_local', { auth: { persistSession: false }, global: { headers } })
+  await page.auth.signUp({ email, password })
+  expect(await sentTo(email)).toMatchObject([{ subject }])
+})
+
 it('opens an account without a password when its address is confirmed elsewhere, and asks for one', async () => {
   const email = newAddress()
   const page = newVisitor()

@@ -1,11 +1,31 @@
 import type { Sql } from '~/backend/server/database/database'
+import ar from '~/locales/ar/accountMails'
+import de from '~/locales/de/accountMails'
+import es from '~/locales/es/accountMails'
+import fr from '~/locales/fr/accountMails'
+import he from '~/locales/he/accountMails'
+import ja from '~/locales/ja/accountMails'
+import pt from '~/locales/pt/accountMails'
+import ru from '~/locales/ru/accountMails'
+import zh from '~/locales/zh/accountMails'
 import norwegianRoles from '~/locales/no/common/rights'
 import norwegian from '~/locales/no/notices'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 import { type Notice, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import type { Translate } from '~/packages/core/translations'
 
-const translated: Record<string, Record<string, string>> = { no: { ...norwegianRoles, ...norwegian } }
+const translated: Record<string, Record<string, string>> = {
+  ar,
+  de,
+  es,
+  fr,
+  he,
+  ja,
+  pt,
+  ru,
+  zh,
+  no: { ...norwegianRoles, ...norwegian },
+}
 
 /** As a person's profile names them. */
 export type Reader = { locale: string | null; timezone: string | null }

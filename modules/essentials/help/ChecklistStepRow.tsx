@@ -19,7 +19,7 @@ export function ChecklistStepRow({ step: { title, description }, isDone, onOpen 
           isDone ? 'border-green bg-green text-card' : 'border-input',
         )}
       >
-        {isDone && <Check size={12} strokeWidth={2.5} aria-label={t('help:checklist.done', 'Done')} />}
+        {isDone && <Check size={12} strokeWidth={2.5} aria-label={t('common:home.checklist.done', 'Done')} />}
       </span>
       <span className="min-w-0 flex-1">
         <span className={classes('block text-sm font-medium', isDone && 'text-subtle-foreground line-through')}>

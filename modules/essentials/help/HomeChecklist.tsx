@@ -24,7 +24,7 @@ function OpenChecklist() {
   const close = () => {
     change({ dismissed: true })
     showToast({
-      title: t('checklist.closed', 'The checklist is under Help now'),
+      title: t('common:home.checklist.closed', 'The checklist is under Help now'),
       action: { label: t('common:undo', 'Undo'), onClick: () => change({ dismissed: false }) },
     })
   }
@@ -36,12 +36,21 @@ function OpenChecklist() {
           <IconButton
             icon={ChevronDown}
             size="sm"
-            label={state.collapsed ? t('checklist.unfold', 'Show the steps') : t('checklist.fold', 'Hide the steps')}
+            label={
+              state.collapsed
+                ? t('common:home.checklist.unfold', 'Show the steps')
+                : t('common:home.checklist.fold', 'Hide the steps')
+            }
             aria-expanded={!state.collapsed}
             onClick={() => change({ collapsed: !state.collapsed })}
           />
         </span>
-        <IconButton icon={X} size="sm" label={t('checklist.close', 'Close the checklist')} onClick={close} />
+        <IconButton
+          icon={X}
+          size="sm"
+          label={t('common:home.checklist.close', 'Close the checklist')}
+          onClick={close}
+        />
       </header>
       <SetupScore readiness={readiness} />
       {!state.collapsed && (

@@ -37,7 +37,11 @@ export function SetupStepCard({
         <span className="block truncate text-xs text-muted-foreground">{t(description.key, description.english)}</span>
       </span>
       {isDone ? (
-        <CircleCheck size={16} className="shrink-0 text-green-text" aria-label={t('help:checklist.done', 'Done')} />
+        <CircleCheck
+          size={16}
+          className="shrink-0 text-green-text"
+          aria-label={t('common:home.checklist.done', 'Done')}
+        />
       ) : (
         <ArrowRight
           size={16}

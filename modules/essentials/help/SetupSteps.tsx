@@ -10,7 +10,10 @@ type Checklist = Pick<ReturnType<typeof useSetupChecklist>, 'readiness' | 'progr
 /** How much of the setup is done, in words and as a bar. */
 export function SetupScore({ readiness: { completedCount, totalCount, score } }: Pick<Checklist, 'readiness'>) {
   const { t } = useTranslation('help')
-  const words = t('checklist.score', '{{done}} of {{total}} done', { done: completedCount, total: totalCount })
+  const words = t('common:home.checklist.score', '{{done}} of {{total}} done', {
+    done: completedCount,
+    total: totalCount,
+  })
   return (
     <div className="flex items-center gap-3">
       <Progress label={words} value={score / 100} />
@@ -33,7 +36,7 @@ export function SetupSteps({ readiness, progress, isShort = false, onOpen }: Ste
     return (
       <ErrorState
         size="panel"
-        title={t('checklist.failed', 'The first steps could not be loaded')}
+        title={t('common:home.checklist.failed', 'The first steps could not be loaded')}
         onRetry={() => void progress.refetch()}
       />
     )

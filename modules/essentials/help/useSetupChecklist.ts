@@ -39,7 +39,7 @@ export function useSetupChecklist() {
   const checks = setupSteps.map((step, priority) => ({
     id: step.id,
     title: t(step.title.key, step.title.english),
-    actionLabel: t('help:checklist.open', 'Open'),
+    actionLabel: t('common:home.checklist.open', 'Open'),
     href: step.href,
     priority,
     isRelevant: () =>
@@ -69,7 +69,7 @@ export function useSetupChecklist() {
   })
   // Whoever joins has only themselves to set up.
   const title = isAdmin
-    ? t('help:checklist.title', 'Set up your workspace')
-    : t('help:checklist.titleForMembers', 'Your first steps')
+    ? t('common:home.checklist.title', 'Set up your workspace')
+    : t('common:home.checklist.titleForMembers', 'Your first steps')
   return { title, readiness: evaluateWorkspaceReadiness(checks, progress.data), progress, state, change: change.mutate }
 }

@@ -5,4 +5,5 @@ import type { TranslationBundle } from './translationBundles'
 texts.files = import.meta.glob<{ default: TranslationBundle }>([
   '../../../locales/*/*.ts',
   '!../../../locales/*/site.ts',
+  '!../../../locales/*/accountMails.ts',
 ])

@@ -49,7 +49,11 @@ export function TourList({ onStart }: { onStart: () => void }) {
               <Play size={16} className="text-primary-text" aria-hidden />
               <span className="flex-1 font-medium">{t(tour.title.key, tour.title.english)}</span>
               {done.includes(tour.id) ? (
-                <CircleCheck size={16} className="text-green-text" aria-label={t('checklist.done', 'Done')} />
+                <CircleCheck
+                  size={16}
+                  className="text-green-text"
+                  aria-label={t('common:home.checklist.done', 'Done')}
+                />
               ) : (
                 <span className="text-xs text-muted-foreground">
                   {t('tours.steps', '{{count}} steps', { count: tour.steps.length })}
