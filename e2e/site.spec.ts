@@ -92,6 +92,7 @@ test('a reader changes the language at the same place, comes by old links, and i
 
   await page.goto('/comparee')
   await expect(page.getByRole('heading', { name: 'Page not found' })).toBeVisible()
+  await page.setViewportSize({ width: 390, height: 844 })
   await page.getByRole('button', { name: 'Search the website' }).click()
-  await expect(page.getByRole('dialog')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeInViewport()
 })
