@@ -1,4 +1,5 @@
 import { inCoins } from '~/packages/core/coins'
+import { countryName } from '~/packages/core/countries'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
 import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
 import { nameOfLine } from './lineNames'
@@ -40,7 +41,13 @@ export async function drawEntityHeader(pdf: PdfWriter, entity: PayingEntity, top
     await pdf.text(legal.join('  ·  '), left, y, { size: 8, color: '#646464' })
     y += 4
   }
-  const place = [address.street, address.city, address.state, address.postal_code, address.country].filter(Boolean)
+  const place = [
+    address.street,
+    address.city,
+    address.state,
+    address.postal_code,
+    countryName(address.country ?? ''),
+  ].filter(Boolean)
   if (place.length > 0) {
     await pdf.text(place.join(', '), left, y, { size: 7, color: '#787878' })
     y += 4
