@@ -1,12 +1,8 @@
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { useToday } from '~/shared/ui/useToday'
+import { offerStatus, type Offer } from './recruitment'
 
-/** What became of an offer. One that nobody answered in time has expired. */
-export function OfferBadge({
-  offer: { status, expires_at },
-}: {
-  offer: { status: string; expires_at: string | null }
-}) {
-  const isOver = useToday() > (expires_at ?? '9999')
-  return <StatusBadge status={status === 'sent' && isOver ? 'expired' : status} />
+/** What became of an offer. */
+export function OfferBadge({ offer }: { offer: Pick<Offer, 'status' | 'expires_at'> }) {
+  return <StatusBadge status={offerStatus(offer, useToday())} />
 }

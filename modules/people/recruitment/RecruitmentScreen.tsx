@@ -10,11 +10,12 @@ import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
+import { useToday } from '~/shared/ui/useToday'
 import { CareersEditor } from './careers/CareersEditor'
 import { Checks } from './Checks'
 import { JobList } from './JobList'
 import { Offers } from './Offers'
-import { jobStatus, offerAddress, recruitmentAddress } from './recruitment'
+import { jobStatus, offerAddress, offerStatus, recruitmentAddress } from './recruitment'
 import { offersQuery, requisitionsQuery } from './recruitmentData'
 import { useJobBoards } from './useJobBoards'
 
@@ -37,6 +38,7 @@ export function RecruitmentScreen() {
   const { data: offers } = useQuery(offersQuery(workspaceId))
   const { sync } = useJobBoards()
   const [opened, setOpened] = useState<'boards' | 'rehire'>()
+  const today = useToday()
   const write = (count: number | undefined) => count?.toLocaleString(i18n.language)
   return (
     <Page
@@ -81,7 +83,7 @@ export function RecruitmentScreen() {
           },
           {
             label: t('figure.offers', 'Offers waiting for an answer'),
-            value: write(offers?.filter(({ status }) => status === 'sent').length),
+            value: write(offers?.filter((offer) => offerStatus(offer, today) === 'sent').length),
           },
         ]}
       />

@@ -93,6 +93,10 @@ export type JobStatus = 'draft' | 'published' | 'closed'
 export const jobStatus = (status: string): JobStatus =>
   status === 'open' || status === 'published' ? 'published' : status === 'closed' ? 'closed' : 'draft'
 
+/** How an offer stands on a day: one that nobody answered in time has expired. */
+export const offerStatus = ({ status, expires_at }: Pick<Offer, 'status' | 'expires_at'>, today: string): string =>
+  status === 'sent' && expires_at && expires_at < today ? 'expired' : status
+
 type Shared = Pick<Requisition, 'title' | 'department' | 'location'>
 /** What colleagues paste wherever they know people. `bonus` is the written amount that they earn by it. */
 export function shareText(job: Shared, company: string, bonus: string): string {
