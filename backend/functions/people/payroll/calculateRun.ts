@@ -84,14 +84,21 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
       .filter(({ employee_id, decision }) => employee_id === person.id && decision === 'corrected')
       .flatMap(({ lines }) => lines)
     const isPaidElsewhere = person.is_paid_elsewhere || (person.hours !== null && person.has_paid_weeks)
-    const waiting = run.employee_id ? [] : person.unknown_rates
-    leftOut.push(
-      ...waiting.map((detail) => ({ employee_id: person.id, name: person.name, reason: 'no_rate' as const, detail })),
-    )
     const problem = whyLeftOut(
       { ...person, country, pays, weeks, hasTable: table !== undefined, isPaidElsewhere, corrections },
       { ...period, payment: run.payment },
     )
+    // Whoever another run pays reads it there.
+    if (!run.employee_id && (!problem || problem.reason === 'not_employed')) {
+      leftOut.push(
+        ...person.unknown_rates.map((detail) => ({
+          employee_id: person.id,
+          name: person.name,
+          reason: 'no_rate' as const,
+          detail,
+        })),
+      )
+    }
     if (problem) {
       leftOut.push({ employee_id: person.id, name: person.name, ...problem })
       continue
