@@ -1010,6 +1010,7 @@ export default nestTexts({
   'costs.currency': 'Valuta',
   'costs.by': 'Summert etter',
   'costs.workspace': 'Etter arbeidsområde',
+  'costs.platform': 'Plattformen selv',
   'costs.person': 'Etter person',
   'costs.model': 'Etter modell',
   'costs.service': 'Etter tjeneste',

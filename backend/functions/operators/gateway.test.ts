@@ -49,6 +49,12 @@ it('answers an application by its token until that is taken back, and shows oper
   await expect
     .poll(async () => (await call(`/v1/jobs?${own}`, operator)).body.data)
     .toMatchObject([{ job_type: 'chat', status: 'completed' }])
+  // What no workspace asked for has a row, too: the rows make up the whole.
+  const read = async (name: string, wish: object) => (await call(`/rest/v1/rpc/${name}`, operator, wish)).body
+  const rows: { total_calls: number }[] = await read('get_ai_tenant_breakdown', { p_days: 1, p_limit: 500 })
+  const [whole] = await read('get_platform_spend_overview', { p_since: new Date().toISOString() })
+  expect(rows.reduce((sum, { total_calls }) => sum + total_calls, 0)).toBe(whole.calls)
+
   // Whatever it names, it reads of nobody else.
   expect((await call('/v1/jobs?service_app_name=', application)).body.data).toHaveLength(1)
   expect((await call('/v1/settings', application)).status).toBe(403)

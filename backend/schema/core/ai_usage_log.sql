@@ -112,6 +112,7 @@ begin
   from internal.ai_sums;
 end $$;
 
+/* By workspace. What the platform asked for itself and its applications stands in a row without one, or the rows would not make up the whole. */
 create or replace function get_ai_tenant_breakdown(p_days int default 30, p_limit int default 50)
 returns table (workspace_id uuid, workspace_name text, total_calls bigint, total_tokens bigint, total_cost numeric, total_credits bigint,
   top_feature text, last_active timestamptz)
@@ -122,7 +123,7 @@ begin
   with features as (
     select d.workspace_id as place, d.feature, sum(calls) as calls, sum(tokens_input + tokens_output) as tokens, sum(cost) as cost,
       sum(credits) as credits, max(last_at) as last_at
-    from internal.ai_sums_of(p_days) d where d.workspace_id is not null group by 1, 2
+    from internal.ai_sums_of(p_days) d group by 1, 2
   )
   select f.place, w.name, sum(f.calls)::bigint, sum(f.tokens)::bigint, sum(f.cost), sum(f.credits)::bigint,
     (array_agg(f.feature order by f.calls desc, f.feature))[1], max(f.last_at)

@@ -186,9 +186,10 @@ function CostTable({ by, days, segment, write }: Written & { by: CostKind }) {
     ai_decision: t('costs.decision', 'AI decides'),
     ai_agent: t('costs.agent', 'AI acts'),
   }
-  const nameOf = ({ name }: Cost) =>
+  const nameOf = ({ name, workspaceId }: Cost) =>
     (by === 'service' && services[name ?? '']) ||
     (by === 'step' && steps[name ?? '']) ||
+    (by === 'workspace' && !workspaceId && t('costs.platform', 'The platform itself')) ||
     (by === 'day' && writeDay(name ?? '', i18n.language)) ||
     (by === 'feature' ? name?.replaceAll('-', ' ') : name) ||
     t('apiKeys.unknown', 'Unknown')

@@ -113,9 +113,9 @@ async function readCosts(
       .abortSignal(signal)
       .throwOnError()
     return data.map((row) => ({
-      id: row.workspace_id,
+      id: row.workspace_id || 'platform',
       name: row.workspace_name,
-      workspaceId: row.workspace_id,
+      workspaceId: row.workspace_id || undefined,
       calls: row.total_calls,
       tokens: row.total_tokens,
       credits: row.total_credits,

@@ -72,14 +72,18 @@ export async function summariseUsage(call: GatewayCall) {
   return { data }
 }
 
+/** A server that was stopped wrote down no end. Requests of a batch are asked again. */
+const hasBrokenOff = `status = 'processing' and batch_id is null and created_at < now() - interval '15 minutes'`
+
 /** What the gateway was asked for, with its state and without its content. */
 export async function listJobs(call: GatewayCall) {
   const { text, limit, offset, application } = filtersOf(call)
   const data = await call.asService((sql) =>
     sql.query(
-      `select id, created_at, finished_at, job_type, coalesce(nullif(model, '${defaultModel}'), $5) as model, status, error_message,
-         service_app_name, batch_id
-       from ai_jobs where ($1::text is null or status = $1) and ($2::text is null or service_app_name = $2)
+      `select id, created_at, finished_at, job_type, coalesce(nullif(model, '${defaultModel}'), $5) as model, state as status,
+         case when state <> status then 'The answer broke off' else error_message end as error_message, service_app_name, batch_id
+       from (select *, case when ${hasBrokenOff} then 'failed' else status end as state from ai_jobs) j
+       where ($1::text is null or state = $1) and ($2::text is null or service_app_name = $2)
        order by created_at desc, id limit $3 offset $4`,
       [text('status'), application, limit, offset, process.env.AI_GATEWAY_MODEL || null],
     ),
