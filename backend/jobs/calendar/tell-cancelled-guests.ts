@@ -3,9 +3,10 @@ import { forOutside } from '~/backend/functions/calendar/invitations/forOutside'
 import { sendInvitation } from '~/backend/functions/calendar/invitations/sendInvitation'
 import { job } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+import { nextDate } from '~/packages/core/calendar/recurrence'
 
 const text = v.nullable(v.string())
-const event = v.looseObject({
+const storedEvent = v.looseObject({
   id: v.string(),
   title: v.string(),
   start_time: v.string(),
@@ -14,7 +15,7 @@ const event = v.looseObject({
   user_id: v.string(),
 })
 const payload = v.object({
-  event,
+  event: storedEvent,
   guests: v.array(v.object({ user_id: text, email: text })),
   booked: v.nullish(v.object({ guest_name: text, notes: text })),
 })
@@ -30,14 +31,23 @@ export default job(payload, ({ event: row, guests, booked }, { finish, backend }
     )
     if (!organiser) return
     const subject = `${organiser.name} cancelled ${row.title}`
-    const outside = forOutside({ ...fromCalendarEventRow(row), organiser }, booked)
+    const event = fromCalendarEventRow(row)
+    const { start: start_time, end: end_time, allDay: all_day, timezone } = nextDate(event) ?? event
+    const outside = forOutside({ ...event, organiser }, booked)
     await sql.query(
       `with earlier as (
          delete from notifications where type like 'calendar\\_%' and details ->> 'event_id' = $2 and user_id = any ($1::uuid[])
        )
        insert into notifications (user_id, workspace_id, source_user_id, type, title, details)
-       select person, $3, $4, 'calendar_cancelled', $5, jsonb_build_object('event_id', $2::text) from unnest($1::uuid[]) person`,
-      [guests.flatMap(({ user_id }) => user_id ?? []), row.id, row.workspace_id, row.user_id, subject],
+       select person, $3, $4, 'calendar_cancelled', $5, jsonb_build_object('event_id', $2::text) || $6 from unnest($1::uuid[]) person`,
+      [
+        guests.flatMap(({ user_id }) => user_id ?? []),
+        row.id,
+        row.workspace_id,
+        row.user_id,
+        subject,
+        { start_time, end_time, all_day, timezone },
+      ],
     )
     for (const { email } of guests) {
       if (!email) continue

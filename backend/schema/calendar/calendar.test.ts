@@ -68,6 +68,11 @@ it('tells guests once of what was moved and pulled, and keeps all else', async (
   expect(await callFunction(owner.client, 'cancel-calendar-invite', { event_id: id })).toEqual({ success: true })
   await runJobs('tell-cancelled-guests')
   expect(await newsOf(editor, title)).toEqual(['owner cancelled …'])
+  const told = editor.client.from('notifications').select('details').like('title', `%${title}`).single()
+  expect((await told.throwOnError()).data.details).toMatchObject({
+    event_id: id,
+    start_time: expect.stringContaining(soon(48).slice(0, 19)),
+  })
   const meeting = owner.client.from('meetings').select('status').eq('title', title)
   expect((await meeting.throwOnError()).data).toEqual([{ status: 'cancelled' }])
 })
