@@ -47,7 +47,7 @@ export async function createSourceDraftInvoice(request: DraftInvoiceRequest): Pr
 export async function readSourceInvoice(workspaceId: string, sourceId: string) {
   const { data } = await backendClient
     .from('invoice_sources')
-    .select('invoice:invoices(id, invoice_number, status, created_by)')
+    .select('invoice:invoices(id, invoice_number, status, created_by, cause:metadata->>auto_source_trigger)')
     .eq('workspace_id', workspaceId)
     .eq('source_id', sourceId)
     .maybeSingle()

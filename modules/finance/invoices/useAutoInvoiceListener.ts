@@ -21,7 +21,8 @@ export function useAutoInvoiceListener(): void {
       import('./sourceInvoices'),
     ])
     const draft = await readSourceInvoice(workspaceId, sourceId).catch(() => null)
-    if (draft?.status !== 'draft' || draft.created_by !== userId) return
+    // A deal may be billed already by what its customer accepted.
+    if (draft?.status !== 'draft' || draft.created_by !== userId || draft.cause !== cause) return
     for (const name of invoiceQueries) void queryClient.invalidateQueries({ queryKey: [name] })
     const number = draft.invoice_number ?? ''
     showToast({
