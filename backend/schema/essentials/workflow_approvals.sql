@@ -85,13 +85,14 @@ $$;
    is closed to colleagues concerns only those who ask and decide. */
 create or replace function closed_approvals() returns table (workspace_id uuid, source_app text) language sql stable as $$
   select place, app from my_workspaces() place, (values ('crm', 'crm'), ('sales', 'crm'), ('support', 'support'), ('hr', 'hr'),
-    ('finance', 'finance'), ('ops', 'finance'), ('knowledge', 'knowledge'), ('closed', null)) apps (app, module)
+    ('finance', 'finance'), ('ops', 'finance'), ('knowledge', 'knowledge'), ('create', 'create'), ('closed', null)) apps (app, module)
   where (module is null or place not in (select my_workspaces(module))) and place not in (select my_workspaces('admin', 'admin')) and not approves_everything(place)
 $$;
--- The name of a task tells as much as the task.
+-- The name of a task tells as much as the task. Whoever was given a design knows it without the module.
 call allow_only('workflow_approvals', $$case when entity_type = 'task' then sees_record('task', entity_id::uuid)
   else requested_by = (select auth.uid()::text) or (select auth.uid()) = any (approver_ids || assign_to_user_ids || approved_by || rejected_by)
-    or (workspace_id, case when is_closed then 'closed' else coalesce(source_app, '') end) not in (select * from closed_approvals()) end$$);
+    or (workspace_id, case when is_closed then 'closed' else coalesce(source_app, '') end) not in (select * from closed_approvals())
+    or entity_id in (select id::text from my_shared_projects() id) end$$);
 
 /* Nobody has answered in time. What somebody looks at does not run out. */
 create or replace function is_expired(a workflow_approvals) returns boolean language sql stable as $$

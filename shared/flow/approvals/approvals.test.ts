@@ -120,8 +120,8 @@ it('lets nobody agree to their own wish, in whose name ever they ask and whoever
   expect(await decide(owner, id)).toEqual({ success: true })
 })
 
-it('shows what a module asks only to those who are in it or asked', async () => {
-  const id = await ask({ source_app: 'hr', trigger_context: { employee_name: 'Ida', salary: 41000 } })
+it.each(['hr', 'create'])('shows what the module %s asks only to those who are in it or asked', async (source_app) => {
+  const id = await ask({ source_app, trigger_context: { title: 'Ida', salary: 41000 } })
   const seen = async ({ client }: typeof owner) =>
     (await client.from('workflow_approvals').select('id').eq('id', id).throwOnError()).data.length
   expect([await seen(owner), await seen(editor), await seen(viewer)]).toEqual([1, 1, 0])
