@@ -9,7 +9,7 @@ export default sitePages([
     }),
     open: () => import('./EnterprisePage').then((file) => <file.EnterprisePage />),
     group: 'Pages',
-    keywords: 'security large corporation',
+    keywords: 'security large corporation sso',
     changes: 'monthly',
     priority: 0.7,
   },

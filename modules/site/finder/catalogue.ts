@@ -1,6 +1,8 @@
 import { translations } from '~/packages/core/translations'
+import { allPages } from '~/modules/site/services/allPages'
 import { localizeProduct } from '~/modules/site/services/data/localize'
-import { siteProducts } from '~/modules/site/services/data/products'
+import { siteProducts, type SiteProduct } from '~/modules/site/services/data/products'
+import type { SitePage } from '~/modules/site/services/sitePage'
 import {
   allowedEditDistance,
   boundedLevenshtein,
@@ -41,28 +43,46 @@ export function readCatalogue(): CatalogueEntry[] {
 }
 
 function makeCatalogue(): CatalogueEntry[] {
-  return siteProducts.flatMap((product) => {
-    const { name: category, description, acts, features, words } = localizeProduct(product)
-    const path = `/products/${product.slug}`
-    const entry = (name: string, text: string, english = '', others = ''): CatalogueEntry => ({
-      category,
-      name,
-      text,
-      path,
-      called: [wordsOf(name), ...wordsOf(others).split(' ')],
-      prepared: prepareEntry(wordsOf(`${category} ${name} ${text} ${english}`)),
-    })
-    return [
-      entry(category, description, `${product.name} ${product.description}`, `${words} ${product.words}`),
-      ...acts.map(([title, text], index) => entry(`${category}: ${title}`, text, product.acts[index]?.join(' '))),
-      ...features.map((feature, index) => entry(feature, '', product.features[index])),
-    ]
+  return [...siteProducts.flatMap(entriesOf), ...allPages.filter(({ path }) => forAll.includes(path)).map(entryOf)]
+}
+
+/** What holds for all products: how safe they are, and what they can be connected to. */
+const forAll = ['/security', '/integrations', '/enterprise']
+
+function entryOf({ path, describe, keywords = '' }: SitePage): CatalogueEntry {
+  const { title, description } = describe(translations.textsOf('site').t)
+  const prepared = prepareEntry(wordsOf(`${title} ${description}`))
+  return {
+    category: title,
+    name: title,
+    text: description,
+    path,
+    called: [wordsOf(title), ...keywords.split(' ')],
+    prepared,
+  }
+}
+
+function entriesOf(product: SiteProduct): CatalogueEntry[] {
+  const { name: category, description, acts, features, words } = localizeProduct(product)
+  const path = `/products/${product.slug}`
+  const entry = (name: string, text: string, english = '', others = ''): CatalogueEntry => ({
+    category,
+    name,
+    text,
+    path,
+    called: [wordsOf(name), ...wordsOf(others).split(' ')],
+    prepared: prepareEntry(wordsOf(`${category} ${name} ${text} ${english}`)),
   })
+  return [
+    entry(category, description, `${product.name} ${product.description}`, `${words} ${product.words}`),
+    ...acts.map(([title, text], index) => entry(`${category}: ${title}`, text, product.acts[index]?.join(' '))),
+    ...features.map((feature, index) => entry(feature, '', product.features[index])),
+  ]
 }
 
 /** In the order in which the products come. */
 export const categoriesIn = (catalogue: CatalogueEntry[]): string[] => [
-  ...new Set(catalogue.map(({ category }) => category)),
+  ...new Set(catalogue.filter(({ text }) => !text).map(({ category }) => category)),
 ]
 
 const most = 12

@@ -42,6 +42,7 @@ it.each([
   ['holidays', '/products/hr'],
   ['We are looking for something that would help us with our bookeeping', '/products/accounting'],
   ['inventory', '/products/erp'],
+  ['Does it follow the GDPR?', '/security'],
   ['can you wash my car', undefined],
   ['?', undefined],
 ])('answers "%s" with %s', (question, path) => {
