@@ -141,7 +141,7 @@ function Job({ job, workspace, country, onBack }: JobProps) {
             ({ title, text }) =>
               text && (
                 <section key={title} className="mt-8">
-                  <h2 className="heading text-xl">{title}</h2>
+                  <h2 className="text-lg font-semibold">{title}</h2>
                   <p className="mt-2 text-lg whitespace-pre-line">{text}</p>
                 </section>
               ),
