@@ -6,8 +6,8 @@ export default recordPages(
   siteProducts.map((product) => ({
     path: `/products/${product.slug}`,
     describe: () => {
-      const { name, headline, description } = localizeProduct(product)
-      return { title: `${name}: ${headline}`, description }
+      const { name, headline, description, words } = localizeProduct(product)
+      return { title: `${name}: ${headline}`, description, keywords: words }
     },
     open: () => import('./ProductPage').then((file) => <file.ProductPage product={product} />),
     group: 'Products',

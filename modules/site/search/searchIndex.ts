@@ -18,11 +18,9 @@ export function buildSiteSearchIndex(t: Translate): SiteSearchEntry[] {
   return groups.flatMap((group) =>
     allPages
       .filter((page) => page.group === group && !page.isHidden)
-      .map((page) => ({
-        group,
-        label: page.describe(t).title,
-        keywords: page.keywords ?? '',
-        href: page.path,
-      })),
+      .map((page) => {
+        const { title, keywords = '' } = page.describe(t)
+        return { group, label: title, keywords: `${keywords} ${page.keywords ?? ''}`, href: page.path }
+      }),
   )
 }

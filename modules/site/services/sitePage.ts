@@ -7,12 +7,12 @@ import { loadRecordTexts } from './loadSiteBundle'
 export type SitePage = {
   /** The same in every language, whose code stands before it: "/products/crm". */
   path: string
-  describe: (t: Translate) => { title: string; description: string }
+  describe: (t: Translate) => { title: string; description: string; keywords?: string }
   /** Fetched when somebody opens it. */
   open: (language: SiteLanguage) => Promise<ReactElement>
   /** Where the search lists it; the pages of a tool that others use are found by its comparison. */
   group?: 'Products' | 'Pages' | 'Categories' | 'Competitors'
-  /** Words that find it and are not shown. */
+  /** Words that find it and are not shown. Those of the page's language come with its description. */
   keywords?: string
   changes?: 'weekly' | 'monthly' | 'yearly'
   /** For crawlers, from 0 to 1. */
