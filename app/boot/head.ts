@@ -23,6 +23,9 @@ function installReloadBudget() {
 /** The service worker is told what the page was made of. By itself a browser remembers 250 files. */
 const rememberLoadedFiles = () => performance.setResourceTimingBufferSize(1000)
 
+/** The first look at them waits for the browser's network, which has time until it is asked for all files. */
+const readCookies = () => document.cookie
+
 const steps = [
   leadGuests,
   keepPhoneCall,
@@ -37,6 +40,7 @@ const steps = [
   showFrame,
   supplyPromiseFactory,
   captureSignOnTokens,
+  readCookies,
   () => askForFiles(),
   askForData,
   askForFonts,

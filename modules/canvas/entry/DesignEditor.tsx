@@ -15,10 +15,15 @@ import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { LateImport } from './LateImport'
 
-/** Its tools. The design comes first, and is seen while they are on their way. */
-const OpenedEditor = lazyWithRetry(() => {
+/** A page in the background is not drawn, and waits for nothing. */
+const drawn = () =>
+  new Promise<unknown>((done) => (document.hidden ? done(null) : requestAnimationFrame(() => setTimeout(done))))
+
+/** Its tools. Asking for so many files takes a moment, so the design is seen before. */
+const OpenedEditor = lazyWithRetry(async () => {
+  await drawn()
   askForFiles(location.pathname, 'later')
-  return import('~/modules/canvas/opening/OpenedEditor').then((file) => file.OpenedEditor)
+  return (await import('~/modules/canvas/opening/OpenedEditor')).OpenedEditor
 })
 
 /** Shows what is opening until the editor can be drawn behind it. */

@@ -83,7 +83,7 @@ const savedElsewhere = () =>
 /** Last saves of editors that were left. Whoever opens the document again waits for them. */
 const lastSaves = new Map<string, Promise<unknown>>()
 
-export const lastSaveOf = (documentId: string): Promise<unknown> => lastSaves.get(documentId) ?? Promise.resolve()
+export const lastSaveOf = (documentId: string): Promise<unknown> | undefined => lastSaves.get(documentId)
 
 /** Keeps a document for as long as it is open in this tab: saving, drafts, newer versions, and leaving with unsaved work. */
 export function createDocumentSession<Content>(

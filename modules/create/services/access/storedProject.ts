@@ -92,6 +92,9 @@ export function useSettledProject(id: string): string {
   const { isPending } = useQuery({
     queryKey: ['last-save', id],
     queryFn: async () => (await lastSaveOf(id)) ?? null,
+    // Nearly always nothing is being written, and the project is asked for at once.
+    initialData: () => (lastSaveOf(id) ? undefined : null),
+    staleTime: 'static',
     gcTime: 0,
     networkMode: 'always',
   })
