@@ -4,6 +4,7 @@ import { repeatedJob } from '~/backend/server/jobs/job'
 export default repeatedJob(60, ({ finish }) =>
   finish(async (sql) => {
     await sql.query('select internal.end_employments()')
+    await sql.query('select internal.follow_ended_access()')
     await sql.query('select internal.begin_employments()')
   }),
 )

@@ -302,30 +302,31 @@ grant execute on function internal.answer_invitation to service_role;
 
 /* Nobody waits for the answer of somebody who leaves. Their own meetings go on: their manager leads them, else whoever removed them,
    else an owner. What they kept to themselves stays theirs. */
-create or replace function hand_on_meetings() returns trigger language plpgsql security definer set search_path = public as $$
+create or replace function internal.hand_on_meetings(gone memberships) returns void language plpgsql security definer set search_path = public as $$
 declare
-  next uuid := (select m.user_id from memberships m where m.workspace_id = new.workspace_id and m.user_id <> new.user_id and is_live(m)
-    order by m.user_id is not distinct from new.reports_to desc, m.user_id is not distinct from auth.uid() desc, m.role = 'owner' desc,
+  next uuid := (select m.user_id from memberships m where m.workspace_id = gone.workspace_id and m.user_id <> gone.user_id and is_live(m)
+    order by m.user_id is not distinct from gone.reports_to desc, m.user_id is not distinct from auth.uid() desc, m.role = 'owner' desc,
       m.created_at limit 1);
   events uuid[] := array(select e.id from mail_calendar_events e
-    where e.workspace_id = new.workspace_id and e.user_id = new.user_id and e.visibility is distinct from 'private'
+    where e.workspace_id = gone.workspace_id and e.user_id = gone.user_id and e.visibility is distinct from 'private'
       and (e.end_time > now() or is_repeated(e.recurrence))
       and exists (select from mail_calendar_event_invitees i where i.event_id = e.id and not i.is_removed));
 begin
-  update mail_calendar_events set invited_member_ids = array_remove(invited_member_ids, new.user_id)
-  where workspace_id = new.workspace_id and invited_member_ids @> array[new.user_id] and (end_time > now() or is_repeated(recurrence));
-  if next is null or events = '{}' then return null; end if;
+  update mail_calendar_events set invited_member_ids = array_remove(invited_member_ids, gone.user_id)
+  where workspace_id = gone.workspace_id and invited_member_ids @> array[gone.user_id] and (end_time > now() or is_repeated(recurrence));
+  if next is null or events = '{}' then return; end if;
   delete from mail_calendar_event_invitees where event_id = any (events) and invitee_user_id = next;
   delete from notifications where user_id = next and type like 'calendar\_%' and details ->> 'event_id' = any (events::text[]);
   update meetings set host_id = next
-  where host_id = new.user_id and id in (select meeting_id from mail_calendar_events where id = any (events));
+  where host_id = gone.user_id and id in (select meeting_id from mail_calendar_events where id = any (events));
   update hub_bookings set assigned_to = next where calendar_event_id = any (events) and status = 'confirmed';
   update mail_calendar_events set user_id = next, invited_member_ids = array_remove(invited_member_ids, next) where id = any (events);
   insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
-  select next, new.workspace_id, new.user_id, 'calendar_handed_on',
+  select next, gone.workspace_id, gone.user_id, 'calendar_handed_on',
     format('%s has left, and you lead their meetings now', coalesce(display_name, email)), '/intelligence/calendar'
-  from profiles where user_id = new.user_id;
-  return null;
+  from profiles where user_id = gone.user_id;
 end $$;
+revoke execute on function internal.hand_on_meetings from public;
 create or replace trigger hand_on_meetings after update on memberships for each row
-when (is_live(old) and not is_live(new)) execute function hand_on_meetings();
+when (is_live(old) and not is_live(new)) execute function hand_on();
+drop function if exists hand_on_meetings();

@@ -173,15 +173,30 @@ create or replace trigger mark_managers after update on memberships for each row
 when (old.reports_to is distinct from new.reports_to) execute function mark_managers();
 
 /* The people of a manager who leaves report to the next one above. */
-create or replace function hand_on_reports() returns trigger language plpgsql security definer set search_path = public as $$
-begin
+create or replace function internal.hand_on_reports(gone memberships) returns void language sql security definer set search_path = public as $$
   update memberships set reports_to = (select m.user_id from memberships m
-    where m.workspace_id = new.workspace_id and m.user_id = new.reports_to and is_live(m))
-  where workspace_id = new.workspace_id and reports_to = new.user_id;
+    where m.workspace_id = gone.workspace_id and m.user_id = gone.reports_to and is_live(m))
+  where workspace_id = gone.workspace_id and reports_to = gone.user_id
+$$;
+
+/* Does for whoever leaves what the trigger is called. */
+create or replace function hand_on() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  execute format('select internal.%I($1)', tg_name) using new;
   return null;
 end $$;
 create or replace trigger hand_on_reports after update on memberships for each row
-when (is_live(old) and not is_live(new)) execute function hand_on_reports();
+when (is_live(old) and not is_live(new)) execute function hand_on();
+drop function if exists hand_on_reports();
+
+/* Nothing changes in the row of a member whose access ends by its day. */
+create or replace function internal.follow_ended_access() returns void language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.hand_on_reports(m), internal.hand_on_requests(m), internal.hand_on_meetings(m)
+  from memberships m where m.access_ends_at between now() - interval '30 days' and now();
+end $$;
+revoke execute on function internal.hand_on_reports, internal.follow_ended_access from public;
+grant execute on function internal.follow_ended_access to service_role;
 
 /* A person's role in a workspace of the caller. */
 create or replace function get_workspace_role(ws_id uuid, uid uuid) returns text language sql stable as $$

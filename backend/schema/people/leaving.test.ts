@@ -42,9 +42,9 @@ it('ends what somebody still had who left long before anybody noticed, and tells
 })
 
 it('begins an employment once its first day has come and its contract is signed, whichever is later', async () => {
-  const begin = async (start_date: string, title: string) => {
+  const begin = async (start_date: string, title: string, status = 'sent') => {
     const employee_id = await employee({ legal_name: title, employment_status: 'onboarding', start_date })
-    const contract = { id: crypto.randomUUID(), workspace_id, employee_id, title, status: 'sent' }
+    const contract = { id: crypto.randomUUID(), workspace_id, employee_id, title, status }
     await backend.from('employee_contracts').insert(contract).throwOnError()
     const sign = () =>
       backend.from('employee_contracts').update({ status: 'signed' }).eq('id', contract.id).throwOnError()
@@ -52,21 +52,22 @@ it('begins an employment once its first day has come and its contract is signed,
   }
   const late = await begin(dayFrom(-20), 'Signs late')
   const early = await begin(dayFrom(20), 'Signs early')
+  const onPaper = await begin(dayFrom(-20), 'On paper', 'signed')
   const states = async () => {
     await runJobs('end-employments')
-    const ids = [late.employee_id, early.employee_id]
+    const ids = [late, early, onPaper].map((one) => one.employee_id)
     const { data } = await backend.from('employees').select('employment_status').in('id', ids).order('legal_name')
     return data?.map(({ employment_status }) => employment_status)
   }
-  expect(await states()).toEqual(['onboarding', 'onboarding'])
+  expect(await states()).toEqual(['active', 'onboarding', 'onboarding'])
   await Promise.all([late.sign(), early.sign()])
-  expect(await states()).toEqual(['onboarding', 'active'])
+  expect(await states()).toEqual(['active', 'onboarding', 'active'])
   await backend
     .from('employees')
     .update({ start_date: dayFrom(0) })
     .eq('id', early.employee_id)
     .throwOnError()
-  expect(await states()).toEqual(['active', 'active'])
+  expect(await states()).toEqual(['active', 'active', 'active'])
 })
 
 it('hands in the hours of whoever is paid by them and can’t do it any more', async () => {
@@ -85,6 +86,30 @@ it('hands in the hours of whoever is paid by them and can’t do it any more', a
     await hr.client.from('employees').update({ end_date }).eq('id', id).throwOnError()
   }
   expect(await sheets()).toEqual([{ period_start: monday, status: 'submitted', total_seconds: 14_400 }])
+})
+
+it('hands on the meetings and the people of whoever can’t sign in any more from a day on', async () => {
+  const { workspaceId, people: team } = await newTeam('owner', 'editor', 'viewer')
+  const members = () => backend.from('memberships')
+  const ofEditor = { workspace_id: workspaceId, user_id: team.editor.userId }
+  await members().update({ reports_to: team.editor.userId }).eq('user_id', team.viewer.userId).throwOnError()
+  const meeting = { ...ofEditor, title: 'Glaze', recurrence: 'weekly', invited_member_ids: [team.viewer.userId] }
+  const at = new Date().toISOString()
+  await team.editor.client
+    .from('mail_calendar_events')
+    .insert({ ...meeting, start_time: at, end_time: at })
+    .throwOnError()
+  const access_ends_at = new Date(Date.now() + 500).toISOString()
+  await members().update({ access_ends_at }).match(ofEditor).throwOnError()
+  const followers = async () => {
+    await runJobs('end-employments')
+    const [led, managed] = await Promise.all([
+      backend.from('mail_calendar_events').select('user_id').eq('workspace_id', workspaceId).single().throwOnError(),
+      members().select('reports_to').eq('user_id', team.viewer.userId).single().throwOnError(),
+    ])
+    return [led.data.user_id, managed.data.reports_to]
+  }
+  await expect.poll(followers, { timeout: 10_000 }).toEqual([team.owner.userId, null])
 })
 
 it('leaves it to owners to end the access of an owner', async () => {

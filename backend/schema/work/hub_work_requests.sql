@@ -221,23 +221,24 @@ create or replace trigger tell_of_new_request after insert on hub_work_requests 
 create or replace trigger follow_request after update on hub_work_requests for each row execute function follow_request();
 
 /* What a manager who leaves has not decided goes to the next one above, else to administrators. */
-create or replace function hand_on_requests() returns trigger language plpgsql security definer set search_path = public as $$
+create or replace function internal.hand_on_requests(gone memberships) returns void language plpgsql security definer set search_path = public as $$
 declare
   r hub_work_requests;
-  next uuid := (select m.user_id from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.reports_to and is_live(m));
+  next uuid := (select m.user_id from memberships m where m.workspace_id = gone.workspace_id and m.user_id = gone.reports_to and is_live(m));
 begin
   for r in update hub_work_requests set manager_id = nullif(next, requested_by),
-      assigned_to = case when assigned_to = new.user_id then nullif(next, requested_by) else assigned_to end
-    where workspace_id = new.workspace_id and manager_id = new.user_id and approval_status = 'pending' and status = 'new' returning *
+      assigned_to = case when assigned_to = gone.user_id then nullif(next, requested_by) else assigned_to end
+    where workspace_id = gone.workspace_id and manager_id = gone.user_id and approval_status = 'pending' and status = 'new' returning *
   loop
     perform internal.tell_of_request(r, coalesce(r.manager_id, m.user_id), 'review',
       format('%s needs your approval', (select display_name from profiles where user_id = r.requested_by)))
     from memberships m where m.workspace_id = r.workspace_id and m.role = 'owner' and is_live(m) limit 1;
   end loop;
-  return null;
 end $$;
+revoke execute on function internal.hand_on_requests from public;
 create or replace trigger hand_on_requests after update on memberships for each row
-when (is_live(old) and not is_live(new)) execute function hand_on_requests();
+when (is_live(old) and not is_live(new)) execute function hand_on();
+drop function if exists hand_on_requests();
 
 /* Takes a request that nobody has accepted yet. Answers it as it stands then: maybe a colleague was quicker. */
 create or replace function accept_request(p_request_id uuid) returns hub_work_requests
