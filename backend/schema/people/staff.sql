@@ -117,8 +117,9 @@ begin
   perform internal.begin_employments(new.employee_id);
   return null;
 end $$;
-create or replace trigger follow_signed_contract after update of status on employee_contracts for each row
-  when (new.status = 'signed' and old.status <> 'signed') execute function follow_signed_contract();
+-- One that was signed on paper is there at once.
+create or replace trigger follow_signed_contract after insert or update of status on employee_contracts for each row
+  when (new.status = 'signed') execute function follow_signed_contract();
 
 /* The contract follows the envelope in which it was sent. */
 create or replace function follow_contract() returns trigger language plpgsql security definer set search_path = public as $$
