@@ -10,6 +10,8 @@ it.each([
   ['John Reed, III', 'John Reed, III', 'John'],
   ['Anna Lee, Acme', 'Anna Lee', 'Anna', 'anna@mail.acme.example'],
   ['Lee, Anna', 'Anna Lee', 'Anna', 'hello@annalee.example'],
+  ['Hansen, Per', 'Per Hansen', 'Per', 'hansen@superhus.example'],
+  ['Hansen, Per', 'Per Hansen', 'Per', 'per.hansen@personal.example'],
 ])('greets %s by the first name', (name, whole, first, email?: string) => {
   expect(personalizeText('{{contact.first_name}}: {{contact.full_name}}', { name, email: email ?? null })).toBe(
     `${first}: ${whole}`,

@@ -10,16 +10,21 @@ const letters = (text: string) =>
     .replaceAll(/[^\p{L}\d ]/gu, '')
     .toLowerCase()
 
-/** Whether what follows the comma is where somebody works, as in "Anna Lee, Acme" at acme.example. A domain of one's own has both names. */
+/**
+ * Whether what follows the comma is where somebody works, as in "Anna Lee, Acme" at acme.example. A domain of one's own has both names,
+ * and "per.hansen" at superhus.example is called so.
+ */
 function isEmployer(after: string, before: string, address: string): boolean {
-  const domain = letters(emailDomain(address) ?? '')
+  const places = (emailDomain(address) ?? '').split('.').map(letters)
   const company = letters(after).replaceAll(' ', '')
+  const [mailbox = ''] = address.split('@')
   return (
     company.length > 2 &&
-    domain.includes(company) &&
+    places.some((place) => place.startsWith(company)) &&
+    !letters(mailbox).includes(company) &&
     !letters(before)
       .split(' ')
-      .some((word) => domain.includes(word))
+      .some((word) => places.some((place) => place.includes(word)))
   )
 }
 
