@@ -78,9 +78,15 @@ test('a quote written in a deal is billed once, also when the deal is won', asyn
     payment_terms: 'Payment within 7 days',
   }
   await client.from('hub_companies').insert(company).throwOnError()
+  // Not the company that sends papers otherwise.
+  await client.rpc('primary_company', { workspace: workspace_id }).throwOnError()
+  const entity_id = crypto.randomUUID()
+  const seller = { id: entity_id, workspace_id, entity_name: 'Kiln Export', currency: 'USD' }
+  await client.from('equity_entities').insert(seller).throwOnError()
   const deal = {
     id: crypto.randomUUID(),
     workspace_id,
+    entity_id,
     company_id: company.id,
     name: 'Plates',
     value: 900,
@@ -103,6 +109,6 @@ test('a quote written in a deal is billed once, also when the deal is won', asyn
   await expect(page.getByRole('region', { name: 'Quotes' }).getByText('Accepted')).toBeVisible()
   await page.getByRole('button', { name: 'Won' }).click()
   await expect(page.getByText('Deal updated')).toBeVisible()
-  const { data: invoices } = await client.from('invoices').select('subtotal').throwOnError()
-  expect(invoices).toEqual([{ subtotal: 900 }])
+  const { data: invoices } = await client.from('invoices').select('subtotal, entity_id').throwOnError()
+  expect(invoices).toEqual([{ subtotal: 900, entity_id }])
 })

@@ -1,6 +1,8 @@
 -- Payments that the books refused, as nobody knew the rate of exchange: they enter them with the next rate.
 alter table invoice_payments add column if not exists waits_for_rate boolean not null default false;
 alter table bill_payments add column if not exists waits_for_rate boolean not null default false;
+create index if not exists invoice_payments_waiting on invoice_payments (workspace_id) where waits_for_rate;
+create index if not exists bill_payments_waiting on bill_payments (workspace_id) where waits_for_rate;
 
 /* Posts what of them can be posted by now. */
 create or replace function internal.post_waiting_payments(workspace uuid) returns void language plpgsql set search_path = public as $$

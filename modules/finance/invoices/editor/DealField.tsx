@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { dealQuery } from '~/modules/growth/services/useDeal'
 import { relatedDealsQuery } from '~/modules/growth/services/relatedDealsQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -11,8 +12,16 @@ export function useCustomerDeals({ company, contact, dealId }: DocumentForm) {
   const [column, id] = company
     ? (['company_id', company.value] as const)
     : (['contact_id', contact?.value ?? ''] as const)
-  const { data: deals = [] } = useQuery({ ...relatedDealsQuery(workspaceId, column, id), enabled: id !== '' })
-  return deals.filter((deal) => !deal.is_closed || deal.id === dealId)
+  const { data: deals } = useQuery({ ...relatedDealsQuery(workspaceId, column, id), enabled: id !== '' })
+  const offered = deals?.filter((deal) => !deal.is_closed || deal.id === dealId) ?? []
+  // The latest ones are read: an older one may be the one of the document.
+  const isOlder = deals !== undefined && dealId !== null && !offered.some((deal) => deal.id === dealId)
+  const { data: older } = useQuery({
+    ...dealQuery(workspaceId, dealId ?? ''),
+    enabled: isOlder,
+    placeholderData: undefined,
+  })
+  return isOlder && older ? [older, ...offered] : offered
 }
 
 type Props = {

@@ -65,8 +65,10 @@ export function DocumentEditor(edited: EditedDocument) {
   const isNameless = !form.company && !form.contact
   const isEarly = form.issued !== null && form.until !== null && form.until < form.issued
 
+  // A deal is one with its customer: the company, or a person without one.
+  const chooseContact = (picked: Option | null) =>
+    change({ contact: picked, ...(!form.company && picked?.value !== form.contact?.value && { dealId: null }) })
   const chooseCompany = async (picked: Option | null) => {
-    // A deal is one with its customer.
     change({ company: picked, ...(picked?.value !== form.company?.value && { dealId: null }) })
     if (!picked) return
     const found = await queryClient.fetchQuery(recipientQuery('company', picked.value)).catch(() => null)
@@ -168,7 +170,7 @@ export function DocumentEditor(edited: EditedDocument) {
                 form={form}
                 problem={isTried && isNameless ? t('invoices.nobody', 'Choose a customer') : undefined}
                 onCompany={(picked) => void chooseCompany(picked)}
-                onContact={(picked) => change({ contact: picked })}
+                onContact={chooseContact}
               />
               <DocumentFacts kind={kind} control={control} isEarly={isEarly} workspaceCurrency={workspaceCurrency} />
             </div>

@@ -52,7 +52,12 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
   const invoice = useQuery({ ...invoiceQuery(workspaceId, read), enabled: kind === 'invoice' && read !== '' })
   const quote = useQuery({ ...quoteQuery(workspaceId, read), enabled: kind === 'quote' && read !== '' })
   const dealId = params.get('deal') ?? ''
-  const deal = useQuery({ ...dealQuery(workspaceId, dealId), enabled: !read && dealId !== '' })
+  // Another deal never begins with what the one before it says.
+  const deal = useQuery({
+    ...dealQuery(workspaceId, dealId),
+    enabled: !read && dealId !== '',
+    placeholderData: undefined,
+  })
   const customer = useQuery(recipientQuery('company', deal.data?.company?.id))
   const currency = useWorkspaceCurrency()
   const { isLoading } = useSelectedEntity()

@@ -117,7 +117,7 @@ export const formOfQuote = (quote: WholeQuote): DocumentForm => ({
   discount: { type: quote.discount_type === 'percent' ? 'percent' : 'amount', value: quote.discount_amount || null },
 })
 
-/** A new document in a deal: for its customer, and in its currency. */
+/** A new document in a deal: for its customer, and in its currency. `fresh` is one of its company. */
 export function formOfDeal(fresh: DocumentForm, { id, contact, company, currency }: WholeDeal): DocumentForm {
   const names = contact && [contact.first_name, contact.last_name].filter(Boolean).join(' ')
   return {

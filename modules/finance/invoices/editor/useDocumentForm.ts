@@ -63,7 +63,7 @@ export function useDocumentForm(edited: EditedDocument) {
     return due ? redated(before, due) : before
   }
   const [first] = useState((): DocumentForm => {
-    const begun = fresh(selectedEntity?.id ?? null)
+    const begun = fresh(deal?.entity_id ?? selectedEntity?.id ?? null)
     const stored = invoice ? formOfInvoice(invoice) : quote ? formOfQuote(quote) : undefined
     if (!stored) return deal ? paidBy(paymentTerms, formOfDeal(begun, deal)) : begun
     return isCopy ? formAgain(stored, fresh(stored.entityId)) : stored
