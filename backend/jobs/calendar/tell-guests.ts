@@ -103,9 +103,10 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
       const isOptional = [guest.user_id, guest.email].some((key) => key && event.optionalInviteeKeys?.includes(key))
       if (subject && guest.user_id) {
         const timezone = event.allDay ? event.timezone : (guest.timezone ?? event.timezone)
-        const when = whenOf({ ...event, timezone })
-        const { start, end } = nextDate(event) ?? event
-        const about = [event_id, `calendar_${kind}`, subject, guest.id, when, isOptional, start, end]
+        // A series repeats by the clock of its organiser, whatever clock its guests read.
+        const next = nextDate(event) ?? event
+        const when = whenOf({ ...next, timezone })
+        const about = [event_id, `calendar_${kind}`, subject, guest.id, when, isOptional, next.start, next.end]
         await sql.query(tellMember, [guest.user_id, ...about])
       }
       if (subject && guest.email) {

@@ -111,17 +111,21 @@ it('leads from the news of a whole Monday to that Monday', async () => {
 
 it('invites to the next date of a series that began years ago', async () => {
   const email = `${crypto.randomUUID()}@nordhem.example`
-  const began = { recurrence: 'weekly', start_time: '2023-05-18T07:30:00Z', end_time: '2023-05-18T08:00:00Z' }
+  const began = { recurrence: 'custom:TH', start_time: '2023-05-18T20:30:00Z', end_time: '2023-05-18T21:00:00Z' }
+  await editor.client.from('profiles').update({ timezone: 'Asia/Tokyo' }).eq('user_id', editor.userId).throwOnError()
   const { title } = await plan(owner, { ...began, invitee_emails: [email], invited_member_ids: [editor.userId] })
   await runJobs('tell-guests')
   const [mail] = await sentTo(email)
-  expect(mail?.text).toMatch(/^[^]*Thursday, .* 09:30[^]*Every week/)
+  expect(mail?.text).toMatch(/^[^]*Thursday, .* 22:30[^]*Thursday/)
   expect(mail?.text).not.toContain('2023')
   const link = mail?.link.href.split('/').at(-1)?.split('?')[0]
   const door = await callFunction(newVisitor(), 'answer-calendar-invite', { link, action: 'view' })
   expect(Date.parse(door.end)).toBeGreaterThan(Date.now())
   const news = editor.client.from('notifications').select('message, link').like('title', `%${title}`).single()
-  expect(JSON.stringify((await news.throwOnError()).data)).not.toContain('2023')
+  const { message, link: way } = (await news.throwOnError()).data
+  expect(`${message} ${way}`).not.toContain('2023')
+  // There it is the next morning.
+  expect(message).toContain('Friday')
 })
 
 it('lets somebody outside answer by the link in their mail', async () => {

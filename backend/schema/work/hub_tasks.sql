@@ -407,6 +407,9 @@ end $$;
 create or replace trigger end_news_of_task after update on hub_tasks for each row
 when (old.completed_at is null and new.completed_at is not null or old.deleted_at is null and new.deleted_at is not null)
 execute function end_news_of_task();
+call once('hub_tasks: news of what is done', $$update notifications n set is_read = true, read_at = now() from hub_tasks t
+  where n.related_entity_id = t.id::text and n.type in ('task_assigned', 'task_reminder') and not n.is_read
+    and (t.completed_at is not null or t.deleted_at is not null)$$);
 
 /* An hour before a time, or on the morning of a day by the clock of the workspace. */
 create or replace function plan_task_reminder() returns trigger language plpgsql security definer set search_path = public as $$

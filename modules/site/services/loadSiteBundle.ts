@@ -1,3 +1,4 @@
+import { hasSignedOut } from '~/packages/core/identity/browserData'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { languageKey } from '~/packages/core/languages/loadLanguage'
 import { registerTranslationBundle, type TranslationBundle } from '~/packages/core/languages/translationBundles'
@@ -13,9 +14,10 @@ const codeOf = (file: string) => file.split('/').at(-2)
 /** Those that have texts; the others show English until they do. */
 export const writtenLanguages: SiteLanguage[] = ['en', ...Object.keys(siteFiles).map(codeOf).filter(isSiteLanguage)]
 
-/** Whoever signs up goes on in the language that they have read. Members have chosen theirs. */
+/** Whoever signs up goes on in the language that they have read. Members have chosen theirs, also those who signed out. */
 export function goOnIn(language: SiteLanguage): void {
-  if (writtenLanguages.includes(language) && !hasLikelySession()) localText.set(languageKey, language)
+  const isMember = hasLikelySession() || hasSignedOut(localText)
+  if (writtenLanguages.includes(language) && !isMember) localText.set(languageKey, language)
 }
 
 const loading = new Map<string, Promise<void>>()
