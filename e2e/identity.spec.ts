@@ -20,6 +20,8 @@ test('signing out in one tab takes the other along, and leaves nothing for the n
   await signOut(page)
   await expect(page).toHaveURL('/auth/login')
   await expect(other).toHaveURL('/auth/login')
+  await page.goto('/de/compare')
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('zorvex:site-language'))).toBe('de')
 
   await signInByForm(other, 'jonas')
   const left = await other.evaluate(() => JSON.stringify(localStorage))
@@ -27,6 +29,8 @@ test('signing out in one tab takes the other along, and leaves nothing for the n
   expect(left).not.toContain('/customers/deals')
   await page.goto('/home')
   await expect(page).toHaveURL('/home')
+  // What somebody reads on the website changes no language that a member has chosen.
+  await expect(page.getByRole('heading', { name: /Good (morning|afternoon|evening)/ })).toBeVisible()
 })
 
 test('ten requests refused at once are answered after one renewal', async ({ page }) => {

@@ -185,7 +185,7 @@ export default nestTexts({
   'pages.enterpriseTerms.version': 'Fassung',
   'pages.everything.area': 'Bereich',
   'pages.everything.ask': 'Was brauchen Sie?',
-  'pages.everything.askForIt': 'Als Wunsch senden',
+  'pages.everything.askForIt': 'Das wünsche ich mir',
   'pages.everything.how': 'Was würden Sie damit tun?',
   'pages.everything.missing': 'Was fehlt Ihnen?',
   'pages.everything.none': 'So etwas gibt es noch nicht. Sagen Sie uns unten, was Ihnen fehlt.',

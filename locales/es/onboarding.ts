@@ -45,7 +45,7 @@ export default nestTexts({
   'brand.generationFailed': 'No se pudo crear el logo',
   'details.title': 'Datos de la empresa',
   'details.industry': 'Sector',
-  'details.description': 'A qué os dedicáis',
+  'details.description': 'A qué se dedica tu empresa',
   'details.email': 'Correo electrónico',
   'details.phone': 'Teléfono',
   'details.address': 'Dirección',

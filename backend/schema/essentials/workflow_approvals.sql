@@ -85,7 +85,7 @@ $$;
    is closed to colleagues concerns only those who ask and decide. */
 create or replace function closed_approvals() returns table (workspace_id uuid, source_app text) language sql stable as $$
   select place, app from my_workspaces() place, (values ('crm', 'crm'), ('sales', 'crm'), ('support', 'support'), ('hr', 'hr'),
-    ('finance', 'finance'), ('ops', 'finance'), ('knowledge', 'knowledge'), ('create', 'create'), ('closed', null)) apps (app, module)
+    ('finance', 'finance'), ('ops', 'finance'), ('knowledge', 'knowledge'), ('create', 'create'), ('dam', 'assets'), ('closed', null)) apps (app, module)
   where (module is null or place not in (select my_workspaces(module))) and place not in (select my_workspaces('admin', 'admin')) and not approves_everything(place)
 $$;
 -- The name of a task tells as much as the task. Whoever was given a design knows it without the module.

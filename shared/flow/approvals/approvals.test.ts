@@ -120,7 +120,9 @@ it('lets nobody agree to their own wish, in whose name ever they ask and whoever
   expect(await decide(owner, id)).toEqual({ success: true })
 })
 
-it.each(['hr', 'create'])('shows what the module %s asks only to those who are in it or asked', async (source_app) => {
+it.each(['hr', 'create', 'dam'])('shows what %s asks only to those in its module or asked', async (source_app) => {
+  const member = owner.client.from('memberships').update({ module_permissions: { assets: 'none' } })
+  await member.eq('user_id', viewer.userId).throwOnError()
   const id = await ask({ source_app, trigger_context: { title: 'Ida', salary: 41000 } })
   const seen = async ({ client }: typeof owner) =>
     (await client.from('workflow_approvals').select('id').eq('id', id).throwOnError()).data.length

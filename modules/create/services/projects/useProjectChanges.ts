@@ -162,7 +162,9 @@ export function useProjectChanges(staysInSight = false) {
   /** Moves projects to the trash. With the project a website leaves its address, too. */
   const askToRemove = async (projects: Pick<ListedProject, 'id' | 'kind'>[]) => {
     const sites = projects.flatMap(({ id, kind }) => (kind === 'website' ? id : []))
-    const online = sites.length > 0 ? await queryClient.fetchQuery(onlineQuery(sites)).catch(() => []) : []
+    // Without a connection this fails at once, and the move tells of it.
+    const asked = { ...onlineQuery(sites), networkMode: 'always', retry: false } as const
+    const online = sites.length > 0 ? await queryClient.fetchQuery(asked).catch(() => []) : []
     const isSure =
       online.length === 0 ||
       (await askToConfirm({
