@@ -24,11 +24,14 @@ import { nameOfCopy } from './nameOfCopy'
 import { tellSkipped } from './tellSkipped'
 import { tellWhile } from './tellWhile'
 
-/** Those of these websites that visitors can open. */
-const onlineQuery = (ids: string[]) =>
-  backendQuery(['websites', 'online', ...ids], () =>
+/** Those of these websites that visitors can open. Without a connection it fails at once, and the change tells of it. */
+const onlineQuery = (ids: string[]) => ({
+  ...backendQuery(['websites', 'online', ...ids], () =>
     backendClient.from('websites').select('id').eq('status', 'published').in('canvas_design_id', ids),
-  )
+  ),
+  networkMode: 'always' as const,
+  retry: false,
+})
 
 /** What can be done with a project without opening it. Where it stays in sight until it is deleted, `isLeaving` tells. */
 export function useProjectChanges(staysInSight = false) {
@@ -162,9 +165,7 @@ export function useProjectChanges(staysInSight = false) {
   /** Moves projects to the trash. With the project a website leaves its address, too. */
   const askToRemove = async (projects: Pick<ListedProject, 'id' | 'kind'>[]) => {
     const sites = projects.flatMap(({ id, kind }) => (kind === 'website' ? id : []))
-    // Without a connection this fails at once, and the move tells of it.
-    const asked = { ...onlineQuery(sites), networkMode: 'always', retry: false } as const
-    const online = sites.length > 0 ? await queryClient.fetchQuery(asked).catch(() => []) : []
+    const online = sites.length > 0 ? await queryClient.fetchQuery(onlineQuery(sites)).catch(() => []) : []
     const isSure =
       online.length === 0 ||
       (await askToConfirm({
