@@ -139,6 +139,11 @@ it('names customers on the papers of who sees no others', async () => {
   expect((await editor.client.from('hub_companies').select('name').throwOnError()).data).toEqual([{ name: 'Havn' }])
   const renamed = editor.client.from('hub_companies').update({ name: 'Havna' }).eq('id', billed).select()
   expect((await renamed.throwOnError()).data).toEqual([])
+  // A new supplier is there for the first bill.
+  await editor.client.from('suppliers').insert({ workspace_id, name: 'Leire' }).throwOnError()
+  const supplier = editor.client.from('hub_companies').select('id').eq('name', 'Leire').single()
+  const company_id = (await supplier.throwOnError()).data.id
+  await editor.client.from('bills').insert({ workspace_id, company_id }).throwOnError()
 })
 
 it('shows nothing before the code of an authenticator is entered', async () => {

@@ -40,7 +40,7 @@ begin
     select company_id from invoices union select contact_id from invoices
     union select company_id from quotes union select contact_id from quotes
     union select company_id from recurring_invoices union select contact_id from recurring_invoices
-    union select company_id from bills
+    union select company_id from bills union select company_id from suppliers
     union select company_id from hub_proposals union select contact_id from hub_proposals
     union select customer_company_id from erp_sales_orders union select customer_contact_id from erp_sales_orders
     union select company_id from hub_support_tickets union select contact_id from hub_support_tickets) named (id)

@@ -3,10 +3,12 @@ import { Building2, User } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { findCompanies } from '~/modules/growth/services/findCompanies'
 import { findContacts } from '~/modules/growth/services/findContacts'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCaller } from '~/shared/records/useCaller'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
-import { counterpartyStateQuery, createCounterparty, type Counterparty } from './counterparty'
+import { counterpartyStateQuery, createCounterparty, createSupplier, type Counterparty } from './counterparty'
 
 type Props = {
   relationship: 'customer' | 'supplier'
@@ -25,6 +27,9 @@ const keyOf = ({ kind, id }: Counterparty) => `${kind}:${id}`
 export function CounterpartyPicker({ relationship, entityKind, value, onChange, ...field }: Props) {
   const { t } = useTranslation('bills')
   const caller = useCaller()
+  const { canEdit: mayAddCustomers } = useCrmRights()
+  const { canAccess } = useModuleAccess()
+  const mayAdd = mayAddCustomers || (relationship === 'supplier' && canAccess('finance', 'contribute'))
   const word =
     relationship === 'supplier' ? t('relationship.supplier', 'Supplier') : t('relationship.customer', 'Customer')
   const optionOf = (kind: Counterparty['kind'], { value: id, label, note }: Option): Option => ({
@@ -47,7 +52,9 @@ export function CounterpartyPicker({ relationship, entityKind, value, onChange, 
   }
   const create = useMutation({
     mutationFn: (name: string) =>
-      createCounterparty(caller(), { name, relationship, kind: entityKind === 'contact' ? 'contact' : 'company' }),
+      mayAddCustomers
+        ? createCounterparty(caller(), { name, relationship, kind: entityKind === 'contact' ? 'contact' : 'company' })
+        : createSupplier(caller().workspaceId, name),
     onSuccess: onChange,
     meta: { failureTitle: t('relationship.notCreated', 'It could not be created') },
   })
@@ -76,7 +83,7 @@ export function CounterpartyPicker({ relationship, entityKind, value, onChange, 
         }
       }
       onChange={choose}
-      onCreate={(name) => create.mutate(name)}
+      onCreate={mayAdd ? (name) => create.mutate(name) : undefined}
     />
   )
 }

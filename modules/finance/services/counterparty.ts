@@ -29,6 +29,13 @@ export async function createCounterparty(caller: Caller, { name, relationship, k
   return { id, name: name.trim().replace(/\s+/g, ' '), kind }
 }
 
+/** The same for whoever keeps the books and may add no customers: the database makes the company of a supplier. */
+export async function createSupplier(workspace_id: string, name: string): Promise<Counterparty> {
+  const made = backendClient.from('suppliers').insert({ workspace_id, name }).select('name, company_id').single()
+  const { data } = await made.throwOnError()
+  return { id: data.company_id!, name: data.name, kind: 'company' }
+}
+
 /** What was decided about a company elsewhere, and matters to whoever trades with it: it was turned down as a supplier, or gets no credit. */
 export const counterpartyStateQuery = (relationship: 'customer' | 'supplier', companyId: string) =>
   queryOptions({
