@@ -26,6 +26,7 @@ export default nestTexts({
   isPaid: 'Betalt. Takk',
   isVoided: 'Denne fakturaen er annullert. Ingenting skal betales',
   dueOn: 'Forfaller {{day}}',
+  wasDueOn: 'Forfalt {{day}}',
   amountDue: 'Å betale',
   questions: 'Spørsmål?',
   pay: 'Betal {{amount}}',

@@ -47,6 +47,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
     currency: currency ?? 'USD',
     dueDate,
     isLate: Boolean(dueDate && dueDate < today),
+    isPaid: status === 'paid',
     isAttached: true,
     known: isCorrected ? 'corrected' : status === 'draft' ? null : 'same',
   })

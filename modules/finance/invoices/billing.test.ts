@@ -203,6 +203,25 @@ it('mails an invoice with copies, its link in place of the mark, and the invoice
   }
 })
 
+it('reminds of what is overdue, and asks nobody for what they have paid', async () => {
+  const invoiceId = crypto.randomUUID()
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 100 }]
+  const days = { issue_date: '2026-01-01', due_date: '2026-01-15' }
+  const to = [`${invoiceId}@nordhem.example`]
+  const mailed = async () => {
+    expect(await callFunction(people.owner.client, 'send-invoice-email', { invoiceId, to })).toHaveProperty('email')
+    return (await sentTo(to[0]!))[0]?.text
+  }
+  await insertInvoice(workspaceId, invoiceId, { company_id, currency: 'EUR', items, ...days })
+  await mailed()
+  await backendClient.rpc('pay_invoice', { p_invoice_id: invoiceId, p_amount: 40 }).throwOnError()
+  expect(await mailed()).toMatch(/€60\.00 of invoice \S+ is still owed\. It was due on 15 January 2026\./)
+  await backendClient.rpc('pay_invoice', { p_invoice_id: invoiceId }).throwOnError()
+  const receipt = await mailed()
+  expect(receipt).toContain('for €100.00.\n\nIt is paid. Thank you.')
+  expect(receipt).not.toMatch(/owed|outstanding/)
+})
+
 it('sends the first invoice of a new company with its logo on it', async () => {
   const { client, userId } = await newPerson()
   const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='

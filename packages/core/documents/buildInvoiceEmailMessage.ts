@@ -8,6 +8,7 @@ type Invoice = {
   dueDate?: string | null
   /** Whether that day is over where the company is. */
   isLate?: boolean
+  isPaid?: boolean
   /** Whether the mail brings the invoice as a file. */
   isAttached?: boolean
   /** What the customer has already: the same invoice, or one that was corrected since. */
@@ -25,6 +26,7 @@ export function buildInvoiceEmailMessage({
   currency,
   dueDate,
   isLate,
+  isPaid,
   isAttached,
   known,
 }: Invoice): string {
@@ -35,15 +37,17 @@ export function buildInvoiceEmailMessage({
     )
   return [
     `Hi ${firstName || 'there'},`,
-    ...(known === 'same' && dueDate && isLate
+    ...(known === 'same' && dueDate && isLate && !isPaid
       ? [`${money} of invoice ${number ?? ''} is still owed. It was due on ${day(dueDate)}.`]
       : [
           known === 'corrected'
             ? `We have corrected invoice ${number ?? ''}. It now comes to ${money} and takes the place of the one you had.`
             : `Here's invoice ${number ?? ''} for ${money}.`,
-          dueDate
-            ? `The amount outstanding of ${money} ${isLate ? 'was' : 'is'} due on ${day(dueDate)}.`
-            : isAttached && 'Please find your invoice attached.',
+          isPaid
+            ? 'It is paid. Thank you.'
+            : dueDate
+              ? `The amount outstanding of ${money} ${isLate ? 'was' : 'is'} due on ${day(dueDate)}.`
+              : isAttached && 'Please find your invoice attached.',
         ]),
     `View your bill online: ${invoiceLinkMark}`,
     'From your online bill you can print a PDF or export a CSV.',

@@ -80,10 +80,11 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const href = `${backend.address}/p/i/${secret}`
   const { invoice_number: number, first_name: firstName, due_date: dueDate, is_late: isLate, known, seller } = invoice
   const currency = invoice.currency ?? 'USD'
-  const amount = invoice.status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)
+  const isPaid = invoice.status === 'paid'
+  const amount = isPaid ? invoice.total : (invoice.amount_due ?? invoice.total)
   const text =
     written.message ??
-    `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isLate, isAttached: true, known })}\n${seller}`
+    `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isLate, isPaid, isAttached: true, known })}\n${seller}`
   const shown = await readInvoice(sql, id)
   const logo = () => ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
   const content = written.paper

@@ -170,7 +170,10 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
               ? t('isPaid', 'Paid. Thank you')
               : isVoided
                 ? t('isVoided', 'This invoice was cancelled. Nothing is to be paid')
-                : paper.until && t('dueOn', 'Due on {{day}}', { day: writeDay(paper.until, language) })}
+                : paper.until &&
+                  (paper.until < dayOf(new Date())
+                    ? t('wasDueOn', 'Was due on {{day}}', { day: writeDay(paper.until, language) })
+                    : t('dueOn', 'Due on {{day}}', { day: writeDay(paper.until, language) }))}
           </p>
           {invoice.data.can_pay && (
             <PayInvoice access={access} amount={whole(amount_due)} onPaid={() => void invoice.refetch()} />
