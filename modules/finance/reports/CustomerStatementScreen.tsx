@@ -40,15 +40,15 @@ export function CustomerStatementScreen() {
           name: t('openBefore', 'Open before'),
           cells: [writeDay(range.startDate, i18n.language), null, null, found.openingBalance],
         },
-        ...found.lines.map(({ id, kind, date, invoiceNumber, charge, payment, balance }) => ({
-          id: `${id} ${kind}`,
+        ...found.lines.map(({ id, invoiceId, kind, date, invoiceNumber, charge, payment, balance }) => ({
+          id,
           name: {
             charge: invoiceNumber,
             credit: t('creditOn', 'Credit on {{number}}', { number: invoiceNumber }),
             payment: t('paymentOf', 'Payment of {{number}}', { number: invoiceNumber }),
           }[kind],
           cells: [writeDay(date, i18n.language), charge || null, payment || null, balance],
-          href: `/ops/finance/invoices/${id}`,
+          href: `/ops/finance/invoices/${invoiceId}`,
         })),
         {
           id: 'closing',

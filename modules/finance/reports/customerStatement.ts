@@ -18,7 +18,7 @@ export function buildCustomerStatement(from: string, to: string, invoices: State
   const moves = invoices.flatMap((invoice) => {
     const { id, issue_date } = invoice
     const move = (kind: 'charge' | 'credit' | 'payment', date: string, charge: number, payment: number) => ({
-      id,
+      invoiceId: id,
       invoiceNumber: invoice.invoice_number || id.slice(0, 8),
       kind,
       date,
@@ -39,9 +39,10 @@ export function buildCustomerStatement(from: string, to: string, invoices: State
   const lines = moves
     .filter(({ date }) => date >= from && date <= to)
     .toSorted((one, other) => one.date.localeCompare(other.date) || other.charge - one.charge)
-    .map((line) => {
+    .map((line, index) => {
       balance = sumOf([balance, line.charge, -line.payment])
-      return { ...line, balance }
+      // An invoice that is paid in parts has several lines of a kind.
+      return { ...line, id: String(index), balance }
     })
   return {
     from,

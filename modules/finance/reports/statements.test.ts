@@ -149,6 +149,9 @@ it('writes what a customer owed, was charged, credited and paid', () => {
     ['payment', 65],
     ['payment', 45],
   ])
+  const twice = invoice('2026-05-12', '2026-06-02', 30, 0, 20)
+  const { lines } = buildCustomerStatement('2026-01-01', '2026-12-31', [twice])
+  expect(new Set(lines.map(({ id }) => id)).size).toBe(3)
 })
 
 it.each([
