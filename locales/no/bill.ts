@@ -24,6 +24,7 @@ export default nestTexts({
   csv: 'Eksporter CSV',
   numbered: 'Faktura {{number}}',
   isPaid: 'Betalt. Takk',
+  isCredited: 'Denne fakturaen er kreditert. Ingenting skal betales',
   isVoided: 'Denne fakturaen er annullert. Ingenting skal betales',
   dueOn: 'Forfaller {{day}}',
   wasDueOn: 'Forfalt {{day}}',

@@ -51,6 +51,8 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
     isAttached: true,
     known: isCorrected ? 'corrected' : status === 'draft' ? null : 'same',
   })
+  // The mail asks for what was owed when it was opened.
+  const [isOwedThere] = useState(isOwed)
   /** What it began with, and what it has become. */
   const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)
   const close = async () => {
@@ -82,6 +84,14 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
         .join(' from ')}
       defaultBody={paragraphs.map((text) => `<p>${escapeMarkup(text).replaceAll('\n', '<br>')}</p>`).join('')}
       onRealSend={async ({ bodyHtml, ...mail }) => {
+        const isMeant =
+          isOwedThere === isOwed ||
+          (await askToConfirm({
+            title: t('invoices.paidMeanwhile', '{{number}} has been paid', { number }),
+            text: t('invoices.paidMeanwhileText', 'The money came while this mail was open. It may still ask for it.'),
+            action: t('invoices.sendAnyway', 'Send anyway'),
+          }))
+        if (!isMeant) return
         // The mail must not promise a payment by card that cannot be made.
         if (isConnected && isOwed && !invoice.stripe_invoice_id) {
           await callFunction('stripe-create-invoice', { invoiceId: invoice.id, workspaceId })

@@ -218,8 +218,8 @@ it('reminds of what is overdue, and asks nobody for what they have paid', async 
   expect(await mailed()).toMatch(/€60\.00 of invoice \S+ is still owed\. It was due on 15 January 2026\./)
   await backendClient.rpc('pay_invoice', { p_invoice_id: invoiceId }).throwOnError()
   const receipt = await mailed()
-  expect(receipt).toContain('for €100.00.\n\nIt is paid. Thank you.')
-  expect(receipt).not.toMatch(/owed|outstanding/)
+  expect(receipt).toContain('for €100.00.\n\nIt is settled, and nothing is owed for it any more.')
+  expect(receipt).not.toMatch(/still owed|outstanding/)
 })
 
 it('sends the first invoice of a new company with its logo on it', async () => {

@@ -44,7 +44,7 @@ export function buildInvoiceEmailMessage({
             ? `We have corrected invoice ${number ?? ''}. It now comes to ${money} and takes the place of the one you had.`
             : `Here's invoice ${number ?? ''} for ${money}.`,
           isPaid
-            ? 'It is paid. Thank you.'
+            ? 'It is settled, and nothing is owed for it any more.'
             : dueDate
               ? `The amount outstanding of ${money} ${isLate ? 'was' : 'is'} due on ${day(dueDate)}.`
               : isAttached && 'Please find your invoice attached.',

@@ -14,6 +14,7 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { useToday } from '~/shared/ui/useToday'
 import { askInvoice, type OpenedInvoice } from './openedInvoice'
 import { PayInvoice } from './PayInvoice'
 
@@ -41,6 +42,7 @@ const glance = 1000
 
 export function CustomerInvoicePage({ access, onRefused }: Props) {
   const { t, i18n } = useTranslation('bill')
+  const today = useToday()
   const invoice = useQuery({
     queryKey: ['customer-invoice', access],
     queryFn: () => askInvoice<OpenedInvoice>(access, 'view'),
@@ -167,11 +169,13 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
           </p>
           <p className="mt-1 text-sm text-muted-foreground">
             {isPaid
-              ? t('isPaid', 'Paid. Thank you')
+              ? paper.paid === 0 && paper.credit
+                ? t('isCredited', 'This invoice was credited. Nothing is to be paid')
+                : t('isPaid', 'Paid. Thank you')
               : isVoided
                 ? t('isVoided', 'This invoice was cancelled. Nothing is to be paid')
                 : paper.until &&
-                  (paper.until < dayOf(new Date())
+                  (paper.until < today
                     ? t('wasDueOn', 'Was due on {{day}}', { day: writeDay(paper.until, language) })
                     : t('dueOn', 'Due on {{day}}', { day: writeDay(paper.until, language) }))}
           </p>

@@ -174,6 +174,8 @@ export function planFields(rhythm: Rhythm, form: DocumentForm): PlanFields {
     ...rhythm,
     reminder_days_before: rhythm.reminder_days_before ?? 0,
     customer_name: form.company?.label ?? form.contact?.label,
+    // What lists and reminders call it, where the invoice has no title.
+    description: form.lines.find(({ description }) => description.trim())?.description.trim(),
     start_date: isUsual ? issue_date : rhythm.next_issue_date,
     issued_count: 1,
   }
