@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, type Page, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 /** A small copy of a picture, or of the beginning of a film, as numbers. */
@@ -57,4 +58,26 @@ test('a film with effects, captions and a long title becomes a file that looks l
   const [before, after] = [await pixelsOf(page, 'image/png', seen), await pixelsOf(page, 'video/mp4', file)]
   const difference = before.reduce((sum, value, index) => sum + Math.abs(value - (after[index] ?? 0)), 0)
   expect(difference / before.length).toBeLessThan(6)
+})
+
+test('where links to a film are made it is exported for them, and visitors watch it', async ({ page, browser }) => {
+  const { email } = await newOwner(page.request, 'Film for visitors')
+  await signIn(page, email, '/create/video-editor?mode=timeline&width=320&height=180')
+  await page.getByRole('button', { name: 'Text', exact: true }).first().click()
+  await page.getByRole('button', { name: 'Add a title' }).click()
+  await expect(page.getByRole('banner').getByText('Saved', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Share', exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('tab', { name: 'Links' }).click()
+  // Nobody can answer there.
+  await expect(dialog.getByRole('switch', { name: 'Visitors may download pages' })).toBeVisible()
+  await expect(dialog.getByRole('switch', { name: /comment/ })).toHaveCount(0)
+  await dialog.getByRole('radio', { name: 'Anyone with a link' }).click()
+  await dialog.getByRole('button', { name: 'Create link' }).click()
+  await dialog.getByRole('button', { name: 'Create link' }).click()
+  await dialog.getByRole('button', { name: 'Export for the link' }).click()
+  await expect(dialog.getByRole('button', { name: 'Export again' })).toBeVisible({ timeout: 30_000 })
+  const visitor = await (await browser.newContext()).newPage()
+  await visitor.goto(await dialog.getByLabel('Address of the link').inputValue())
+  await expect(visitor.locator('video')).toHaveJSProperty('videoWidth', 320)
 })

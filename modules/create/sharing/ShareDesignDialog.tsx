@@ -39,12 +39,15 @@ export function ShareDesignDialog({ design, onClose }: Props) {
   const posting = evaluateTemplateGate(design.template_rules ?? undefined, 'distribute')
   const isDocument = design.kind === 'document'
   const offer = projectOffer(design.kind)
+  const hasResponses = !!offer?.shown && typeof offer.shown !== 'function'
   const links = {
     value: 'links',
     label: t('links.title', 'Links'),
     content: (
       <div className="grid gap-6">
-        <ShareLinks design={design} />
+        <ShareLinks design={design} hasResponses={hasResponses} />
+        {/* Until it is exported for them, they show no film. */}
+        {design.kind === 'video' && <PublishSection design={design} />}
         <EmbedLink design={design} onLeave={onClose} />
       </div>
     ),
@@ -92,7 +95,7 @@ export function ShareDesignDialog({ design, onClose }: Props) {
         groupFailed: t('shareInviteForm.failedToAddGroup', 'Failed to give group access'),
       }}
       tabs={
-        offer?.shown && typeof offer.shown !== 'function'
+        hasResponses
           ? [
               links,
               {

@@ -7,12 +7,13 @@ import { useDesignAccessSettings } from './useDesignAccessSettings'
 
 type Props = {
   designId: string
-  /** Is read, and no more. */
   isDocument: boolean
+  /** Whether visitors can answer there. The others are read or watched, and no more. */
+  hasResponses: boolean
 }
 
 /** What holds for all links of a design. */
-export function LinkSettings({ designId, isDocument }: Props) {
+export function LinkSettings({ designId, isDocument, hasResponses }: Props) {
   const { t } = useTranslation('sharing')
   const { settings, isRead, hasFailed, readAgain, saveSettings } = useDesignAccessSettings(designId)
   // A failure is told by the handler of all mutations; the switch is back in its place by then.
@@ -45,7 +46,7 @@ export function LinkSettings({ designId, isDocument }: Props) {
         onChange={(whoCanAccess) => save({ whoCanAccess })}
         disabled={!isRead}
       />
-      {!isDocument && (
+      {hasResponses && (
         <Switch
           label={t('settings.comment', 'Visitors may comment, react and approve')}
           value={settings.defaultRole === 'viewer'}

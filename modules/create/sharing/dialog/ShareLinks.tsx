@@ -57,8 +57,10 @@ function NewLinkForm({ isSaving, onCreate, onCancel }: FormProps) {
   )
 }
 
+type Props = { design: SharedDesignRecord & { kind: ProjectKind }; hasResponses: boolean }
+
 /** The links of a design, and what visitors may do there. */
-export function ShareLinks({ design }: { design: SharedDesignRecord & { kind: ProjectKind } }) {
+export function ShareLinks({ design, hasResponses }: Props) {
   const { t } = useTranslation('sharing')
   const { links, publishShareLink, isPublishing, ...changes } = useShareLinks(design)
   const [newId, setNewId] = useState<string>()
@@ -73,7 +75,7 @@ export function ShareLinks({ design }: { design: SharedDesignRecord & { kind: Pr
   }
   return (
     <div className="grid gap-6">
-      <LinkSettings designId={design.id} isDocument={design.kind === 'document'} />
+      <LinkSettings designId={design.id} isDocument={design.kind === 'document'} hasResponses={hasResponses} />
       <section className="grid gap-3">
         <div className="flex h-8 items-center justify-between">
           <h3 className="text-sm font-medium">{t('links.title', 'Links')}</h3>
