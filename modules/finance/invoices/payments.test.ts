@@ -133,6 +133,20 @@ it('keeps each part of an invoice as a payment with its own entry, and owes one 
   expect(await read(id)).toMatchObject({ status: 'partial', amount_paid: 50.01, amount_due: 74.98, paid_at: null })
 })
 
+it('tells of a payment in the history of its customer, on the day on which the money came', async () => {
+  const company = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Havn' }
+  await backend.from('hub_companies').insert(company).throwOnError()
+  const id = await newInvoice({ company_id: company.id })
+  await pay(id, { amount: 25, paidOn: '2026-05-02' })
+  await pay(id)
+  const history = backendClient.rpc('record_timeline', { p_kind: 'company', p_record_id: company.id })
+  const { data } = await history.throwOnError()
+  const days = data.filter((line) => line.activity_type === 'payment').map((line) => new Date(line.happened_at))
+  const [today, earlier] = days.map((day) => day.toLocaleDateString('sv', { timeZone: 'Europe/Oslo' }))
+  expect(earlier).toBe('2026-05-02')
+  expect(today).toBe(new Date().toLocaleDateString('sv', { timeZone: 'Europe/Oslo' }))
+})
+
 it('makes a payment of what came before payments were kept, without a second entry', async () => {
   const id = crypto.randomUUID()
   const row = { id, workspace_id: workspaceId, currency: 'EUR', items: [line], tax_rate: 25, status: 'partial' }
