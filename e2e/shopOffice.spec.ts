@@ -2,7 +2,7 @@ import { expect, test } from '@playwright/test'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 
-test('a shop orders mugs, takes them into stock, and hires out its only pottery wheel once', async ({
+test('a shop orders mugs, takes them into stock, and hires out its only pottery wheel until it is back', async ({
   page,
   request,
 }) => {
@@ -32,6 +32,7 @@ test('a shop orders mugs, takes them into stock, and hires out its only pottery 
   await begin('Nothing to hire yet', 'New item')
   await form.getByLabel('Name').fill('Pottery wheel')
   await form.getByLabel('Price for a day').fill('40')
+  await form.getByLabel('Deposit').fill('90')
   await form.getByRole('button', { name: 'Create item' }).click()
   await expect(page.getByRole('link', { name: 'Pottery wheel' })).toBeVisible()
   await page.getByRole('tab', { name: 'Bookings' }).click()
@@ -48,4 +49,12 @@ test('a shop orders mugs, takes them into stock, and hires out its only pottery 
   await page.getByRole('button', { name: 'New booking' }).click()
   await book('2031-05-14', '2031-05-15')
   await expect(form.getByText('None of these is free for the whole time')).toBeVisible()
+
+  await page.goto('/retail/rentals')
+  await page.getByRole('link', { name: 'Pottery wheel' }).click()
+  await form.getByRole('switch', { name: 'Deposit paid' }).click()
+  await form.getByRole('button', { name: 'Hand out' }).click()
+  await form.getByRole('button', { name: 'Take back' }).click()
+  await expect(page.getByText('Give back the deposit of €90.00')).toBeVisible()
+  await expect(page.getByText('Nothing is hired out')).toBeVisible()
 })

@@ -188,6 +188,7 @@ export default nestTexts({
   'rentals.days_one': '{{count}} dag',
   'rentals.deposit': 'Depositum',
   'rentals.depositPaid': 'Depositumet er betalt',
+  'rentals.giveBack': 'Gi tilbake depositumet på {{deposit}}',
   'rentals.description': 'Beskrivelse',
   'rentals.editBooking': 'Rediger utleien',
   'rentals.from': 'Fra',

@@ -8,6 +8,7 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
 import { Sheet } from '~/shared/ui/Sheet'
+import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { BookingDialog } from './BookingDialog'
 import { nameOfRented, type RentalBooking } from './rentalsData'
@@ -26,13 +27,24 @@ export function BookingSheet({ venue, booking, mayEdit, onClose }: Props) {
   if (isEditing) return <BookingDialog venue={venue} booking={booking} onClose={() => setEditing(false)} />
   const money = (sum: number) => writeExactly(sum, currency, i18n.language)
   const isOpen = status === 'pending' || status === 'active'
+  const end = (next: 'completed' | 'cancelled') =>
+    step.mutateAsync({ id, status: next }).then(
+      () => {
+        const deposit = money(booking.deposit_amount)
+        if (booking.deposit_paid && booking.deposit_amount > 0) {
+          showToast({ title: t('rentals.giveBack', 'Give back the deposit of {{deposit}}', { deposit }) })
+        }
+        onClose()
+      },
+      () => undefined,
+    )
   const cancel = async () => {
     const isSure = await askToConfirm({
       title: t('rentals.cancelTitle', 'Cancel this booking?'),
       text: t('rentals.cancelText', 'The item is free again on these days'),
       action: t('rentals.cancel', 'Cancel booking'),
     })
-    if (isSure) await step.mutateAsync({ id, status: 'cancelled' }).then(onClose, () => undefined)
+    if (isSure) await end('cancelled')
   }
   const facts: [string, ReactNode][] = [
     [t('rentals.from', 'From'), at(booking.start_datetime)],
@@ -70,11 +82,7 @@ export function BookingSheet({ venue, booking, mayEdit, onClose }: Props) {
                 {t('rentals.handOut', 'Hand out')}
               </Button>
             ) : (
-              <Button
-                variant="primary"
-                loading={step.isPending}
-                onClick={() => step.mutate({ id, status: 'completed' }, { onSuccess: onClose })}
-              >
+              <Button variant="primary" loading={step.isPending} onClick={() => end('completed')}>
                 {t('rentals.takeBack', 'Take back')}
               </Button>
             )}
