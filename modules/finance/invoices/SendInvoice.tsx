@@ -90,6 +90,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
             title: t('invoices.paidMeanwhile', '{{number}} has been paid', { number }),
             text: t('invoices.paidMeanwhileText', 'The money came while this mail was open. It may still ask for it.'),
             action: t('invoices.sendAnyway', 'Send anyway'),
+            danger: false,
           }))
         if (!isMeant) return
         // The mail must not promise a payment by card that cannot be made.
