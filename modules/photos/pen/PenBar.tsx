@@ -1,12 +1,11 @@
 import { Eclipse, Shapes, SquareDashed, Trash2, X } from 'lucide-react'
-import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { useChosenLayers, useHasWords, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { Act } from '~/modules/photos/selections/SelectionBar'
 import { DoneButton } from '~/modules/photos/stage/ToolBars'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { maskByPath, pathToShape, selectPath } from './pathActs'
 import { chosenAnchor, penPaths, removeAnchor, switchAnchor } from './pen'
 import { dropPath } from './penGesture'
@@ -17,7 +16,7 @@ export function PenBar() {
   const editor = usePhotoEditor()
   const { drawn, isDrawing } = useObservable(editor.pen)
   useChosenLayers()
-  const hasWords = useMatchMedia('(min-width: 80rem)')
+  const hasWords = useHasWords()
   const paths = penPaths(editor)
   const anchor = isDrawing ? undefined : chosenAnchor(editor)
   if (paths.length === 0)

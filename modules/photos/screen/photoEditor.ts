@@ -273,6 +273,9 @@ export function usePhotoEditor(): PhotoEditor {
   return editor
 }
 
+/** Whether the bar below the photo has room for words. Open panels leave less than the window has. */
+export const useHasWords = (): boolean => useObservable(usePhotoEditor().room).width > 880
+
 /** The chosen layers as they are now. */
 export function useChosenLayers(): PhotoLayer[] {
   const { photo } = usePhotoEditor()

@@ -1,7 +1,7 @@
 import { Crosshair, Eraser, Paintbrush, Sparkles, SquareCheck } from 'lucide-react'
 import { AddPattern } from '~/modules/photos/patterns/PatternToolOptions'
 import { changePattern } from '~/modules/photos/patterns/patternTool'
-import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { useChosenLayers, useHasWords, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { Act } from '~/modules/photos/selections/SelectionBar'
 import { select } from '~/modules/photos/selections/selectionCommands'
 import { selectSubject } from '~/modules/photos/selections/selectSubject'
@@ -13,7 +13,6 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
-import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { DoneButton } from './ToolBars'
 
 type FieldProps = { label: string; value: number; most: number; unit?: string; onChange: (value: number) => void }
@@ -42,7 +41,7 @@ export function SelectingBar() {
   const current = useObservable(tool)
   const options = useObservable(toolOptions)
   const { size } = useObservable(brush)
-  const hasWords = useMatchMedia('(min-width: 80rem)')
+  const hasWords = useHasWords()
   const set = (next: Partial<typeof options>) => {
     toolOptions.set({ ...options, ...next })
     void followWand(editor)

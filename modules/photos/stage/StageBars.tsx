@@ -1,7 +1,7 @@
 import { Columns3, Copy, CornerLeftDown, FolderPlus, ImagePlus, Minus, Plus, Scan, Trash2 } from 'lucide-react'
 import { useLayerActions } from '~/modules/photos/layers/useLayerActions'
 import { pictureTypes } from '~/modules/photos/pixels/readPicture'
-import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { useChosenLayers, useHasWords, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { chooseFiles } from '~/shared/files/chooseFile'
@@ -73,7 +73,7 @@ function ToolOptions() {
   const canFit = hasColumns && layer !== undefined && others.length === 0 && !layer.rotation && !layer.warpCorners
   const takeFiles = useTakeFiles()
   const actions = useLayerActions()
-  const hasWords = useMatchMedia('(min-width: 80rem)')
+  const hasWords = useHasWords()
   const hasRoom = useMatchMedia('(min-width: 48rem)')
   const isWriting = useObservable(writing) !== undefined
   const hasSelection = useObservable(selection) !== undefined
