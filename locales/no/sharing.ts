@@ -49,6 +49,7 @@ export default nestTexts({
   'links.lastDay': 'Siste dag',
   'links.empty': 'Ingen lenker ennå',
   'links.use': 'Vis designet til folk utenfor, og la dem svare.',
+  'links.useToRead': 'Vis det til folk utenfor.',
   'links.notRead': 'Lenkene kunne ikke lastes',
   'links.unnamed': 'Lenke',
   'links.locked': 'Med passord',

@@ -102,7 +102,11 @@ export function ShareLinks({ design, hasResponses }: Props) {
                 size="panel"
                 icon={Link2}
                 title={t('links.empty', 'No links yet')}
-                text={t('links.use', 'Show the design to people outside, and let them answer.')}
+                text={
+                  hasResponses
+                    ? t('links.use', 'Show the design to people outside, and let them answer.')
+                    : t('links.useToRead', 'Show it to people outside.')
+                }
                 actions={
                   <Button variant="primary" onClick={begin}>
                     {t('links.create', 'Create link')}
