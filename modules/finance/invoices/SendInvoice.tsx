@@ -87,8 +87,11 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
         const isMeant =
           isOwedThere === isOwed ||
           (await askToConfirm({
-            title: t('invoices.paidMeanwhile', '{{number}} has been paid', { number }),
-            text: t('invoices.paidMeanwhileText', 'The money came while this mail was open. It may still ask for it.'),
+            title: t('invoices.paidMeanwhile', 'What is owed for {{number}} has changed', { number }),
+            text: t(
+              'invoices.paidMeanwhileText',
+              'That was while this mail was open. Read it again before you send it.',
+            ),
             action: t('invoices.sendAnyway', 'Send anyway'),
             danger: false,
           }))

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { splitName } from './splitName'
 import { findOrCreateCompany } from '~/modules/growth/services/findOrCreateCompany'
 import { backendClient } from '~/packages/db/backendClient'
+import { literal } from '~/shared/records/filters'
 
 /** A company or a person with whom we trade. */
 export type Counterparty = { id: string; name: string; kind: 'contact' | 'company' }
@@ -31,6 +32,10 @@ export async function createCounterparty(caller: Caller, { name, relationship, k
 
 /** The same for whoever keeps the books and may add no customers: the database makes the company of a supplier. */
 export async function createSupplier(workspace_id: string, name: string): Promise<Counterparty> {
+  const known = backendClient.from('suppliers').select('name, company_id').eq('workspace_id', workspace_id)
+  const named = known.ilike('name', literal(name.trim())).not('company_id', 'is', null).order('created_at').limit(1)
+  const [same] = (await named.throwOnError()).data
+  if (same) return { id: same.company_id!, name: same.name, kind: 'company' }
   const made = backendClient.from('suppliers').insert({ workspace_id, name }).select('name, company_id').single()
   const { data } = await made.throwOnError()
   return { id: data.company_id!, name: data.name, kind: 'company' }

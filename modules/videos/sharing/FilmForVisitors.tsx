@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useIsMutating, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { askToHandOut } from '~/modules/create/services/projects/askToHandOut'
 import { store } from '~/modules/files/services/upload/uploadFile'
@@ -32,7 +32,10 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
   const query = sharedFilmQuery(id)
   const { data: film } = useQuery(query)
   const [part, setPart] = useState<number>()
+  // It may have been begun in another tab of the dialog.
+  const isWriting = useIsMutating({ mutationKey: query.queryKey }) > 0
   const write = useMutation({
+    mutationKey: query.queryKey,
     mutationFn: async () => {
       setPart(undefined)
       await askToHandOut({ id }, 'share')
@@ -61,11 +64,11 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
             t('visitors.none', 'Export the film first: people with the link then watch it without an account.')
           )}
         </p>
-        <Button loading={write.isPending} onClick={() => write.mutate()}>
+        <Button loading={isWriting} onClick={() => write.mutate()}>
           {isThere ? t('visitors.again', 'Export again') : t('visitors.export', 'Export for the link')}
         </Button>
       </div>
-      {write.isPending && <Progress label={t('visitors.working', 'Exporting the film')} value={part} />}
+      {isWriting && <Progress label={t('visitors.working', 'Exporting the film')} value={part} />}
     </div>
   )
 }

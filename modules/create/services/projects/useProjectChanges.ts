@@ -11,6 +11,7 @@ import {
   renameProject,
 } from '~/modules/create/services/projectChanges'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -32,6 +33,9 @@ const onlineQuery = (ids: string[]) => ({
   networkMode: 'always' as const,
   retry: false,
 })
+
+/** Where nobody can say, any of them may be open to visitors. */
+const perhapsOnline = (ids: string[]) => (onlineMonitor.online ? ids.map((id) => ({ id })) : [])
 
 /** What can be done with a project without opening it. Where it stays in sight until it is deleted, `isLeaving` tells. */
 export function useProjectChanges(staysInSight = false) {
@@ -165,7 +169,8 @@ export function useProjectChanges(staysInSight = false) {
   /** Moves projects to the trash. With the project a website leaves its address, too. */
   const askToRemove = async (projects: Pick<ListedProject, 'id' | 'kind'>[]) => {
     const sites = projects.flatMap(({ id, kind }) => (kind === 'website' ? id : []))
-    const online = sites.length > 0 ? await queryClient.fetchQuery(onlineQuery(sites)).catch(() => []) : []
+    const read = () => queryClient.fetchQuery(onlineQuery(sites)).catch(() => perhapsOnline(sites))
+    const online = sites.length > 0 ? await read() : []
     const isSure =
       online.length === 0 ||
       (await askToConfirm({
