@@ -60,14 +60,16 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!invitation) throw new FunctionProblem(404, 'This link no longer works')
-  const { title, timezone, recurrence, all_day: allDay } = invitation
+  const { title, start, end, all_day: allDay, timezone, recurrence } = invitation
   const event = {
     id: link.id,
     title,
+    start,
+    end,
+    allDay: allDay ?? false,
     timezone: timezone ?? undefined,
     recurrence: recurrence ?? undefined,
-    allDay: allDay ?? false,
   }
-  const { start, end } = nextDate({ ...event, start: invitation.start, end: invitation.end }) ?? invitation
-  return { ...invitation, start, end }
+  const next = nextDate(event) ?? event
+  return { ...invitation, start: next.start, end: next.end }
 })
