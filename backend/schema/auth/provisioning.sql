@@ -76,6 +76,7 @@ begin
   values (workspace_name, wanted, about ->> 'brand', about ->> 'logo_url', about ->> 'logo_url', about ->> 'primary_color',
     preset, about -> 'settings')
   returning id into made;
+  perform internal.note_maker(made, person);
   insert into memberships (workspace_id, user_id, role, source) values (made, person, 'owner', 'provisioning');
   insert into workspace_apps (workspace_id, app_id, enabled, is_core_app) select made, p.* from preset_apps(preset) p;
   insert into folders (workspace_id, created_by, name)

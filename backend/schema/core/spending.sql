@@ -1,0 +1,43 @@
+-- What people and companies use in a day of what the platform pays.
+create schema if not exists internal;
+
+/* Who made a company, which nobody can change. Those that one person makes within a week have one account: each would otherwise
+   begin with everything anew. It stays when they are deleted. */
+create table if not exists internal.company_makers (
+  workspace_id uuid primary key, made_by uuid not null, made_at timestamptz not null default now(), account uuid not null
+);
+create index if not exists company_makers_maker on internal.company_makers (made_by);
+call once('company_makers: from memberships', $$
+  insert into internal.company_makers
+  select distinct on (workspace_id) workspace_id, user_id, created_at, workspace_id from memberships where source = 'provisioning'
+  order by workspace_id, created_at on conflict do nothing
+$$);
+
+create or replace function internal.note_maker(workspace uuid, person uuid) returns void language sql security definer set search_path = public as $$
+  insert into internal.company_makers (workspace_id, made_by, account) values (workspace, person, coalesce((
+    select first.workspace_id from internal.company_makers first
+    where first.made_by = person and first.workspace_id = first.account and first.made_at > now() - interval '1 week'
+    order by first.made_at limit 1), workspace))
+$$;
+
+create table if not exists internal.spending (what text, account uuid, day date, amount bigint not null, primary key (what, account, day));
+
+/* Counts what is about to be used; false when it would go beyond what a day has. */
+create or replace function internal.spend(used text, who uuid, cost bigint, most bigint) returns boolean
+language plpgsql security definer set search_path = public as $$
+declare payer uuid := coalesce((select account from internal.company_makers where workspace_id = who), who);
+begin
+  delete from internal.spending where what = used and account = payer and day < current_date;
+  insert into internal.spending values (used, payer, current_date, 0) on conflict do nothing;
+  update internal.spending set amount = greatest(amount + cost, 0)
+  where what = used and account = payer and day = current_date and (cost <= 0 or amount + cost <= most);
+  return found;
+end $$;
+
+create or replace function internal.spend_ai(workspace uuid, cost bigint, most bigint) returns boolean
+language sql security definer set search_path = public as $$ select internal.spend('aiInDay', workspace, cost, most) $$;
+drop table if exists internal.ai_spending;
+
+revoke execute on function internal.note_maker, internal.spend, internal.spend_ai from public, anon, authenticated;
+grant execute on function internal.spend, internal.spend_ai to service_role;
+grant select on internal.company_makers to service_role;

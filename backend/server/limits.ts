@@ -1,0 +1,46 @@
+import type { Sql } from './database/database'
+
+const megabyte = 1_000_000
+const gigabyte = 1000 * megabyte
+
+/** Visitors count by their machine, and people by their account, also guests in a meeting. */
+type Whose = 'visitor' | 'person' | 'company' | 'newCompany' | 'unopenedCompany'
+
+/**
+ * What others may use of the platform before they read that it is too much. Every entrance asks here, so that a new one
+ * needs no number of its own. Raise a number where right work needs more.
+ */
+export const limits = {
+  /** Bytes that the serving process keeps for them at a time: frames, wishes, parts of forms and mails. */
+  kept: { visitor: 5 * megabyte, person: 20 * megabyte },
+  /** Milliseconds in the database, for one piece of work. */
+  databaseAtOnce: { visitor: 3000, person: 3000 },
+  /** The same in a minute. Only work of more than 0.1 s counts, as a whole party may share one address. */
+  databaseInMinute: { visitor: 20_000, person: 20_000 },
+  /** Bytes of files. What people keep outside companies is theirs; a company is new for a week. */
+  stored: { person: 200 * megabyte, company: 100 * gigabyte, newCompany: 10 * gigabyte },
+  /** Bytes that they send to be written, in a day. */
+  sentInDay: { visitor: 100 * megabyte, person: 20 * gigabyte },
+  /** US cents for calls and numbers in a day, with a provider. */
+  telephonyInDay: { company: 2000, unopenedCompany: 0 },
+  /** Text messages in a day, with a provider. */
+  textsInDay: { company: 300, unopenedCompany: 30 },
+  /** Tokens in a day, unless `AI_DAILY_TOKENS` says another number. */
+  aiInDay: { company: 5_000_000 },
+} satisfies Record<string, Partial<Record<Whose, number>>>
+
+/**
+ * Counts what somebody is about to use of a day's `most`; false when that is not left. `who` is the id of a person or a company:
+ * companies that one person made within a week count as one. A negative amount gives back what was not used.
+ */
+export async function spendToday(
+  database: Sql,
+  what: keyof typeof limits,
+  who: string,
+  amount: number,
+  most: number,
+): Promise<boolean> {
+  const spend = 'select internal.spend($1, $2, $3, $4) as "isLeft"'
+  const [day] = await database.query<{ isLeft: boolean }>(spend, [what, who, Math.ceil(amount), most])
+  return day?.isLeft === true
+}
