@@ -265,6 +265,7 @@ export default nestTexts({
   shelfLife: 'Holder i',
   shipBy: 'Sendes innen',
   shipped: 'Sendt',
+  withTax: '{{price}} med mva.',
   sku: 'Varenummer',
   skuTaken: 'En annen vare har dette nummeret',
   standardCost: 'Standardkost',

@@ -43,4 +43,5 @@ export default nestTexts({
   type: 'Skriv',
   typeName: 'Skriv navnet ditt',
   print: 'Skriv ut eller lagre',
+  withTax: '{{price}} med mva.',
 })

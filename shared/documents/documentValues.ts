@@ -5,6 +5,7 @@ import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { dateOf } from '~/shared/ui/days'
+import { writeCoins } from '~/shared/ui/money'
 import type { WorkspaceBranding } from './brandStyle'
 import type { DocumentType } from './documentTypes'
 import { olderNames } from './olderNames'
@@ -104,13 +105,14 @@ export function addressLine(address: Json | undefined): string {
     .join(', ')
 }
 
-function itemOf(stored: Json): DocumentItem {
-  const { name, description, quantity, unit_price, rate, total, amount, discount_pct } = jsonObject(stored)
+function itemOf(stored: Json, currency: string): DocumentItem {
+  const line = jsonObject(stored)
+  const { name, description, quantity, unit_price, rate, total, amount } = line
   const number = (value: Json | undefined) => (value === undefined || value === null ? undefined : Number(value))
   const title = written(name)
   return {
     name: title || written(description),
-    description: lineWords(title && written(description), discount_pct),
+    description: lineWords(title && written(description), line, (price) => writeCoins(price, currency, documentLocale)),
     quantity: number(quantity) ?? 1,
     unit_price: number(unit_price ?? rate) ?? 0,
     total: number(total ?? amount),
@@ -177,7 +179,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     styleId,
     currency: records.currency || undefined,
     locale,
-    items: Array.isArray(records.items) ? records.items.map(itemOf) : [],
+    items: Array.isArray(records.items) ? records.items.map((item) => itemOf(item, records.currency || 'USD')) : [],
     taxes: taxes.map(({ rate, tax, net }) => ({ percent: rate || undefined, amount: net, tax })),
     agenda: records.agenda,
     keyPoints: records.keyPoints,

@@ -5,7 +5,13 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, perMinute } from '~/backend/server/links/openLink'
 import { inCoins } from '~/packages/core/coins'
-import { mostPieces, type ShopOrderAnswer, type ShopProduct, writeAddress } from '~/packages/core/storefront/shop'
+import {
+  mostPieces,
+  pricesInLine,
+  type ShopOrderAnswer,
+  type ShopProduct,
+  writeAddress,
+} from '~/packages/core/storefront/shop'
 import { customerFields, shippingFields } from './shops/customerFields'
 import { openShop, type OpenedShop } from './shops/openShop'
 import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOfOrder'
@@ -38,21 +44,20 @@ const body = v.object({
 type Asked = v.InferOutput<typeof body>
 
 const offers = `
-  select s.id as portal_product_id, s.product_id as id, s.name, s.unit_price::float8, s.tax_rate::float8, s.choices,
+  select s.id as portal_product_id, s.product_id as id, s.name, s.price::float8, s.unit_price::float8, s.tax_rate::float8, s.tax_inclusive, s.choices,
     (select i.id from erp_inventory_items i where i.product_id = s.product_id order by i.created_at, i.id limit 1) as item_id
   from internal.products_of_shop($1) s where s.id = any ($2)`
 
-type Offered = Pick<ShopProduct, 'portal_product_id' | 'id' | 'name' | 'unit_price' | 'tax_rate' | 'choices'> & {
-  item_id: string | null
-}
+type Offered = Parameters<typeof pricesInLine>[0] &
+  Pick<ShopProduct, 'portal_product_id' | 'id' | 'name' | 'choices'> & {
+    item_id: string | null
+  }
 
-type Line = {
+type Line = ReturnType<typeof pricesInLine> & {
   product_id: string
   item_id: string | null
   description: string
   quantity: number
-  unit_price: number
-  tax_rate: number
 }
 
 /** The lines as the order has them, at the prices of this moment; nothing where one can no longer be had as it was chosen. */
@@ -64,8 +69,9 @@ function linesOf(asked: Asked['lines'], offered: Offered[]): Line[] | undefined 
       return option !== undefined && open.includes(option) ? `${label}: ${option}` : undefined
     })
     if (!product || !chosen || chosen.includes(undefined)) return []
-    const { id: product_id, item_id, name, unit_price, tax_rate } = product
-    return [{ product_id, item_id, description: [name, ...chosen].join(', '), quantity, unit_price, tax_rate }]
+    const { id: product_id, item_id, name } = product
+    const description = [name, ...chosen].join(', ')
+    return [{ product_id, item_id, description, quantity, ...pricesInLine(product) }]
   })
   return lines.length === asked.length ? lines : undefined
 }

@@ -5,10 +5,12 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 const body = v.object({ dealId: v.pipe(v.string(), v.uuid()), mode: v.string() })
 
 type Item = {
+  product_id?: string
   name: string | null
   description: string | null
   quantity: number
   unit_price: number
+  price_with_tax?: number | null
   tax_rate?: number | null
 }
 type LastProposal = {
@@ -25,7 +27,7 @@ const lastProposal = `
   where deal_id = $1 and jsonb_typeof(items) = 'array' and items <> '[]' order by created_at desc limit 1`
 
 /** Products whose names stand in what was written about the deal, with the number before the name, as in "240 × Breakfast plate".
- *  Prices are without tax; one in another currency is none. */
+ *  A price in another currency is none. */
 const namedProducts = `
   with written as (
     select string_agg(text, E'\\n') as words from (
@@ -34,7 +36,7 @@ const namedProducts = `
       union all select concat_ws(E'\\n', subject, description) from hub_crm_activities where deal_id = $1
       union all select concat_ws(E'\\n', summary, callback_notes) from hub_communication_logs where deal_id = $1
     ) all_texts)
-  select p.name, p.description, p.tax_rate::float,
+  select p.id as product_id, p.name, p.description, p.tax_rate::float, case when p.tax_inclusive then p.price end::float as price_with_tax,
     coalesce(case when coalesce(p.currency, d.currency) is not distinct from coalesce(d.currency, p.currency) then internal.net_price(p) end, 0)::float as unit_price,
     coalesce(substring(lower(w.words) from '(\\d{1,6})\\s*(?:×|x|pcs?\\.?|pieces)?\\s*(?:of )?' || regexp_replace(lower(p.name), '([^[:alnum:] ])', '\\\\\\1', 'g'))::int, 1) as quantity
   from products p join hub_deals d on d.id = $1 and d.workspace_id = p.workspace_id, written w
@@ -51,12 +53,10 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
     const t = await textsForPerson(sql, userId)
     const [last] = await sql.query<LastProposal>(lastProposal, [dealId])
     if (last) {
-      const items = last.items.map(({ name, description, quantity, unit_price, tax_rate }) => ({
-        name,
-        description,
-        quantity,
-        unit_price: last.is_foreign ? 0 : unit_price,
-        tax_rate: tax_rate ?? last.tax_rate,
+      const items = last.items.map((item) => ({
+        ...item,
+        unit_price: last.is_foreign ? 0 : item.unit_price,
+        tax_rate: item.tax_rate ?? last.tax_rate,
       }))
       const { title } = last
       const rationale = [

@@ -6,20 +6,42 @@ create or replace function coin_digits(currency text) returns int language sql i
     else 2 end
 $$;
 
+/* What a line comes to: `net` without tax, and `gross` with it where its price was typed so, as no unit price in whole coins leads back to
+   149.00. That `price_with_tax` counts as long as the unit price is the same without tax: whoever changes the price or the rate drops it.
+   `lineSums` says the same to pages. */
+create or replace function internal.line_sums(line jsonb, usual_rate numeric, digits int, out net numeric, out gross numeric)
+language sql immutable as $$
+  select case when typed is null then given.amount else typed - round(typed * given.rate / (100 + given.rate), digits) end, typed
+  from (select coalesce((line ->> 'unit_price')::numeric, 0) as price, (line ->> 'price_with_tax')::numeric as with_tax,
+      coalesce((line ->> 'tax_rate')::numeric, usual_rate, 0) as rate,
+      coalesce((line ->> 'quantity')::numeric, 1) * (1 - coalesce((line ->> 'discount_pct')::numeric, 0) / 100) as pieces) l,
+    lateral (select l.rate, round(l.pieces * l.price, digits) as amount) given,
+    lateral (select case when l.rate > 0 and round(l.with_tax / (1 + l.rate / 100), digits) = round(l.price, digits)
+      then round(l.pieces * l.with_tax, digits) end as typed) sums
+$$;
+
+drop function if exists tax_by_rate(jsonb, numeric, numeric, int);
 /* The tax on lines by its rates. A line has the usual rate unless it names its own, and bears its share of the discount: `net` is what is
-   left of it, in whole coins. Each rate is rounded by itself, as papers and returns name it. `taxByRate` says the same to pages. */
-create or replace function tax_by_rate(items jsonb, discount numeric, usual_rate numeric, digits int)
+   left of it, in whole coins. Each rate is rounded by itself, as papers and returns name it. Of prices with tax the tax is what is left above
+   `net`; a discount in percent (`off`) is taken off them as they are. `taxByRate` says the same to pages. */
+create or replace function tax_by_rate(items jsonb, discount numeric, usual_rate numeric, digits int, off numeric default null)
 returns table (rate numeric, net numeric, tax numeric) language sql immutable as $$
   with by_rate as (
-    select coalesce((line ->> 'tax_rate')::numeric, usual_rate, 0) as rate, sum((line ->> 'amount')::numeric) as amount
-    from jsonb_array_elements(case jsonb_typeof(items) when 'array' then items else '[]' end) line group by 1
+    select coalesce((line ->> 'tax_rate')::numeric, usual_rate, 0) as rate, sum((line ->> 'amount')::numeric) as amount,
+      sum((line ->> 'amount')::numeric) filter (where gross is null) as untaxed, sum(gross) as gross
+    from jsonb_array_elements(case jsonb_typeof(items) when 'array' then items else '[]' end) line, internal.line_sums(line, usual_rate, digits)
+    group by 1
   ), discounted as (
     select b.*, coalesce(round(discount * sum(amount) over (order by b.rate desc) / nullif(sum(amount) over (), 0), digits), 0) as so_far
     from by_rate b
   ), left_over as (
-    select d.rate, amount - so_far + lag(so_far, 1, 0::numeric) over (order by d.rate desc) as net from discounted d
+    select d.*, amount - so_far + lag(so_far, 1, 0::numeric) over (order by d.rate desc) as net from discounted d
+  ), split as (
+    select l.*, part, case when gross is null then l.net else round(coalesce(untaxed, 0) * part, digits) end as taxed
+    from left_over l, lateral (select coalesce(1 - off / 100, l.net / nullif(amount, 0), 1) as part) parts
   )
-  select l.rate, l.net, round(l.net * l.rate / 100, digits) from left_over l
+  select s.rate, s.net, round(taxed * s.rate / 100, digits) + case when gross is null then 0 else round(gross * part, digits) - s.net + taxed end
+  from split s
 $$;
 
 /* Whether a document has to be added up again. One that only went on to its next step keeps the sums that its customer has on paper. */
@@ -37,17 +59,12 @@ create or replace function add_up(
 ) language plpgsql immutable as $$
 declare digits int := coin_digits(currency);
 begin
-  select coalesce(sum(amount), 0), coalesce(jsonb_agg(line || jsonb_build_object('amount', amount)
+  select coalesce(sum(net), 0), coalesce(jsonb_agg(case when gross is null then line - 'price_with_tax' else line end || jsonb_build_object('amount', net)
       || case when line ->> 'tax_rate' is null then '{}' else jsonb_build_object('tax_rate', (line ->> 'tax_rate')::numeric) end order by place), '[]')
   into subtotal, lines
-  from (
-    select line, place,
-      round(coalesce((line ->> 'quantity')::numeric, 1) * coalesce((line ->> 'unit_price')::numeric, 0)
-        * (1 - coalesce((line ->> 'discount_pct')::numeric, 0) / 100), digits) as amount
-    from jsonb_array_elements(items) with ordinality given (line, place)
-  ) priced;
+  from jsonb_array_elements(items) with ordinality given (line, place), internal.line_sums(line, tax_rate, digits);
   discount_amount := round(case when is_percent then subtotal * coalesce(discount, 0) / 100 else coalesce(discount, 0) end, digits);
-  tax_amount := (select coalesce(sum(tax), 0) from tax_by_rate(lines, discount_amount, tax_rate, digits));
+  tax_amount := (select coalesce(sum(tax), 0) from tax_by_rate(lines, discount_amount, tax_rate, digits, case when is_percent then coalesce(discount, 0) end));
   total := subtotal - discount_amount + tax_amount;
 end $$;
 

@@ -86,13 +86,14 @@ language plpgsql security definer set search_path = public as $$
 declare added numeric;
 begin
   with nets as (
-    select t.rate, t.net * sign as net from (values (quote.items, quote.subtotal + quote.tax_amount - quote.total, quote.tax_rate, 1),
+    select t.rate, t.net * sign as net, t.tax * sign as tax from (values (quote.items, quote.subtotal + quote.tax_amount - quote.total, quote.tax_rate, 1),
       (former.items, former.subtotal + former.tax_amount - former.total, former.tax_rate, -1)) v (items, discount, tax_rate, sign)
     cross join lateral tax_by_rate(v.items, v.discount, v.tax_rate, coin_digits(quote.currency)) t
   ), changed as (
-    select rate, sum(net) as net from nets group by 1 having sum(net) <> 0
+    select rate, sum(net) as net, sum(tax) as tax from nets group by 1 having sum(net) <> 0
   )
   select jsonb_agg(jsonb_build_object('description', concat_ws(', ', quote.quote_number, quote.title), 'quantity', 1, 'unit_price', net, 'tax_rate', rate)
+    || case when quote.items @? '$[*].price_with_tax' then jsonb_build_object('price_with_tax', net + tax) else '{}' end
     order by rate desc), sum(net * (100 + rate)) into quote.items, added from changed;
   if added > 0 and quote.currency = former.currency then
     quote.discount_amount := 0;

@@ -60,7 +60,8 @@ create table if not exists erp_sales_order_lines (
 );
 call part_table('erp_sales_order_lines', 'sales_order_id', 'erp_sales_orders');
 call reference('erp_sales_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
-alter table erp_sales_order_lines add column if not exists product_id uuid, add column if not exists account_id uuid;
+alter table erp_sales_order_lines add column if not exists product_id uuid, add column if not exists account_id uuid,
+  add column if not exists price_with_tax numeric(18,4);
 call reference('erp_sales_order_lines', 'product_id', 'products');
 call reference('erp_sales_order_lines', 'account_id', 'chart_of_accounts');
 call read_only('erp_sales_order_lines');
@@ -185,10 +186,10 @@ begin
   end if;
   delete from erp_sales_order_lines where sales_order_id = p_id;
   insert into erp_sales_order_lines (workspace_id, sales_order_id, line_no, item_id, product_id, account_id, description, quantity, unit_price,
-    discount_pct, tax_rate, line_total, created_by)
+    price_with_tax, discount_pct, tax_rate, line_total, created_by)
   select p_workspace_id, p_id, place, (line ->> 'item_id')::uuid, (line ->> 'product_id')::uuid, (line ->> 'account_id')::uuid, btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
-    coalesce((line ->> 'unit_price')::numeric, 0), coalesce((line ->> 'discount_pct')::numeric, 0), coalesce((line ->> 'tax_rate')::numeric, 0),
-    (line ->> 'amount')::numeric, auth.uid()
+    coalesce((line ->> 'unit_price')::numeric, 0), (line ->> 'price_with_tax')::numeric, coalesce((line ->> 'discount_pct')::numeric, 0),
+    coalesce((line ->> 'tax_rate')::numeric, 0), (line ->> 'amount')::numeric, auth.uid()
   from jsonb_array_elements(sums.lines) with ordinality given (line, place);
   select * into kept from erp_sales_orders where id = p_id;
   if kept.status = 'confirmed' then perform erp_reserve_so(p_id); end if;
@@ -329,14 +330,15 @@ begin
     select l.*, u.quantity as open_qty from erp_sales_order_lines l join unbilled_of_order(sold.id) u on u.line_id = l.id
   )
   select jsonb_agg(jsonb_strip_nulls(jsonb_build_object('description', description, 'quantity', open_qty, 'unit_price', unit_price,
-      'discount_pct', nullif(discount_pct, 0), 'item_id', item_id, 'product_id', product_id, 'account_id', account_id, 'sales_order_line_id', id))
+      'price_with_tax', price_with_tax, 'discount_pct', nullif(discount_pct, 0), 'item_id', item_id, 'product_id', product_id,
+      'account_id', account_id, 'sales_order_line_id', id))
       || case when (select count(distinct tax_rate) > 1 from due) then jsonb_build_object('tax_rate', tax_rate) else '{}' end order by line_no),
     max(tax_rate) into invoice.items, invoice.tax_rate from due;
   if invoice.items is null then
     raise exception 'All that was shipped is billed' using errcode = '23514', hint = 'billed';
   end if;
   if sold.discount_rate is null and sold.discount_amount > 0 then
-    select subtotal into part from add_up(invoice.items, 0, false, 0, sold.currency);
+    select subtotal into part from add_up(invoice.items, 0, false, invoice.tax_rate, sold.currency);
     select not exists (
       select from erp_sales_order_lines l left join internal.invoiced_quantities(sold.id) b on b.line_id = l.id
       left join unbilled_of_order(sold.id) u on u.line_id = l.id

@@ -10,6 +10,7 @@ const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
 const today = '2026-05-14'
 
 const line = (quantity: number, unit_price: number) => ({ description: 'Plates', quantity, unit_price })
+const typed = (quantity: number) => ({ ...line(quantity, 129.57), price_with_tax: 149 })
 const fields = { currency: 'EUR', issue_date: today, due_date: '2026-06-13', tax_rate: 25 }
 
 beforeAll(() => backendClient.auth.signInWithPassword(people.editor))
@@ -38,6 +39,13 @@ it.each([
     25,
     [1523.43, 76.17, 280.4, 1727.66],
   ],
+  // A price with tax stays whole, a hundred times and with a discount. Another unit price or rate takes its place.
+  ['NOK', [typed(1)], percent(null), 15, [129.57, 0, 19.43, 149]],
+  ['NOK', [typed(100)], percent(null), 15, [12956.52, 0, 1943.48, 14900]],
+  ['NOK', [typed(1)], percent(10), 15, [129.57, 12.96, 17.49, 134.1]],
+  ['NOK', [typed(3), line(1, 1.11), { ...line(1, 50), tax_rate: 25 }], percent(15), 15, [439.81, 65.97, 60.32, 434.16]],
+  ['NOK', [{ ...typed(1), unit_price: 100 }], percent(null), 15, [100, 0, 15, 115]],
+  ['NOK', [typed(1)], percent(null), 0, [129.57, 0, 0, 129.57]],
   ['Kroner', [line(1.5, 333)], amount(0), 0, [499.5, 0, 0, 499.5]],
 ])(
   'adds up in %s as the database does: %j less %j with %d %% tax',

@@ -141,8 +141,14 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
             if (!picked) return lines.map((other) => (other.id === line.id ? { ...other, ...none } : other))
             const { id: item_id, name, sale_price, standard_cost, product } = picked
             const price = isSales ? sale_price : standard_cost
-            const taxRate = product?.tax_rate
-            return pickItem(lines, line.id, { item_id, product_id: product?.id, name, price, taxRate }, isOwnCurrency)
+            const withTax = isSales && product?.tax_inclusive ? product.price : null
+            const links = { item_id, product_id: product?.id }
+            return pickItem(
+              lines,
+              line.id,
+              { ...links, name, price, withTax, taxRate: product?.tax_rate },
+              isOwnCurrency,
+            )
           })
         }
       />

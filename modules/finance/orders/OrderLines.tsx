@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { Amount } from '~/modules/finance/services/cells'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { itemAddress } from '~/modules/finance/services/erp/items'
+import { writeCoins } from '~/shared/ui/money'
 import { LineTable } from '~/modules/finance/services/lines/LineTable'
 
 type Line = {
@@ -12,6 +13,7 @@ type Line = {
   description: string
   quantity: number
   unit_price: number
+  price_with_tax?: number | null
   discount_pct?: number
   tax_rate: number
   line_total: number
@@ -65,7 +67,16 @@ export function OrderLines({ kind, order }: Props) {
           ),
           line.quantity,
           isSales ? ((isWaiting ? line.reserved_qty : line.shipped_qty) ?? 0) : (line.received_qty ?? 0),
-          amount(line.unit_price),
+          <span key="price">
+            {amount(line.unit_price)}
+            {line.price_with_tax && (
+              <span className="block text-xs text-muted-foreground">
+                {t('withTax', '{{price}} with tax', {
+                  price: writeCoins(line.price_with_tax, currency, i18n.language),
+                })}
+              </span>
+            )}
+          </span>,
           ...(hasDiscount ? [percent(line.discount_pct ?? 0)] : []),
           percent(line.tax_rate),
           amount(line.line_total),

@@ -138,12 +138,12 @@ export function orderChanges(form: OrderForm, first: OrderForm, kind: OrderKind)
 
 const hasTypedPrice = ({ unit_price, usual_price }: TradeLine): boolean => !!unit_price && unit_price !== usual_price
 
-type Picked = LineLinks & { name: string; price: number; taxRate: number | null | undefined }
+type Picked = LineLinks & { name: string; price: number; withTax?: number | null; taxRate: number | null | undefined }
 
 /** The lines after an item was picked for one of them. What somebody typed stays, what another item brought along goes. Where a line
  *  was freed of tax, as for a customer abroad, further ones are free, too. */
 export function pickItem(lines: TradeLine[], id: string, picked: Picked, isOwnCurrency: boolean) {
-  const { name, price, taxRate, ...links } = picked
+  const { name, price, withTax, taxRate, ...links } = picked
   const isFree = lines.some(({ tax_rate, usual_tax }) => tax_rate === 0 && usual_tax)
   return lines.map((line): TradeLine => {
     if (line.id !== id) return line
@@ -155,6 +155,7 @@ export function pickItem(lines: TradeLine[], id: string, picked: Picked, isOwnCu
       description: description && description !== line.item_name ? line.description : name,
       usual_price: price,
       prices: undefined,
+      price_with_tax: withTax,
       // What was typed for one item says nothing of another.
       unit_price: hasTypedPrice(line) && !line.item_id ? line.unit_price : isOwnCurrency ? price : null,
       usual_tax: taxRate,

@@ -42,6 +42,7 @@ type StoredLine = Record<'item_id' | 'product_id' | 'account_id', string | null>
   description: string
   quantity: number
   unit_price: number
+  price_with_tax?: number | null
   discount_pct?: number
   tax_rate: number
   item: { id: string; name: string; usual_price: number | null } | null
@@ -58,6 +59,7 @@ export const linesOfOrder = (lines: StoredLine[], currency: string): TradeLine[]
         description: line.description,
         quantity: line.quantity,
         unit_price: line.unit_price,
+        price_with_tax: line.price_with_tax,
         prices: { [currency]: line.unit_price },
         discount_pct: line.discount_pct || null,
         tax_rate: line.tax_rate,
@@ -65,13 +67,13 @@ export const linesOfOrder = (lines: StoredLine[], currency: string): TradeLine[]
 
 /** The lines as the database takes them. Those without words or quantity are dropped. */
 export const storedLines = (lines: TradeLine[], kind: OrderKind) =>
-  wholeLines(lines).map(({ description, quantity, unit_price, discount_pct, tax_rate, ...others }) => ({
+  wholeLines(lines).map(({ description, quantity, unit_price, price_with_tax, discount_pct, tax_rate, ...others }) => ({
     ...linksOf(others),
     description: description.trim(),
     quantity: quantity ?? 0,
     tax_rate: tax_rate ?? 0,
     ...(kind === 'sales'
-      ? { unit_price: unit_price ?? 0, discount_pct: discount_pct ?? 0 }
+      ? { unit_price: unit_price ?? 0, price_with_tax: price_with_tax ?? null, discount_pct: discount_pct ?? 0 }
       : { unit_cost: unit_price ?? 0 }),
   }))
 

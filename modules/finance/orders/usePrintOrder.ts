@@ -20,7 +20,8 @@ export function usePrintOrder() {
           currency,
           items: order.lines.map((line) => ({
             name: line.description,
-            discount_pct: 'discount_pct' in line ? line.discount_pct : null,
+            // Of what is sold; purchases have neither.
+            ...('discount_pct' in line && { discount_pct: line.discount_pct, price_with_tax: line.price_with_tax }),
             // Papers are English.
             description: 'received_qty' in line && line.received_qty > 0 ? `${line.received_qty} received` : '',
             quantity: line.quantity,

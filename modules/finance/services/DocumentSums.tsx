@@ -1,11 +1,12 @@
 import { ChevronDown } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { PricedLine } from '~/packages/core/documents/taxes'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
-import { documentTotals, type Discount, type PricedLine } from './documentTotals'
+import { documentTotals, type Discount } from './documentTotals'
 import { hasOwnTaxes } from './lineTaxes'
 import { TaxMenu } from './TaxMenu'
 

@@ -1,5 +1,6 @@
 import type { Json } from '~/packages/db/database.types'
-import { documentTotals, type Discount, type PricedLine } from './documentTotals'
+import { lineSums, type PricedLine } from '~/packages/core/documents/taxes'
+import { documentTotals, type Discount } from './documentTotals'
 import type { SalesPaper } from './salesPaper'
 
 type Written = {
@@ -24,7 +25,10 @@ export function writtenPaper(
     ...given,
     title,
     currency,
-    items,
+    items: items.map(({ price_with_tax, ...line }) => {
+      const { amount, gross } = lineSums({ ...line, price_with_tax }, taxRate, currency)
+      return { ...line, ...(gross !== undefined && { price_with_tax }), amount }
+    }),
     subtotal: sums.subtotal,
     discount: sums.discount,
     discount_rate: discount.type === 'percent' ? discount.value : null,

@@ -1,5 +1,16 @@
 import type { Json } from '~/packages/db/database.types'
 
-/** What a paper says below the name of a line: also what was taken off it, so that price and amount agree. */
-export const lineWords = (description: string, discount: Json | undefined): string =>
-  [description, Number(discount ?? 0) > 0 ? `${Number(discount)}% discount` : ''].filter(Boolean).join(', ')
+type Line = { [field: string]: Json | undefined }
+
+/** What a paper says below the name of a line, so that price and amount agree: its price as it was typed, where that has tax in it, and
+ *  what was taken off. */
+export function lineWords(
+  description: string,
+  { price_with_tax, discount_pct }: Line,
+  write: (amount: number) => string,
+): string {
+  const [price, discount] = [Number(price_with_tax ?? 0), Number(discount_pct ?? 0)]
+  return [description, price > 0 && `${write(price)} with tax`, discount > 0 && `${discount}% discount`]
+    .filter(Boolean)
+    .join(', ')
+}

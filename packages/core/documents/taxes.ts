@@ -8,28 +8,75 @@ export type Tax = {
   /** To what it is added, where there are several rates. */
   net?: number
 }
-type Line = { amount: number; tax_rate?: number | null }
+/** What is sold, as far as it has a price. */
+export type PricedLine = {
+  quantity: number | null
+  unit_price: number | null
+  /** The price as somebody typed it, with tax in it. It counts as long as `unit_price` is the same without tax. */
+  price_with_tax?: number | null
+  discount_pct?: number | null
+  /** Its own, where that is not the one of the document. */
+  tax_rate?: number | null
+}
+
+type LineSums = {
+  /** Without tax. */
+  amount: number
+  /** With it, where the price was typed so: no unit price in whole coins leads back to 149.00. */
+  gross?: number
+}
+
+/** What a line comes to. `internal.line_sums` in the database does the same. */
+export function lineSums(line: PricedLine, usualRate: number | null, currency: string): LineSums {
+  const { quantity, unit_price, price_with_tax, discount_pct, tax_rate } = line
+  const rate = tax_rate ?? usualRate ?? 0
+  const pieces = (quantity ?? 1) * (1 - (discount_pct ?? 0) / 100)
+  const price = unit_price ?? 0
+  const isTyped =
+    price_with_tax && rate > 0 && toCoins(price_with_tax / (1 + rate / 100), currency) === toCoins(price, currency)
+  if (!isTyped) return { amount: toCoins(pieces * price, currency) }
+  const gross = toCoins(pieces * price_with_tax, currency)
+  return { gross, amount: toCoins(gross - toCoins((gross * rate) / (100 + rate), currency), currency) }
+}
+
+type Line = LineSums & { tax_rate?: number | null }
 
 /**
  * The tax on lines by its rates, the highest first. A line has the usual rate unless it names its own, and bears its share of the
- * discount. Each rate is rounded by itself, as papers and returns name it. `tax_by_rate` in the database does the same.
+ * discount. Each rate is rounded by itself, as papers and returns name it. Of prices with tax the tax is what is left above the net
+ * amount; a discount in percent (`off`) is taken off them as they are. `tax_by_rate` in the database does the same.
  */
-export function taxByRate(lines: Line[], discount: number, usualRate: number | null, currency: string): Tax[] {
-  const amounts = new Map<number, number>()
-  for (const { amount, tax_rate } of lines) {
+export function taxByRate(
+  lines: Line[],
+  discount: number,
+  usualRate: number | null,
+  currency: string,
+  off?: number | null,
+): Tax[] {
+  const coins = (amount: number) => toCoins(amount, currency)
+  const sums = new Map<number, { amount: number; untaxed: number; gross?: number }>()
+  for (const { amount, gross, tax_rate } of lines) {
     const rate = tax_rate ?? usualRate ?? 0
-    amounts.set(rate, toCoins((amounts.get(rate) ?? 0) + amount, currency))
+    const sum = sums.get(rate) ?? { amount: 0, untaxed: 0 }
+    sums.set(rate, {
+      amount: coins(sum.amount + amount),
+      untaxed: coins(sum.untaxed + (gross === undefined ? amount : 0)),
+      ...((gross ?? sum.gross) !== undefined && { gross: coins((sum.gross ?? 0) + (gross ?? 0)) }),
+    })
   }
-  const subtotal = [...amounts.values()].reduce((sum, amount) => sum + amount, 0)
+  const subtotal = [...sums.values()].reduce((sum, { amount }) => sum + amount, 0)
   let [counted, taken] = [0, 0]
-  return [...amounts]
+  return [...sums]
     .toSorted(([one], [other]) => other - one)
-    .map(([rate, amount]) => {
+    .map(([rate, { amount, untaxed, gross }]) => {
       counted += amount
-      const soFar = subtotal ? toCoins((discount * counted) / subtotal, currency) : 0
-      const net = toCoins(amount - soFar + taken, currency)
+      const soFar = subtotal ? coins((discount * counted) / subtotal) : 0
+      const net = coins(amount - soFar + taken)
       taken = soFar
-      return { rate, tax: toCoins((net * rate) / 100, currency), ...(amounts.size > 1 && { net }) }
+      const part = typeof off === 'number' ? 1 - off / 100 : amount ? net / amount : 1
+      const taxed = gross === undefined ? net : coins(untaxed * part)
+      const above = gross === undefined ? 0 : coins(gross * part) - net + taxed
+      return { rate, tax: coins(coins((taxed * rate) / 100) + above), ...(sums.size > 1 && { net }) }
     })
 }
 
@@ -44,9 +91,16 @@ type Stored = {
 /** What a stored document names as its taxes, which together are what is stored. Of rates that bring none nothing is said. */
 export function taxesOf({ items, discount, tax_rate, tax_amount, currency }: Stored): Tax[] {
   const lines = (Array.isArray(items) ? items : []).map((item) => {
-    const { amount, quantity, unit_price, tax_rate: own } = jsonObject(item ?? null)
-    const price = Number(amount ?? Number(quantity ?? 1) * Number(unit_price ?? 0))
-    return { amount: price, tax_rate: typeof own === 'number' ? own : null }
+    const fields = jsonObject(item ?? null)
+    const line = {
+      quantity: Number(fields.quantity ?? 1),
+      unit_price: Number(fields.unit_price ?? 0),
+      price_with_tax: Number(fields.price_with_tax ?? 0),
+      discount_pct: Number(fields.discount_pct ?? 0),
+      tax_rate: typeof fields.tax_rate === 'number' ? fields.tax_rate : null,
+    }
+    const sums = lineSums(line, tax_rate ?? 0, currency ?? 'USD')
+    return { ...sums, amount: Number(fields.amount ?? sums.amount), tax_rate: line.tax_rate }
   })
   const stored = tax_amount ?? 0
   if (lines.every((line) => line.tax_rate === null)) return stored ? [{ rate: tax_rate ?? 0, tax: stored }] : []

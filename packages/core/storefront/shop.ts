@@ -25,6 +25,15 @@ export type ShopProduct = {
   facts: { label: string; type: string; value: string | number | boolean }[]
 }
 
+type Priced = Pick<ShopProduct, 'price' | 'unit_price' | 'tax_rate' | 'tax_inclusive'>
+
+/** What a product costs in a line of an order. */
+export const pricesInLine = ({ price, unit_price, tax_rate, tax_inclusive }: Priced) => ({
+  unit_price,
+  price_with_tax: tax_inclusive ? price : null,
+  tax_rate,
+})
+
 /** Its price grows by the tax at the end. */
 export const isWithoutTax = ({ tax_rate, tax_inclusive }: Pick<ShopProduct, 'tax_rate' | 'tax_inclusive'>): boolean =>
   tax_rate > 0 && !tax_inclusive

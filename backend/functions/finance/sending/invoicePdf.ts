@@ -83,10 +83,11 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   if (paper.title) y = (await pdf.text(paper.title, margin, y, { bold: true, size: 11, width: 2 * half })) + 1
 
   const lines = (Array.isArray(paper.items) ? paper.items : []).map((item) => {
-    const { name, description, quantity, unit_price, amount, discount_pct } = jsonObject(item ?? null)
+    const line = jsonObject(item ?? null)
+    const { name, description, quantity, unit_price, amount } = line
     const [count, price] = [Number(quantity ?? 1), Number(unit_price ?? 0)]
     const cells = [
-      lineWords(written(name, description).join(', '), discount_pct),
+      lineWords(written(name, description).join(', '), line, write),
       count.toLocaleString('en'),
       write(price),
     ]

@@ -3,7 +3,7 @@ import { ArrowLeft, ShoppingCart } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { documentTotals } from '~/modules/finance/services/documentTotals'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { ShopOrderAnswer, ShopPage } from '~/packages/core/storefront/shop'
+import { pricesInLine, type ShopOrderAnswer, type ShopPage } from '~/packages/core/storefront/shop'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
@@ -30,7 +30,7 @@ type Props = {
 /** What the cart comes to, as the order and the invoice add it up. */
 const sumsOf = ({ offered }: PortalCart, currency: string) =>
   documentTotals(
-    offered.map(({ product, quantity }) => ({ quantity, unit_price: product.unit_price, tax_rate: product.tax_rate })),
+    offered.map(({ product, quantity }) => ({ quantity, ...pricesInLine(product) })),
     { type: 'amount', value: null },
     0,
     currency,

@@ -24,13 +24,14 @@ type Line = { id: string; name: string; quantity: number; price: number; amount:
 const joined = (...parts: (Json | undefined)[]) =>
   parts.filter((part): part is string => typeof part === 'string' && part !== '').join(', ')
 
-const linesOf = (items: Json): Line[] =>
+const linesOf = (items: Json, write: (amount: number) => string): Line[] =>
   (Array.isArray(items) ? items : []).map((item, index) => {
-    const { name, description, quantity, unit_price, amount, discount_pct } = jsonObject(item ?? null)
+    const line = jsonObject(item ?? null)
+    const { name, description, quantity, unit_price, amount } = line
     const [many, price] = [Number(quantity ?? 1), Number(unit_price ?? 0)]
     return {
       id: String(index),
-      name: lineWords(joined(name, description), discount_pct),
+      name: lineWords(joined(name, description), line, write),
       quantity: many,
       price,
       amount: Number(amount ?? many * price),
@@ -85,7 +86,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
   const town = jsonObject(seller?.address ?? null).city
   const bank = jsonObject(invoice.data.bank)
   const email = seller?.email || joined(jsonObject(invoice.data.details).email)
-  const lines = linesOf(paper.items)
+  const lines = linesOf(paper.items, coins)
   const taxes = taxesOf(paper).map(({ rate, tax, net }): [string, number] => [
     net === undefined
       ? t('taxOf', 'Tax {{rate}}%', { rate })

@@ -85,7 +85,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
         <ul className="divide-y border-y">
           {lines.map((line) => (
             <li key={line.id}>
-              <PhoneLine line={line} currency={currency} onOpen={() => setOpened(line.id)} />
+              <PhoneLine line={line} taxRate={taxRate} currency={currency} onOpen={() => setOpened(line.id)} />
             </li>
           ))}
         </ul>
@@ -104,7 +104,11 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
             <span className="px-2.5 text-end">{t('amount', 'Amount')}</span>
           </div>
           {lines.map((line) => (
-            <Line key={line.id} isOnly={lines.length === 1} {...{ line, currency, usualTax, hasAccount, onChange }} />
+            <Line
+              key={line.id}
+              isOnly={lines.length === 1}
+              {...{ line, currency, taxRate, usualTax, hasAccount, onChange }}
+            />
           ))}
         </>
       )}
@@ -130,7 +134,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
         >
           {openLine && (
             <div className="grid gap-4 p-4">
-              <LineFields line={openLine} {...{ currency, usualTax, hasAccount, onChange }} />
+              <LineFields line={openLine} {...{ currency, taxRate, usualTax, hasAccount, onChange }} />
               <span className="flex justify-between">
                 <Button
                   variant="ghost"
@@ -158,6 +162,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
 type LineProps = {
   line: DocumentLine
   currency: string
+  taxRate: number | null
   usualTax: number | undefined
   hasAccount: boolean
   onChange: ChangeLines
@@ -230,7 +235,7 @@ function LineFields({
 }
 
 const Line = memo(function Line({ isOnly, ...fields }: LineProps & { isOnly: boolean }) {
-  const { line, currency, onChange } = fields
+  const { line, currency, taxRate, onChange } = fields
   const { t, i18n } = useTranslation('sales')
   return (
     <div
@@ -243,7 +248,7 @@ const Line = memo(function Line({ isOnly, ...fields }: LineProps & { isOnly: boo
     >
       <LineFields isQuiet {...fields} />
       <bdi className="px-2.5 text-end text-sm font-medium">
-        {writeCoins(lineAmount(line, currency), currency, i18n.language)}
+        {writeCoins(lineAmount(line, taxRate, currency), currency, i18n.language)}
       </bdi>
       <IconButton
         icon={X}
@@ -257,7 +262,9 @@ const Line = memo(function Line({ isOnly, ...fields }: LineProps & { isOnly: boo
   )
 })
 
-function PhoneLine({ line, currency, onOpen }: { line: DocumentLine; currency: string; onOpen: () => void }) {
+type PhoneLineProps = Pick<LineProps, 'line' | 'currency' | 'taxRate'> & { onOpen: () => void }
+
+function PhoneLine({ line, currency, taxRate, onOpen }: PhoneLineProps) {
   const { t, i18n } = useTranslation('sales')
   const write = (amount: number) => writeCoins(amount, currency, i18n.language)
   return (
@@ -272,7 +279,7 @@ function PhoneLine({ line, currency, onOpen }: { line: DocumentLine; currency: s
           {(line.quantity ?? 1).toLocaleString(i18n.language)} × {write(line.unit_price ?? 0)}
         </bdi>
       </span>
-      <bdi className="tnum text-base font-medium">{write(lineAmount(line, currency))}</bdi>
+      <bdi className="tnum text-base font-medium">{write(lineAmount(line, taxRate, currency))}</bdi>
     </button>
   )
 }

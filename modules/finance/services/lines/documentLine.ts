@@ -13,6 +13,8 @@ export type DocumentLine = LineLinks & {
   description: string
   quantity: number | null
   unit_price: number | null
+  /** As it was typed, with tax in it. `lineSums` says as long as it counts. */
+  price_with_tax?: number | null
   /** What is taken off this line alone, in percent. */
   discount_pct?: number | null
   /** Its own, where that is not the one of the document. */
@@ -57,12 +59,13 @@ const numberOr = (usual: number, value: unknown): number => {
 /** A line as it was stored, also by another system. */
 export function readLine(item: Json | undefined): Omit<DocumentLine, 'id'> {
   const fields = jsonObject(item ?? null)
-  const { description, quantity, unit_price, discount_pct, tax_rate } = fields
+  const { description, quantity, unit_price, price_with_tax, discount_pct, tax_rate } = fields
   return {
     ...linksOf(fields),
     description: jsonText(description),
     quantity: numberOr(1, quantity),
     unit_price: numberOr(0, unit_price),
+    ...(typeof price_with_tax === 'number' && { price_with_tax }),
     ...(typeof discount_pct === 'number' && { discount_pct }),
     ...(typeof tax_rate === 'number' && { tax_rate }),
   }
@@ -74,6 +77,7 @@ export const storedLine = (line: Omit<DocumentLine, 'id'>) => ({
   description: line.description.trim(),
   quantity: line.quantity ?? 1,
   unit_price: line.unit_price ?? 0,
+  ...(line.price_with_tax && { price_with_tax: line.price_with_tax }),
   ...(line.discount_pct && { discount_pct: line.discount_pct }),
   ...(typeof line.tax_rate === 'number' && { tax_rate: line.tax_rate }),
 })

@@ -5,6 +5,10 @@ import type { Json } from '~/packages/db/database.types'
  * Lines are stored as a whole: whoever saves later must not take away what a colleague has written in them meanwhile. `known`
  * are those with which the person began, and their own, which may be stored already.
  */
+/** Whether the price was typed with tax follows from the unit price: the database drops one that no longer fits. */
+const factsOf = (lines: unknown) =>
+  JSON.stringify(lines, (name, value: unknown) => (name === 'price_with_tax' ? undefined : value))
+
 export async function keepOthersLines(
   table: 'invoices' | 'quotes' | 'bills',
   id: string,
@@ -12,8 +16,8 @@ export async function keepOthersLines(
   ...known: unknown[]
 ): Promise<void> {
   const { data } = await backendClient.from(table).select('items').eq('id', id).maybeSingle().throwOnError()
-  const present = JSON.stringify(data && read(data.items))
-  if (data && !known.some((lines) => JSON.stringify(lines) === present)) {
+  const present = factsOf(data && read(data.items))
+  if (data && !known.some((lines) => factsOf(lines) === present)) {
     throw Object.assign(new Error('A colleague has changed these lines'), { code: 'changed' })
   }
 }

@@ -1,5 +1,4 @@
-import { toCoins } from '~/packages/core/coins'
-import { documentTotals, type Discount } from '~/modules/finance/services/documentTotals'
+import { documentTotals, lineAmount, type Discount } from '~/modules/finance/services/documentTotals'
 import { newLine, type DocumentLine } from './documentLine'
 
 /** A line of a bill or an order. Those of orders name the item that is delivered, and show it. */
@@ -13,8 +12,8 @@ export type TradeLine = DocumentLine & {
 
 export const newTradeLine = (taxRate: number | null = 0): TradeLine => ({ ...newLine(), tax_rate: taxRate })
 
-export const tradeAmount = ({ quantity, unit_price, discount_pct }: TradeLine, currency: string): number =>
-  toCoins((quantity ?? 0) * (unit_price ?? 0) * (1 - (discount_pct ?? 0) / 100), currency)
+export const tradeAmount = (line: TradeLine, currency: string): number =>
+  lineAmount({ ...line, quantity: line.quantity ?? 0 }, 0, currency)
 
 /** What an order comes to, each line with its own tax. The database adds it up again when it is stored. */
 export const tradeTotals = (

@@ -121,19 +121,22 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
         >
           <h2 className="heading text-lg">{t('costs', 'What it costs')}</h2>
           <ul className="mt-2 divide-y text-sm">
-            {proposal.items.map(({ name, description, quantity = 1, unit_price = 0, amount }, index) => (
-              // Lines have no name of their own, and stay in their order.
-              // oxlint-disable-next-line react/no-array-index-key
-              <li key={index} className="py-3">
-                <span className="flex items-baseline justify-between gap-4">
-                  <span className="min-w-0 font-medium wrap-anywhere">{name || description}</span>
-                  <bdi className="tnum font-medium">{coins(amount ?? quantity * unit_price)}</bdi>
-                </span>
-                <bdi className="tnum text-muted-foreground">
-                  {quantity.toLocaleString(language)} × {coins(unit_price)}
-                </bdi>
-              </li>
-            ))}
+            {proposal.items.map(
+              ({ name, description, quantity = 1, unit_price = 0, price_with_tax, amount }, index) => (
+                // Lines have no name of their own, and stay in their order.
+                // oxlint-disable-next-line react/no-array-index-key
+                <li key={index} className="py-3">
+                  <span className="flex items-baseline justify-between gap-4">
+                    <span className="min-w-0 font-medium wrap-anywhere">{name || description}</span>
+                    <bdi className="tnum font-medium">{coins(amount ?? quantity * unit_price)}</bdi>
+                  </span>
+                  <bdi className="tnum text-muted-foreground">
+                    {quantity.toLocaleString(language)} × {coins(unit_price)}
+                    {price_with_tax && `, ${t('withTax', '{{price}} with tax', { price: coins(price_with_tax) })}`}
+                  </bdi>
+                </li>
+              ),
+            )}
           </ul>
           <dl className="tnum grid gap-2 border-t pt-4 text-sm">
             {rows.map(

@@ -9,7 +9,14 @@ export type OpenedProposal = {
   status: 'sent' | 'opened' | 'signed' | 'declined'
   page_html: string | null
   currency: string
-  items: { name?: string; description?: string; quantity?: number; unit_price?: number; amount?: number }[]
+  items: {
+    name?: string
+    description?: string
+    quantity?: number
+    unit_price?: number
+    price_with_tax?: number
+    amount?: number
+  }[]
   subtotal: number | null
   discount_amount: number | null
   tax_amount: number | null

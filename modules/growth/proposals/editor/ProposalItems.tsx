@@ -54,7 +54,7 @@ export function ProposalItems({ items, currency, taxRate, onChange }: Props) {
       {items.length > 0 && (
         <ul className="mb-3 divide-y border-y">
           {items.map((item) => (
-            <Item key={item.id} {...{ item, currency, usualTax, onChange }} />
+            <Item key={item.id} {...{ item, currency, taxRate, usualTax, onChange }} />
           ))}
         </ul>
       )}
@@ -82,9 +82,9 @@ export function ProposalItems({ items, currency, taxRate, onChange }: Props) {
   )
 }
 
-type ItemProps = { item: ProposalItem; currency: string; usualTax: number | undefined; onChange: ChangeItems }
+type ItemProps = Omit<Props, 'items'> & { item: ProposalItem; usualTax: number | undefined }
 
-const Item = memo(function Item({ item, currency, usualTax, onChange }: ItemProps) {
+const Item = memo(function Item({ item, currency, taxRate, usualTax, onChange }: ItemProps) {
   const { t, i18n } = useTranslation('proposals')
   const change = (part: Partial<ProposalItem>) =>
     onChange((items) => items.map((one) => (one.id === item.id ? { ...one, ...part } : one)))
@@ -134,7 +134,7 @@ const Item = memo(function Item({ item, currency, usualTax, onChange }: ItemProp
         onChange={(unit_price) => change({ unit_price })}
       />
       <bdi className="tnum pe-2 text-end text-sm font-medium">
-        {writeCoins(lineAmount(item, currency), currency, i18n.language)}
+        {writeCoins(lineAmount(item, taxRate, currency), currency, i18n.language)}
       </bdi>
       <div className="order-2 col-span-full -ms-2.5 flex text-muted-foreground">
         <div className="min-w-0 flex-1">

@@ -15,11 +15,13 @@ export function linePrice({ price, currency, tax_rate, tax_inclusive }: Priced, 
   return Number(net.toFixed(coinDigits(documentCurrency)))
 }
 
-/** The price in a line that keeps it to its own currency. */
+/** The price in a line that keeps it to its own currency. One with tax in it comes along as it was typed. */
 export function linePrices(product: Priced, documentCurrency: string) {
   const currency = product.currency ?? documentCurrency
   const prices = { [currency]: linePrice(product, currency) }
-  return { unit_price: prices[documentCurrency] ?? null, prices }
+  const { price, tax_inclusive, tax_rate } = product
+  const unit_price = prices[documentCurrency] ?? null
+  return { unit_price, prices, ...(tax_inclusive && tax_rate && unit_price !== null && { price_with_tax: price }) }
 }
 
 /** What is stored of the pictures. */
