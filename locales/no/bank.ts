@@ -179,7 +179,7 @@ export default nestTexts({
   'problem.text': 'Teksten mangler',
   'pay.action': 'Betal og avstem',
   'pay.amount': 'Beløp for {{name}}',
-  'pay.bills': 'Velg regningene den betaler',
+  'pay.billsOrCredits': 'Velg regningene eller kreditnotaene den betaler',
   'pay.billsTitle': 'Betal regninger',
   'pay.entered': 'Er dette en ny betaling for {{number}}?',
   'pay.enteredText':

@@ -31,11 +31,12 @@ end $$;
 create or replace trigger keep_account before insert or update or delete on chart_of_accounts for each row execute function keep_account();
 
 drop function if exists internal.regional_chart(text);
-/* The accounts with which books begin, in the words of a region. Lines are code|name|type|parent|role; a "-" before the type
-   turns the normal side, and behind a "/" stands the Norwegian name. Costs of sales have "Cost" or "Varekost" in their names,
-   by which statements find them. */
+drop function if exists internal.regional_chart(text, boolean);
+/* The accounts with which books begin, in the words of a region. Lines are code|name|type|parent|role; a "-" before the type turns the normal
+   side, a "+" marks costs that usually bear tax, and behind a "/" stands the Norwegian name. Costs of sales have "Cost" or "Varekost" in their
+   names, by which statements find them. */
 create or replace function internal.regional_chart(region text, is_norwegian boolean)
-returns table (code text, name text, account_type text, parent text, role text, balance_type text) language sql immutable as $$
+returns table (code text, name text, account_type text, parent text, role text, balance_type text, tax_rate text) language sql immutable as $$
   with words as (
     select case region when 'AU' then 'GST' when 'SG' then 'GST' when 'GB' then 'VAT' when 'US' then 'Sales tax' else 'Tax' end as tax,
       case region when 'AU' then 'Superannuation' when 'SG' then 'CPF' when 'US' then 'Retirement plan' else 'Pension' end as pension,
@@ -73,10 +74,10 @@ returns table (code text, name text, account_type text, parent text, role text, 
 6010|Depreciation/Avskrivninger|expense||depreciation
 6300|Rent/Husleie|expense||
 6340|Power and heating/Strøm og oppvarming|expense||
-6540|Tools and small equipment/Verktøy og småutstyr|expense||
-6700|Accounting and advice/Regnskap og rådgivning|expense||
-6800|Office and marketing/Kontor og markedsføring|expense||expense
-6900|Phone and internet/Telefon og internett|expense||
+6540|Tools and small equipment/Verktøy og småutstyr|+expense||
+6700|Accounting and advice/Regnskap og rådgivning|+expense||
+6800|Office and marketing/Kontor og markedsføring|+expense||expense
+6900|Phone and internet/Telefon og internett|+expense||
 7140|Travel/Reiser|expense||
 7500|Insurance/Forsikring|expense||
 7770|Bank and card fees/Bank- og kortgebyrer|expense||bank_fees
@@ -116,13 +117,13 @@ returns table (code text, name text, account_type text, parent text, role text, 
 6010|{pension}|expense||pension_expense
 6100|Rent|expense||
 6110|Power and water|expense||
-6200|Office expenses|expense||expense
-6210|Software|expense||
-6220|Phone and internet|expense||
-6300|Marketing|expense||
+6200|Office expenses|+expense||expense
+6210|Software|+expense||
+6220|Phone and internet|+expense||
+6300|Marketing|+expense||
 6400|Travel|expense||
 6500|Insurance|expense||
-6600|Accounting and legal fees|expense||
+6600|Accounting and legal fees|+expense||
 6700|Bank fees|expense||bank_fees
 6710|Interest paid|expense||
 6720|Exchange differences|expense||exchange_differences
@@ -136,8 +137,11 @@ returns table (code text, name text, account_type text, parent text, role text, 
     from lines, words
   )
   select part[1], split_part(part[2], '/', case when is_norwegian and part[2] like '%/%' then 2 else 1 end),
-    ltrim(part[3], '-'), nullif(part[4], ''), nullif(part[5], ''),
-    case when (ltrim(part[3], '-') in ('asset', 'expense', 'direct_cost')) <> (part[3] like '-%') then 'debit' else 'credit' end
+    ltrim(part[3], '-+'), nullif(part[4], ''), nullif(part[5], ''),
+    case when (ltrim(part[3], '-+') in ('asset', 'expense', 'direct_cost')) <> (part[3] like '-%') then 'debit' else 'credit' end,
+    -- The usual tax, as `taxTemplates` calls it.
+    case when part[5] = 'sales' or part[3] like '+%' then
+      case region when 'AU' then 'GST' when 'SG' then 'SR' when 'NO' then 'H' when 'US' then null else 'S' end end
   from parts
 $$;
 
@@ -151,11 +155,11 @@ $$;
 /* The region whose chart and taxes a workspace uses: the one that was chosen, else that of its country. */
 create or replace function internal.tax_region(workspace uuid) returns text language sql stable set search_path = public as $$
   select coalesce((
-    select region from unnest(array[settings -> 'tax_jurisdiction' ->> 'region', settings -> 'company_details' ->> 'country',
+    select coalesce(region, upper(country)) from unnest(array[settings -> 'tax_jurisdiction' ->> 'region', settings -> 'company_details' ->> 'country',
       country_code]) with ordinality given (country, place)
-    join (values ('AU', 'AUSTRALIA'), ('GB', 'UNITED KINGDOM'), ('US', 'UNITED STATES'), ('SG', 'SINGAPORE'), ('NO', 'NORWAY'),
+    left join (values ('AU', 'AUSTRALIA'), ('GB', 'UNITED KINGDOM'), ('GB', 'UK'), ('US', 'UNITED STATES'), ('SG', 'SINGAPORE'), ('NO', 'NORWAY'),
       ('INTL', 'OTHER')) known (region, name) on upper(country) in (region, name)
-    order by place limit 1), 'INTL')
+    where region is not null or country ~* '^[a-z]{2}$' order by place limit 1), 'INTL')
   from workspaces where id = workspace
 $$;
 
@@ -167,25 +171,31 @@ begin
   if not is_backend() and p_workspace_id not in (select my_workspaces('finance', 'contribute')) then
     raise exception 'You may not keep the books of this workspace' using errcode = '42501';
   end if;
-  if region not in ('AU', 'GB', 'US', 'SG', 'NO', 'INTL') then
-    raise exception 'There is no chart for this region' using errcode = '23514';
-  end if;
+  if region !~ '^([A-Z]{2}|INTL)$' then raise exception 'There is no such region' using errcode = '23514'; end if;
   update workspaces set settings = merged_settings(settings, jsonb_build_object('tax_jurisdiction', jsonb_build_object('region', region)))
   where id = p_workspace_id and settings -> 'tax_jurisdiction' ->> 'region' is distinct from region;
   insert into finance_settings (workspace_id) values (p_workspace_id) on conflict (workspace_id) do nothing;
+  if region not in ('AU', 'GB', 'US', 'SG', 'NO') then region := 'INTL'; end if;
   -- Of two people who open the books at once the second one finds them kept.
   update finance_settings set chart_region = region where workspace_id = p_workspace_id and chart_region is null;
   if not found then return; end if;
   perform internal.base_currency(p_workspace_id);
   insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role, tax_rate)
-  select p_workspace_id, code, name, account_type, balance_type, role,
-    case when role = 'sales' then case region when 'AU' then 'GST' when 'GB' then 'S' when 'SG' then 'SR' when 'NO' then 'H' end end
+  select p_workspace_id, code, name, account_type, balance_type, role, tax_rate
   from internal.regional_chart(region, internal.speaks_norwegian(p_workspace_id))
   on conflict do nothing;
   update chart_of_accounts a set parent_id = above.id
   from internal.regional_chart(region, false) c join chart_of_accounts above on above.workspace_id = p_workspace_id and above.code = c.parent
   where a.workspace_id = p_workspace_id and a.code = c.code;
 end $$;
+
+-- Accounts from before, whose costs bear tax, and sales in countries that had no rates here.
+call once('chart_of_accounts: usual tax', $$
+  update chart_of_accounts a set tax_rate = c.tax_rate
+  from finance_settings s cross join (values (true), (false)) v (is_norwegian) cross join lateral internal.regional_chart(s.chart_region, v.is_norwegian) c
+  where a.workspace_id = s.workspace_id and (a.code, a.name, a.account_type) = (c.code, c.name, c.account_type) and a.tax_rate is null
+    and c.tax_rate is not null and (a.account_type = 'expense' or s.chart_region = 'INTL')
+$$);
 
 /* The account that postings use for a purpose. A chart from before there was one gets it now, at its number or the next one that is free. */
 create or replace function internal.account_for(workspace uuid, purpose text) returns uuid

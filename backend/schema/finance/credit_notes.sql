@@ -2,30 +2,26 @@
 create table if not exists credit_notes (
   id uuid primary key default gen_random_uuid(),
   credit_number text,
-  status text not null default 'approved' check (status in ('approved', 'applied')),
-  currency text,
+  status text not null default 'approved',
   reason text,
-  notes text,
-  contact_id uuid,
-  company_id uuid,
   invoice_id uuid,
-  entity_id uuid,
-  subtotal numeric(18,4) not null,
+  subtotal numeric(18,4) not null default 0,
   tax_amount numeric(18,4) not null default 0,
-  total numeric(18,4) not null check (total > 0),
+  total numeric(18,4) not null default 0 check (total > 0),
   amount_applied numeric(18,4) not null default 0,
-  remaining_credit numeric(18,4) not null default 0,
-  items jsonb
+  remaining_credit numeric(18,4) not null default 0
 );
-alter table credit_notes add column if not exists entity_id uuid;
-call workspace_table('credit_notes', 'finance');
-call reference('credit_notes', 'contact_id', 'hub_contacts');
-call reference('credit_notes', 'company_id', 'hub_companies');
+call paper_table('credit_notes', 'credit', '{approved,applied,voided}', 'A credit note stays as it is. Delete it, and credit anew');
+alter table credit_notes alter column subtotal set default 0, alter column total set default 0,
+  drop constraint if exists credit_notes_status_check, drop constraint if exists credit_notes_state;
+alter table credit_notes add constraint credit_notes_state check (status in ('approved', 'applied', 'voided'));
+comment on column credit_notes.tax_rate is 'Without one it is a mere sum, as those from before: its tax counts where it is used, as that of the invoice';
 call reference('credit_notes', 'invoice_id', 'invoices');
-call reference('credit_notes', 'entity_id', 'equity_entities', 'restrict');
-create unique index if not exists credit_notes_once on credit_notes (workspace_id, credit_number);
 call allow_also('credit_notes', 'select', rows_of('sales', 'view'));
 call set_rule('credit_notes', 'delete', 'amount_applied = 0 and ' || rows_of('finance', 'contribute'));
+call once('credit_notes: day', $$
+  update credit_notes set issue_date = (created_at at time zone internal.zone_of(workspace_id))::date where issue_date is null
+$$);
 
 create table if not exists credit_applications (
   id uuid primary key default gen_random_uuid(),
@@ -37,40 +33,80 @@ call part_table('credit_applications', 'credit_note_id', 'credit_notes');
 call reference('credit_applications', 'invoice_id', 'invoices', 'cascade');
 call read_only('credit_applications');
 
-/* Numbers a new credit note, and keeps what is left of it. It stands in the currency of its invoice, and for its customer. */
-create or replace function keep_credit_note() returns trigger language plpgsql security definer set search_path = public as $$
-declare billed numeric;
+-- What of a credit was paid back to its customer.
+create table if not exists credit_refunds (
+  id uuid primary key default gen_random_uuid(),
+  credit_note_id uuid not null,
+  amount numeric(18,4) not null check (amount > 0),
+  paid_on date not null,
+  journal_entry_id uuid
+);
+call part_table('credit_refunds', 'credit_note_id', 'credit_notes');
+call reference('credit_refunds', 'journal_entry_id', 'journal_entries');
+call read_only('credit_refunds');
+
+/* A credit is for the customer of its invoice, from the same company and in its currency. */
+create or replace function begin_credit_note() returns trigger language plpgsql security definer set search_path = public as $$
+declare state text;
 begin
-  if tg_op = 'INSERT' then
-    if new.credit_number is null and not exists (select from credit_notes where id = new.id) then
-      new.credit_number := next_document_number(new.workspace_id, 'CN');
+  new.issue_date := coalesce(new.issue_date, my_today());
+  if new.invoice_id is null then return new; end if;
+  select status, contact_id, company_id, deal_id, entity_id, currency
+  into state, new.contact_id, new.company_id, new.deal_id, new.entity_id, new.currency
+  from invoices where id = new.invoice_id and workspace_id = new.workspace_id for update;
+  if state in ('voided', 'cancelled') then
+    raise exception 'This invoice is voided. Nothing is owed for it' using errcode = '23514', hint = 'voided';
+  end if;
+  return new;
+end $$;
+-- Before its number and sums.
+create or replace trigger begin_credit_note before insert on credit_notes for each row execute function begin_credit_note();
+
+/* Keeps what is left of a credit. All credits of an invoice together come to no more than the invoice: the last one takes what rounding leaves. */
+create or replace function keep_credit_note() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  invoice invoices;
+  coin numeric := 10.0 ^ -coin_digits(new.currency);
+  open numeric;
+  open_net numeric;
+begin
+  if tg_op = 'INSERT' and new.invoice_id is not null then
+    select * into invoice from invoices where id = new.invoice_id;
+    select invoice.total - coalesce(sum(total), 0),
+      invoice.subtotal - coalesce(invoice.discount_amount, 0) - coalesce(sum(subtotal - coalesce(discount_amount, 0)), 0)
+    into open, open_net from credit_notes where invoice_id = new.invoice_id and id <> new.id;
+    if new.tax_rate is not null and open > 0 and abs(new.total - open) <= 10 * coin
+      and abs(new.subtotal - coalesce(new.discount_amount, 0) - open_net) <= coin then
+      new.tax_amount := new.tax_amount + open - new.total;
+      new.total := open;
     end if;
-    if new.invoice_id is not null then
-      select contact_id, company_id, entity_id, currency, total into new.contact_id, new.company_id, new.entity_id, new.currency, billed
-      from invoices where id = new.invoice_id and workspace_id = new.workspace_id for update;
-      if new.total > billed - (select coalesce(sum(total), 0) from credit_notes where invoice_id = new.invoice_id and id <> new.id) then
-        raise exception 'That is more than the invoice comes to, less what was credited before' using errcode = '23514', hint = 'too_much';
-      end if;
+    if new.total > open then
+      raise exception 'That is more than the invoice comes to, less what was credited before' using errcode = '23514', hint = 'too_much';
     end if;
   end if;
-  new.amount_applied := (select coalesce(sum(amount), 0) from credit_applications where credit_note_id = new.id);
-  new.remaining_credit := new.total - new.amount_applied;
+  new.amount_applied := (select coalesce(sum(amount), 0) from credit_applications where credit_note_id = new.id)
+    + (select coalesce(sum(amount), 0) from credit_refunds where credit_note_id = new.id);
+  new.remaining_credit := case when new.status = 'voided' then 0 else new.total - new.amount_applied end;
   if new.remaining_credit < 0 then
     raise exception 'More than that was taken off already' using errcode = '23514', hint = 'applied';
   end if;
-  new.status := case when new.remaining_credit <= 0.005 then 'applied' else 'approved' end;
+  if new.status <> 'voided' then new.status := case when new.remaining_credit <= 0.005 then 'applied' else 'approved' end; end if;
   return new;
 end $$;
 create or replace trigger keep_credit_note before insert or update on credit_notes for each row execute function keep_credit_note();
+call once('credit_notes: voided invoices', $$
+  update credit_notes set status = 'voided' where invoice_id in (select id from invoices where status in ('voided', 'cancelled'))
+$$);
 
 /* Credit that is free again can be used for another invoice. */
 create or replace function free_credit() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update credit_notes set id = id where id = old.credit_note_id;
-  update invoices set id = id where id = old.invoice_id;
+  if tg_table_name = 'credit_applications' then update invoices set id = id where id = old.invoice_id; end if;
   return null;
 end $$;
 create or replace trigger free_credit after delete on credit_applications for each row execute function free_credit();
+create or replace trigger free_credit after delete on credit_refunds for each row execute function free_credit();
 
 /* Takes a credit off what is still owed for an invoice from the same company to the same customer: as much as there is, or the amount that is asked
    for. Answers how much it was. Repeated with the same id it changes nothing. */
@@ -102,5 +138,51 @@ begin
   update invoices set status = case when status <> 'draft' and amount_due <= applied then 'paid' else status end,
     paid_at = case when status <> 'draft' and amount_due <= applied then now() else paid_at end
   where id = invoice.id;
+  if invoice.amount_due <= applied then perform internal.even_out_invoice(invoice, p_id); end if;
   return applied;
+end $$;
+
+/* What of a credit belongs to which account, of the part that one use of it took. */
+create or replace function internal.credit_shares(note credit_notes, use uuid) returns jsonb language sql set search_path = public as $$
+  with uses as (
+    select id, amount, created_at from credit_applications where credit_note_id = note.id
+    union all select id, amount, created_at from credit_refunds where credit_note_id = note.id
+  ), counted as (
+    select id, amount, sum(amount) over (order by created_at, id) as so_far from uses
+  )
+  select internal.less_shares(internal.split_shares(shares, so_far, coin_digits(note.currency)),
+    internal.split_shares(shares, so_far - amount, coin_digits(note.currency)))
+  from counted, internal.paper_shares(note.workspace_id, note.items, note.total - note.tax_amount, note.tax_amount, coin_digits(note.currency)) shares
+  where id = use
+$$;
+
+/* Pays a credit back to its customer, in whole or in part, and posts it by its lines. Those of a mere sum are those of its invoice. */
+create or replace function internal.pay_back_credit(note credit_notes, amount numeric, day date, refund_id uuid, bank uuid) returns uuid
+language plpgsql set search_path = public as $$
+declare
+  entry journal_entries;
+  invoice invoices;
+  shares jsonb;
+begin
+  insert into credit_refunds (id, workspace_id, credit_note_id, amount, paid_on, created_by)
+  values (refund_id, note.workspace_id, note.id, amount, day, auth.uid());
+  shares := internal.credit_shares(note, refund_id);
+  if note.tax_rate is null and note.invoice_id is not null then
+    select * into invoice from invoices where id = note.invoice_id;
+    shares := internal.split_shares(internal.paper_shares(invoice.workspace_id, invoice.items, invoice.total - coalesce(invoice.tax_amount, 0),
+      coalesce(invoice.tax_amount, 0), coin_digits(invoice.currency)), amount, coin_digits(invoice.currency));
+  end if;
+  entry.workspace_id := note.workspace_id;
+  entry.entity_id := note.entity_id;
+  entry.entry_date := day;
+  entry.description := concat_ws(', ', note.credit_number, company_name(note.company_id));
+  entry.entry_type := 'credit';
+  entry.source_type := 'credit';
+  entry.source_id := note.id;
+  entry.source_part := refund_id;
+  entry.id := internal.write_journal_entry(entry, internal.lines_of_shares(note.workspace_id, shares, note.currency, -1)
+    || jsonb_build_array(jsonb_build_object('account_id', bank, 'credit_amount', amount, 'currency', note.currency)));
+  update credit_refunds set journal_entry_id = entry.id where id = refund_id;
+  update credit_notes set id = id where id = note.id;
+  return entry.id;
 end $$;

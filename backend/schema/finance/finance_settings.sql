@@ -14,5 +14,5 @@ create or replace function internal.number_prefix(workspace uuid, kind text) ret
 language sql stable set search_path = public as $$
   select coalesce((select nullif(btrim(case kind when 'bill' then bill_number_prefix when 'invoice' then invoice_number_prefix end), '')
     from finance_settings where workspace_id = workspace),
-    case kind when 'invoice' then 'INV' when 'quote' then 'QT' else upper(left(kind, 4)) end)
+    case kind when 'invoice' then 'INV' when 'quote' then 'QT' when 'credit' then 'CN' else upper(left(kind, 4)) end)
 $$;

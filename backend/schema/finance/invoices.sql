@@ -186,28 +186,87 @@ begin
   if not found then raise exception 'This invoice is no draft any more' using hint = 'no_draft'; end if;
 end $$;
 
-/* What of an invoice belongs to which account once so much of it is paid: its lines by their share, and tax. What was credited took its
-   share of the tax along. The last account takes what rounding leaves. */
-create or replace function internal.invoice_shares(invoice invoices, paid numeric) returns table (account uuid, amount numeric)
+/* What of a paper belongs to which account, by the ids of these: its lines by their share of the price, and "tax". */
+create or replace function internal.paper_shares(workspace uuid, items jsonb, price numeric, tax numeric, digits int) returns jsonb
+language plpgsql set search_path = public as $$
+declare
+  usual uuid := internal.account_for(workspace, 'sales');
+  sums jsonb;
+begin
+  select jsonb_object_agg(account, amount) into sums from (
+    select coalesce(a.id, usual) as account, sum((l ->> 'amount')::numeric) as amount
+    from jsonb_array_elements(case jsonb_typeof(items) when 'array' then items else '[]' end) l
+    left join chart_of_accounts a on a.workspace_id = workspace and a.id::text = l ->> 'account_id'
+    group by 1 having sum((l ->> 'amount')::numeric) <> 0
+  ) sales;
+  return coalesce(nullif(internal.split_shares(sums, price, digits), '{}'), jsonb_build_object(usual, price)) || jsonb_build_object('tax', tax);
+end $$;
+
+/* Splits an amount by shares: tax first, and the last one takes what rounding leaves. */
+create or replace function internal.split_shares(shares jsonb, amount numeric, digits int) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(key, so_far - before), '{}') from (
+    select key, so_far, lag(so_far, 1, 0::numeric) over (order by key <> 'tax', key) as before from (
+      select key, round(amount * sum(value::numeric) over (order by key <> 'tax', key) / nullif(sum(value::numeric) over (), 0), digits) as so_far
+      from jsonb_each_text(shares)) counted
+    where so_far is not null) parts
+$$;
+
+create or replace function internal.less_shares(shares jsonb, taken jsonb) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(key, coalesce((shares ->> key)::numeric, 0) - coalesce((taken ->> key)::numeric, 0)), '{}')
+  from jsonb_object_keys(shares || taken) key
+$$;
+
+/* The lines of an entry that say what was sold, or with -1 what was taken back. */
+create or replace function internal.lines_of_shares(workspace uuid, shares jsonb, currency text, direction int default 1) returns jsonb
+language sql set search_path = public as $$
+  select coalesce(jsonb_agg(jsonb_build_object('account_id', case key when 'tax' then internal.account_for(workspace, 'tax_collected')::text else key end,
+    'credit_amount', direction * value::numeric, 'currency', lines_of_shares.currency) order by key = 'tax', key), '[]')
+  from jsonb_each_text(shares) where value::numeric <> 0
+$$;
+
+/* What a payment of an invoice was for. Each takes its share of what is not settled by then, and a credit with lines takes these: so all
+   payments together are the invoice without what was credited. Without a payment it is what all of them have left. */
+drop function if exists internal.invoice_shares(invoices, numeric);
+create or replace function internal.invoice_shares(invoice invoices, payment uuid default null) returns jsonb
 language plpgsql set search_path = public as $$
 declare
   digits int := coin_digits(invoice.currency);
-  taxes numeric := coalesce(invoice.tax_amount, 0);
-  tax numeric := case when coalesce(invoice.total, 0) = 0 then 0 else
-    taxes - round(taxes * (invoice.total - paid) / invoice.total, digits) end;
-  usual uuid := internal.account_for(invoice.workspace_id, 'sales');
+  rest jsonb := internal.paper_shares(invoice.workspace_id, invoice.items, invoice.total - coalesce(invoice.tax_amount, 0),
+    coalesce(invoice.tax_amount, 0), digits);
+  part record;
+  taken jsonb;
 begin
-  return query with sales as (
-    select coalesce(a.id, usual) as account, sum((l ->> 'amount')::numeric) as price
-    from jsonb_array_elements(case jsonb_typeof(invoice.items) when 'array' then invoice.items else '[]' end) l
-    left join chart_of_accounts a on a.workspace_id = invoice.workspace_id and a.id::text = l ->> 'account_id'
-    group by 1 having sum((l ->> 'amount')::numeric) <> 0
-  ), ordered as (
-    select s.account, round((paid - tax) * sum(price) over (order by s.account) / nullif(sum(price) over (), 0), digits) as so_far from sales s
-  )
-  select o.account, so_far - lag(so_far, 1, 0::numeric) over (order by o.account) from ordered o
-  union all select usual, paid - tax where not exists (select from sales)
-  union all select internal.account_for(invoice.workspace_id, 'tax_collected'), tax where tax <> 0;
+  for part in
+    select id, amount, created_at, null::credit_notes as note from invoice_payments where invoice_id = invoice.id
+    union all select a.id, a.amount, a.created_at, n from credit_applications a join credit_notes n on n.id = a.credit_note_id where a.invoice_id = invoice.id
+    order by created_at, id
+  loop
+    taken := case when (part.note).tax_rate is null then internal.split_shares(rest, part.amount, digits)
+      else internal.credit_shares(part.note, part.id) end;
+    if part.id = payment then return taken; end if;
+    rest := internal.less_shares(rest, taken);
+  end loop;
+  return rest;
+end $$;
+
+/* Where a credit settles an invoice, the payments before it may have been for what was credited: what they were for is put right. */
+create or replace function internal.even_out_invoice(invoice invoices, use uuid) returns void language plpgsql set search_path = public as $$
+declare
+  entry journal_entries;
+  lines jsonb := internal.lines_of_shares(invoice.workspace_id, internal.invoice_shares(invoice), invoice.currency);
+begin
+  if lines = '[]' or (select sum((l ->> 'credit_amount')::numeric) from jsonb_array_elements(lines) l) <> 0 then return; end if;
+  entry.workspace_id := invoice.workspace_id;
+  entry.entity_id := invoice.entity_id;
+  entry.entry_date := my_today();
+  entry.description := concat_ws(', ', invoice.invoice_number, company_name(invoice.company_id));
+  entry.entry_type := 'invoice';
+  entry.source_type := 'invoice';
+  entry.source_id := invoice.id;
+  entry.source_part := use;
+  perform internal.write_journal_entry(entry, lines);
+exception when others then
+  raise warning '% is settled, but not put right in the books: %', invoice.invoice_number, sqlerrm;
 end $$;
 
 /* Posts a payment: the money comes to the bank from the accounts of the invoice. Repeated, it answers the same entry. */
@@ -216,12 +275,9 @@ language plpgsql set search_path = public as $$
 declare
   invoice invoices;
   entry journal_entries;
-  before numeric;
 begin
   if payment.journal_entry_id is not null then return payment.journal_entry_id; end if;
   select * into invoice from invoices where id = payment.invoice_id;
-  before := (select coalesce(sum(amount), 0) from invoice_payments
-    where invoice_id = invoice.id and (created_at, id) < (payment.created_at, payment.id));
   entry.workspace_id := invoice.workspace_id;
   entry.entity_id := invoice.entity_id;
   entry.entry_date := payment.paid_on;
@@ -231,11 +287,8 @@ begin
   entry.source_id := invoice.id;
   entry.source_part := payment.id;
   entry.id := internal.write_journal_entry(entry, jsonb_build_array(jsonb_build_object('account_id',
-    coalesce(bank, internal.account_for(invoice.workspace_id, 'bank')), 'debit_amount', payment.amount, 'currency', invoice.currency)) || (
-    select jsonb_agg(jsonb_build_object('account_id', account, 'credit_amount', amount, 'currency', invoice.currency)) from (
-      select account, sum(amount) as amount from (
-        select * from internal.invoice_shares(invoice, before + payment.amount)
-        union all select account, -amount from internal.invoice_shares(invoice, before)) parts group by account) shares));
+    coalesce(bank, internal.account_for(invoice.workspace_id, 'bank')), 'debit_amount', payment.amount, 'currency', invoice.currency))
+    || internal.lines_of_shares(invoice.workspace_id, internal.invoice_shares(invoice, payment.id), invoice.currency));
   update invoice_payments set journal_entry_id = entry.id, waits_for_rate = false where id = payment.id;
   update invoices set id = id where id = invoice.id;
   return entry.id;
@@ -352,20 +405,24 @@ begin
   end loop;
 end $$;
 
-/* What was posted for a voided invoice is taken back, and its credits are free again. */
+/* What was posted for a voided invoice is taken back, and credits of others that it took are free again. Its own end with it. */
 create or replace function end_voided_invoice() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.reverse_invoice(new);
   delete from credit_applications where invoice_id = new.id;
+  update credit_notes set status = 'voided' where invoice_id = new.id and status <> 'voided';
   return null;
 end $$;
 create or replace trigger end_voided_invoice after update on invoices
   for each row when (new.status = 'voided' and old.status <> 'voided') execute function end_voided_invoice();
 
-/* The books don't go on speaking of an invoice that is gone. */
+/* The books don't go on speaking of an invoice that is gone, and nothing is left of its credits. */
 create or replace function reverse_deleted_invoice() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if exists (select from workspaces where id = old.workspace_id) then perform internal.reverse_invoice(old); end if;
+  if exists (select from workspaces where id = old.workspace_id) then
+    perform internal.reverse_invoice(old);
+    update credit_notes set status = 'voided' where invoice_id = old.id and status <> 'voided';
+  end if;
   return old;
 end $$;
 create or replace trigger reverse_deleted_invoice before delete on invoices for each row execute function reverse_deleted_invoice();

@@ -211,7 +211,7 @@ begin
   return reversal;
 end $$;
 
-/* Takes an entry back by its opposite, and answers that one. Each entry once: repeated, it answers the same. The invoice or bill whose
+/* Takes an entry back by its opposite, and answers that one. Each entry once: repeated, it answers the same. The invoice, bill or credit whose
    payment it was is open again. */
 create or replace function reverse_journal_entry(p_entry_id uuid, p_reversal_date date) returns uuid
 language plpgsql security definer set search_path = public as $$
@@ -225,6 +225,7 @@ begin
   reversal := internal.reverse_entry(former, greatest(p_reversal_date, former.entry_date));
   if former.source_type = 'invoice' then perform internal.reopen_invoice(former); end if;
   if former.source_type = 'bill' then perform internal.reopen_bill(former); end if;
+  if former.source_type = 'credit' then delete from credit_refunds where journal_entry_id = former.id; end if;
   return reversal;
 end $$;
 

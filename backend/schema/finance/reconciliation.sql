@@ -277,7 +277,7 @@ begin
   return match_transaction(line.id, p_entry_id, 'new_entry');
 end $$;
 
-/* What customers still owe, and what is still to be paid to suppliers. */
+/* What customers still owe, what is still to be paid to suppliers, and credits that can be paid back. */
 create or replace function internal.open_documents(workspace uuid)
 returns table (kind text, document_id uuid, entity_id uuid, currency text, number text, party text, due_date date, amount_due numeric)
 language sql stable as $$
@@ -288,6 +288,10 @@ language sql stable as $$
   select 'bill', b.id, b.entity_id, b.currency, b.bill_number, coalesce(o.name, s.name), b.due_date, b.amount_due
   from bills b left join hub_companies o on o.id = b.company_id left join suppliers s on s.id = b.supplier_id
   where b.workspace_id = workspace and b.status in ('approved', 'awaiting_payment') and b.amount_due > 0
+  union all
+  select 'credit', n.id, n.entity_id, n.currency, n.credit_number, coalesce(o.name, c.full_name), n.issue_date, n.remaining_credit
+  from credit_notes n left join hub_companies o on o.id = n.company_id left join hub_contacts c on c.id = n.contact_id
+  where n.workspace_id = workspace and n.status = 'approved' and n.remaining_credit > 0
 $$;
 
 /* The words of a text between single spaces, so that one can be looked for in another. Kinds of companies say nothing. */
@@ -339,7 +343,7 @@ create or replace function internal.awaits_bank(document uuid, amount numeric) r
     where not exists (select from reconciliation_matches m where m.ledger_entry_id = entered.journal_entry_id))
 $$;
 
-/* Pays invoices or bills by a line of the bank, posts each payment on the day and account of the line, and matches both: all or nothing.
+/* Pays invoices or bills, or credits back, by a line of the bank, posts each payment on the day and account of the line, and matches both: all or nothing.
    `p_parts` are {id, document_id, amount}. They come to the amount of the line, or what is paid too much goes to an account that is named
    for it. Repeated with the same ids it changes nothing. Where the same amount was entered for a document already and waits for its line, this
    is most likely that line: it is refused unless somebody says that it is `p_is_another` payment. */
@@ -374,6 +378,7 @@ begin
   for part in select * from jsonb_to_recordset(p_parts) as (id uuid, document_id uuid, amount numeric) order by document_id loop
     perform from invoices where id = part.document_id for update;
     perform from bills where id = part.document_id for update;
+    perform from credit_notes where id = part.document_id for update;
     select * into document from internal.open_documents(line.workspace_id) d
     where d.document_id = part.document_id and d.entity_id = line.entity_id and d.currency = line.currency and (d.kind = 'invoice') = (line.amount > 0);
     if document.amount_due is null or part.amount > document.amount_due then
@@ -383,6 +388,8 @@ begin
     elsif document.kind = 'invoice' then
       entry := (select internal.post_invoice_payment(internal.receive_payment(i, part.amount, line.transaction_date, part.id), bank)
         from invoices i where i.id = part.document_id);
+    elsif document.kind = 'credit' then
+      entry := (select internal.pay_back_credit(n, part.amount, line.transaction_date, part.id, bank) from credit_notes n where n.id = part.document_id);
     else
       entry := (select internal.post_bill_payment(internal.make_payment(b, part.amount, line.transaction_date, part.id), bank)
         from bills b where b.id = part.document_id);

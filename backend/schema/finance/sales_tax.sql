@@ -32,7 +32,7 @@ returns table (currency text, rate numeric, net numeric, tax numeric) language s
     from journal_entries e left join journal_entries former on former.id = e.reversal_of
     join journal_entry_lines l on l.journal_entry_id = e.id join accounts a on a.id = l.account_id
     where e.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date between p_from and p_to
-      and (p_entity_id is null or e.entity_id = p_entity_id) and coalesce(former.source_type, e.source_type, '') not in ('invoice', 'bill')
+      and (p_entity_id is null or e.entity_id = p_entity_id) and coalesce(former.source_type, e.source_type, '') not in ('invoice', 'bill', 'credit')
       and 'opening_balance' not in (e.entry_type, coalesce(former.entry_type, '')) and (a.tax_on is not null or a.part is not null)
   ), sums as (
     select l.id, bool_or(l.part = 'income') is true as has_income, coalesce(sum(amount) filter (where tax_on = 'sale'), 0) as collected,
@@ -62,18 +62,24 @@ returns table (currency text, rate numeric, net numeric, tax numeric) language s
 $$;
 
 /* What was sold ("sale") or bought ("purchase") in a span of days, by tax rate: by invoices and bills, and by all other entries with tax, also by
-   tills whose entry waits for a rate of exchange. What
-   was taken off an invoice in these days counts like a sale that never was, with its share of each rate. All parts of an invoice together
-   are the whole. Amounts are in the currency of the books, or in their own while nobody knows its rate of exchange. Taxes whose rate nobody
-   knows have none; what only "settled" the tax is asked for by itself. */
+   tills whose entry waits for a rate of exchange. What was credited in these days counts like a sale that never was. All parts of an invoice
+   together are the whole. Amounts are in the currency of the books, or in their own while nobody knows its rate of exchange. Taxes whose rate
+   nobody knows have none; what only "settled" the tax is asked for by itself. */
 create or replace function get_taxed_documents(
   p_workspace_id uuid, p_kind text, p_from date, p_to date, p_zone text default null, p_entity_id uuid default null
 ) returns table (currency text, rate numeric, net numeric, tax numeric) language sql stable as $$
   with books as (
     select code as base from currencies where workspace_id = p_workspace_id and is_base_currency
+  ), sums as (
+    -- Credits of which nobody knows the rates count where they are used.
+    select c.id, c.invoice_id, (c.created_at at time zone coalesce(p_zone, (select internal.zone_of(p_workspace_id))))::date as day, c.amount
+    from credit_applications c join credit_notes n on n.id = c.credit_note_id
+    where p_kind = 'sale' and c.workspace_id = p_workspace_id and n.tax_rate is null
+    union all
+    select r.id, n.invoice_id, r.paid_on, r.amount from credit_refunds r join credit_notes n on n.id = r.credit_note_id
+    where p_kind = 'sale' and r.workspace_id = p_workspace_id and n.tax_rate is null
   ), credits as (
-    select c.invoice_id, c.created_at, c.amount, sum(c.amount) over (partition by c.invoice_id order by c.created_at, c.id) as so_far
-    from credit_applications c where p_kind = 'sale' and c.workspace_id = p_workspace_id
+    select s.invoice_id, s.day, s.amount, sum(s.amount) over (partition by s.invoice_id order by s.day, s.id) as so_far from sums s
   ), documents as (
     -- From which part of it to which it counts.
     select i.issue_date as day, coalesce(i.currency, 'USD') as currency, i.items, i.subtotal, i.discount_amount,
@@ -85,8 +91,14 @@ create or replace function get_taxed_documents(
     select i.issue_date, coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount,
       i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total
     from credits c join invoices i on i.id = c.invoice_id
-    where (c.created_at at time zone coalesce(p_zone, (select internal.zone_of(p_workspace_id))))::date between p_from and p_to
+    where c.day between p_from and p_to
       and i.total <> 0 and i.status not in ('draft', 'voided', 'cancelled') and (p_entity_id is null or i.entity_id = p_entity_id)
+    union all
+    -- At the rate of exchange of its invoice, or something would be left of it.
+    select coalesce(i.issue_date, n.issue_date), coalesce(n.currency, 'USD'), n.items, n.subtotal, n.discount_amount, n.tax_rate, n.tax_amount, 1, 0
+    from credit_notes n left join invoices i on i.id = n.invoice_id
+    where p_kind = 'sale' and n.workspace_id = p_workspace_id and n.issue_date between p_from and p_to and n.tax_rate is not null
+      and n.status <> 'voided' and (p_entity_id is null or n.entity_id = p_entity_id)
     union all
     select b.issue_date, b.currency, b.items, b.subtotal, 0, b.tax_rate, b.tax_amount, 0, 1
     from bills b

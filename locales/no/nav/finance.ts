@@ -23,6 +23,7 @@ export default {
   newInvoice: 'Ny faktura',
   invoicesAndQuotes: 'Fakturaer og tilbud',
   quote: 'Tilbud',
+  creditNote: 'Kreditnota',
   quotes: 'Tilbud',
   fieldNumber: 'nummer',
   fieldDue: 'forfall',

@@ -18,6 +18,9 @@ export default {
   'Failed to fetch rates from Frankfurter API': 'Valutakursene kunne ikke hentes',
   'More than that was taken off already': 'Det er allerede trukket fra mer enn dette',
   'No bills selected': 'Ingen regninger er valgt',
+  'This invoice is voided. Nothing is owed for it': 'Fakturaen er annullert. Det er ingenting å betale på den',
+  'A credit note stays as it is. Delete it, and credit anew':
+    'En kreditnota forblir som den er. Slett den, og krediter på nytt',
   'Nothing is left of this credit': 'Det er ingenting igjen av denne kreditten',
   'Nothing is owed for this invoice': 'Det gjenstår ingenting å betale på denne fakturaen',
   'Nothing is to be paid for this invoice any more': 'Det gjenstår ingenting å betale på denne fakturaen',
@@ -37,7 +40,7 @@ export default {
     'Nøkkelen har ikke lov til dette hos Stripe. Gi den tilgang der, eller koble til en annen',
   'The lines of this account are in {{a}}': 'Linjene på denne kontoen er i {{a}}',
   'There are opening balances already': 'Det finnes allerede åpningsbalanser',
-  'There is no chart for this region': 'Det finnes ingen kontoplan for dette området',
+  'There is no such region': 'Det finnes ingen kontoplan for dette området',
   'There is no depreciation left to post for {{a}}': 'Det er ingen avskrivning igjen å føre for {{a}}',
   'There is no exchange rate for {{a}} on {{b}}': 'Det finnes ingen valutakurs for {{a}} den {{b}}',
   'There is no such account': 'Kontoen finnes ikke',

@@ -4,6 +4,7 @@ import { invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMess
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newPerson, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 import { sharesOf } from './commissions/commissions'
+import { creditOfSum } from './credits/creditLines'
 import { applyCreditToInvoice } from './credits/credits'
 import { applyCredit, insertCredit } from './credits/creditsData'
 import { dueByWords, dueDay, termsAsDue } from './editor/dueTerms'
@@ -33,12 +34,15 @@ it.each([
   expect(outcome.creditNoteStatus).toBe(status)
 })
 
-it('lets two people use a credit only once, and frees it when its invoice is voided', async () => {
+it('lets two people use a credit only once, frees it with that invoice, and ends it with its own', async () => {
   const invoiceId = crypto.randomUUID()
   const items = [{ description: 'Plates', quantity: 1, unit_price: 1000 }]
   await insertInvoice(workspaceId, invoiceId, { company_id, currency: 'EUR', items })
+  const other = crypto.randomUUID()
+  await insertInvoice(workspaceId, other, { company_id, currency: 'EUR', items })
   const id = crypto.randomUUID()
-  const credit = { id, invoiceId, amount: 120, reason: 'Chipped plates', notes: '', line: 'Chipped plates' }
+  const paper = creditOfSum(120, 0, 'Chipped plates', 'EUR')
+  const credit = { id, invoiceId: other, paper, reason: 'Chipped plates', notes: '' }
   const { remaining_credit } = await insertCredit(workspaceId, credit)
   expect(remaining_credit).toBe(120)
   const apply = () => applyCredit({ id: crypto.randomUUID(), creditId: id, invoiceId })
@@ -53,8 +57,11 @@ it('lets two people use a credit only once, and frees it when its invoice is voi
   await expect(updateInvoice(invoiceId, { items: [line] })).rejects.toMatchObject({ code: 'P0001' })
   await expect(updateInvoice(invoiceId, { currency: 'NOK' })).rejects.toMatchObject({ code: 'P0001' })
   await voidInvoice(invoiceId)
-  const { data: free } = await backend.from('credit_notes').select('remaining_credit, status').eq('id', id).single()
-  expect(free).toEqual({ remaining_credit: 120, status: 'approved' })
+  const left = async () =>
+    (await backend.from('credit_notes').select('remaining_credit, status').eq('id', id).single()).data
+  expect(await left()).toEqual({ remaining_credit: 120, status: 'approved' })
+  await voidInvoice(other)
+  expect(await left()).toEqual({ remaining_credit: 0, status: 'voided' })
 })
 
 it('makes each invoice of a plan once, on the last day of shorter months, and mails it', async () => {

@@ -1,4 +1,4 @@
-import { FileText, ReceiptText } from 'lucide-react'
+import { FileText, ReceiptText, TicketMinus } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -214,6 +214,12 @@ export default feature({
       href: (id) => `/customers/invoices/${id}`,
     },
     { kind: 'quote', label: text('nav:quote', 'Quote'), icon: FileText, href: (id) => `/customers/quotes/${id}` },
+    {
+      kind: 'credit',
+      label: text('nav:creditNote', 'Credit note'),
+      icon: TicketMinus,
+      href: () => '/ops/finance/credit-notes',
+    },
   ],
   fields: {
     invoice_number: text('nav:fieldNumber', 'number'),

@@ -4,6 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
 import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
 import { sumOf } from '~/modules/finance/services/sumOf'
+import { creditOfSum } from './credits/creditLines'
 import { insertCredit } from './credits/creditsData'
 import { linesOf, writtenLines } from './invoices'
 import { deleteInvoice, insertInvoice, payInvoice, postInvoice, updateInvoice, voidInvoice } from './invoicesData'
@@ -419,8 +420,11 @@ it('keeps what a customer had when a sent invoice is corrected, and lets no part
   await pay(id, { amount: 25 })
   await expect(correct(40)).rejects.toMatchObject({ hint: 'credit' })
 
-  const credit = { invoiceId: id, reason: '', notes: '', line: 'Chipped' }
-  await insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 300 })
-  const tooMuch = insertCredit(workspaceId, { ...credit, id: crypto.randomUUID(), amount: 75.01 })
+  const credit = (amount: number) => {
+    const paper = creditOfSum(amount, 25, 'Chipped', 'EUR')
+    return insertCredit(workspaceId, { id: crypto.randomUUID(), invoiceId: id, paper, reason: '', notes: '' })
+  }
+  await credit(300)
+  const tooMuch = credit(76)
   await expect(tooMuch).rejects.toMatchObject({ hint: 'too_much' })
 })

@@ -2,6 +2,7 @@ import { Pencil, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { accountTypeKeys, accountTypes, normalSide, type Account } from '~/modules/finance/services/accounts'
 import { sumOf } from '~/modules/finance/services/sumOf'
+import { taxRateOf } from '~/modules/finance/services/taxRegions'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdiction'
 import type { useTrialBalance } from '~/modules/finance/services/useTrialBalance'
@@ -86,7 +87,7 @@ export function AccountTable({ accounts, balances, ...acts }: Props) {
                 <AccountRow
                   key={line.id}
                   account={line}
-                  rate={template.taxes.find((tax) => tax.code === line.tax_rate)?.rate}
+                  rate={line.tax_rate ? (taxRateOf(line, template) ?? undefined) : undefined}
                   balance={written(balanceOf(line))}
                   {...acts}
                 />

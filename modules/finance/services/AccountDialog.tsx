@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from './AccountPicker'
 import { accountTypeKeys, accountTypes, isAccountType, type Account } from './accounts'
+import { ownCode } from './taxRegions'
 import { useTaxJurisdiction } from './useTaxJurisdiction'
 import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -124,7 +125,7 @@ export function AccountDialog({ account, below, onClose }: Props) {
               ...template.taxes.map(({ code, name, rate }) => ({ value: code, label: `${name}, ${rate} %` })),
               ...ownRates.map((rate) => ({ value: String(rate), label: `${rate} %` })),
             ]}
-            value={form.tax_rate ?? noTax}
+            value={ownCode(form.tax_rate, template) ?? noTax}
             onChange={(code) => change({ tax_rate: code === noTax ? null : code })}
           />
         </div>

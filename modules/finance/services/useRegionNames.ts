@@ -5,8 +5,9 @@ import { taxRegionKeys, type TaxRegion } from './taxRegions'
 export function useRegionNames(): { value: TaxRegion; label: string }[] {
   const { t, i18n } = useTranslation('finance')
   const names = new Intl.DisplayNames([i18n.language], { type: 'region' })
-  return taxRegionKeys.map((value) => ({
-    value,
-    label: value === 'INTL' ? t('otherRegion', 'Another country') : (names.of(value) ?? value),
-  }))
+  const countries = taxRegionKeys
+    .filter((value) => value !== 'INTL')
+    .map((value) => ({ value, label: names.of(value) ?? value }))
+    .toSorted((one, other) => one.label.localeCompare(other.label, i18n.language))
+  return [...countries, { value: 'INTL', label: t('otherRegion', 'Another country') }]
 }

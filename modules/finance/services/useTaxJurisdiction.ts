@@ -1,13 +1,17 @@
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { fallbackRegion, resolveTaxRegion, storedRegion, taxTemplates, type TaxTemplate } from './taxRegions'
+import { fallbackRegion, regionOfCompany, resolveTaxRegion, taxTemplates, type TaxTemplate } from './taxRegions'
 
-/** The region whose taxes and accounts the workspace uses. */
-export function useTaxJurisdiction() {
+/** The region whose taxes a company has: the chosen one, unless another is named. */
+export function useTaxJurisdiction(companyId?: string | null) {
   const { currentWorkspace, loading } = useCurrentWorkspace()
+  const { entities, selectedEntity, isLoading } = useSelectedEntity()
   const settings = currentWorkspace?.settings
-  const region = loading ? null : (storedRegion(settings) ?? fallbackRegion)
+  const company = companyId ? entities.find(({ id }) => id === companyId) : selectedEntity
+  const region = loading || isLoading ? null : regionOfCompany(company, settings)
   const template: TaxTemplate = taxTemplates[region ?? fallbackRegion]
   return {
+    company,
     region,
     template,
     isLoading: loading,

@@ -55,7 +55,8 @@ function Region({ canEdit }: { canEdit: boolean }) {
   const { t } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { region, template } = useTaxJurisdiction()
+  const { region, template, company } = useTaxJurisdiction()
+  const isFurther = company?.is_primary === false
   const regions = useRegionNames()
   const choose = useMutation({
     mutationFn: (next: TaxRegion) => chooseTaxRegion(workspaceId, next),
@@ -68,12 +69,18 @@ function Region({ canEdit }: { canEdit: boolean }) {
   return (
     <FormSection
       title={t('regionTitle', 'Region')}
-      text={t('regionText', 'Decides which taxes there are. Accounts that exist stay as they are.')}
+      text={
+        isFurther
+          ? t('regionOfCompany', '{{company}} has the taxes of the country in its address.', {
+              company: company.entity_name,
+            })
+          : t('regionText', 'Decides which taxes there are. Accounts that exist stay as they are.')
+      }
     >
       <Select
         label={t('regionName', 'Region')}
         hideLabel
-        disabled={!canEdit || choose.isPending}
+        disabled={!canEdit || choose.isPending || isFurther}
         options={regions}
         value={choose.isPending ? choose.variables : region}
         onChange={(next) => choose.mutate(next)}

@@ -1,4 +1,15 @@
-import { BookOpen, Camera, Check, CircleCheck, FileText, PencilLine, Receipt, Search, Undo2 } from 'lucide-react'
+import {
+  BookOpen,
+  Camera,
+  Check,
+  CircleCheck,
+  FileText,
+  PencilLine,
+  Receipt,
+  Search,
+  TicketMinus,
+  Undo2,
+} from 'lucide-react'
 import type { KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
@@ -31,7 +42,12 @@ type Props = {
   onUndo: (matchId: string) => Promise<void>
 }
 
-const sourceIcons: Record<string, typeof FileText> = { invoice: FileText, bill: Receipt, expense: Camera }
+const sourceIcons: Record<string, typeof FileText> = {
+  invoice: FileText,
+  bill: Receipt,
+  credit: TicketMinus,
+  expense: Camera,
+}
 const iconOf = (fitting: Fitting) =>
   sourceIcons[isExpense(fitting) ? 'expense' : isDocument(fitting) ? fitting.kind : (fitting.source_type ?? '')] ??
   BookOpen
@@ -122,7 +138,7 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
                   label:
                     line.amount > 0
                       ? t('pay.invoices', 'Choose the invoices that it pays')
-                      : t('pay.bills', 'Choose the bills that it pays'),
+                      : t('pay.billsOrCredits', 'Choose the bills or credit notes that it pays'),
                   icon: line.amount > 0 ? FileText : Receipt,
                   onSelect: on.onPay,
                 },
@@ -140,7 +156,7 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
 type Entry = { id: string; entry_date: string; reference: string | null; description: string | null }
 type FactsProps = { entry: Entry | OpenExpense | Settled['entry']; icon: typeof FileText; look?: string }
 
-const papers = { invoice: '/ops/finance/invoices', bill: '/finance/bills' }
+const papers = { invoice: '/ops/finance/invoices', bill: '/finance/bills', credit: '/ops/finance/credit-notes' }
 
 /** The name, day and address of an entry, an expense, or an invoice or bill that is still open. */
 function factsOf(entry: FactsProps['entry']) {

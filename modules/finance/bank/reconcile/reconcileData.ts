@@ -51,10 +51,10 @@ export type FittingEntry = {
   amount: number
 }
 
-/** An invoice or a bill that money at the bank could have paid. */
+/** An invoice or a bill that money at the bank could have paid, or a credit that went back. */
 export type OpenDocument = {
   transaction_id: string
-  kind: 'invoice' | 'bill'
+  kind: 'invoice' | 'bill' | 'credit'
   document_id: string
   number: string | null
   party: string | null

@@ -38,6 +38,7 @@ const shownElsewhere = [
   'invoices-totals',
   'bills',
   'bill-sums',
+  'credit-notes',
   'payment-runs',
   'expenses',
 ]

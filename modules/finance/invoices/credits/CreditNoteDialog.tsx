@@ -1,16 +1,13 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { showToast } from '~/shared/ui/showToast'
-import { Textarea } from '~/shared/ui/Textarea'
-import { TextField } from '~/shared/ui/TextField'
 import { applyCreditToInvoice } from './credits'
-import { creditableQuery, insertCredit, type OpenCredit } from './creditsData'
+import type { OpenCredit } from './creditsData'
+import { NewCredit } from './NewCredit'
 import { useApplyCredit } from './useApplyCredit'
 
 /** Credits something of an invoice, then offers to take it off at once. Of one that is paid it waits for the next invoice. */
@@ -29,68 +26,6 @@ export function CreditNoteDialog({ invoice, onClose }: { invoice: WholeInvoice; 
     <ApplyDialog invoice={invoice} credit={credit} onClose={onClose} />
   ) : (
     <NewCredit invoice={invoice} onCreated={goOn} onClose={onClose} />
-  )
-}
-
-type NewProps = { invoice: WholeInvoice; onCreated: (credit: OpenCredit) => void; onClose: () => void }
-
-function NewCredit({ invoice, onCreated, onClose }: NewProps) {
-  const { t, i18n } = useTranslation('finance')
-  const queryClient = useQueryClient()
-  const workspaceId = useWorkspaceId()
-  const [id] = useState(() => crypto.randomUUID())
-  const [amount, setAmount] = useState<number | null>(null)
-  const [reason, setReason] = useState('')
-  const [notes, setNotes] = useState('')
-  const currency = invoice.currency ?? 'USD'
-  const { data: most } = useQuery(creditableQuery(invoice.id, invoice.total ?? 0))
-  const isTooMuch = most !== undefined && (amount ?? 0) > most
-  const upTo = most === undefined ? '' : writeExactly(most, currency, i18n.language)
-  const create = useMutation({
-    mutationFn: (wanted: number) => {
-      const line = reason.trim() || t('creditNotes.defaultLineDescription', 'Credit note')
-      return insertCredit(workspaceId, { id, invoiceId: invoice.id, amount: wanted, reason, notes, line })
-    },
-    onSuccess: (credit) => {
-      void queryClient.invalidateQueries({ queryKey: ['credit-notes'] })
-      onCreated(credit)
-    },
-    meta: { failureTitle: t('creditNotes.notCreated', 'The credit note could not be created') },
-  })
-  return (
-    <Dialog
-      title={t('creditNotes.newTitle', 'Credit {{number}}', { number: invoice.invoice_number ?? '' })}
-      action={{
-        label: t('creditNotes.create', 'Create credit note'),
-        onClick: () => amount && amount > 0 && create.mutate(amount),
-        loading: create.isPending,
-        disabled: !amount || amount <= 0 || isTooMuch,
-      }}
-      onClose={onClose}
-    >
-      <div className="grid gap-4">
-        <MoneyField
-          required
-          min={0}
-          label={t('amount', 'Amount')}
-          help={upTo ? t('creditNotes.atMost', 'With tax, at most {{amount}}', { amount: upTo }) : undefined}
-          problem={
-            isTooMuch ? t('creditNotes.tooMuch', 'At most {{amount}} can be credited', { amount: upTo }) : undefined
-          }
-          currency={currency}
-          value={amount}
-          onChange={setAmount}
-        />
-        <TextField
-          label={t('creditNotes.reason', 'Reason')}
-          placeholder={t('creditNotes.reasonExample', 'Damaged on the way')}
-          autoComplete="off"
-          value={reason}
-          onChange={setReason}
-        />
-        <Textarea label={t('creditNotes.notes', 'Notes')} rows={2} value={notes} onChange={setNotes} />
-      </div>
-    </Dialog>
   )
 }
 

@@ -20,7 +20,8 @@ import { CreditAmount } from './CreditAmount'
 import { creditNotesQuery, deleteCredit, type ListedCredit } from './creditsData'
 
 const invoiceOf = ({ invoice }: ListedCredit) => (invoice ? `/ops/finance/invoices/${invoice.id}` : creditList.href)
-const stateOf = ({ status }: ListedCredit): CreditState => (status === 'applied' ? 'applied' : 'approved')
+const stateOf = ({ status }: ListedCredit): CreditState =>
+  status === 'applied' || status === 'voided' ? status : 'approved'
 
 const columns: RecordColumn<ListedCredit>[] = [
   {

@@ -1,13 +1,14 @@
-import { CircleCheck, Receipt, TicketMinus } from 'lucide-react'
+import { Ban, CircleCheck, Receipt, TicketMinus } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 
-export type CreditState = 'approved' | 'applied'
+export type CreditState = 'approved' | 'applied' | 'voided'
 
 export const creditStates: States<CreditState> = {
   approved: { label: text('finance:creditNotes.open', 'Can be used'), icon: TicketMinus, tone: 'blue' },
   applied: { label: text('finance:creditNotes.applied', 'Applied'), icon: CircleCheck, tone: 'green' },
+  voided: { label: text('finance:creditNotes.voided', 'Voided'), icon: Ban, tone: 'neutral' },
 }
 export const allCredits = { label: text('sales:invoices.all', 'All'), icon: Receipt }
 

@@ -3,10 +3,11 @@ import { deleteRow } from '~/shared/records/changeRow'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import type { Json } from '~/packages/db/database.types'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { literal } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
+import type { CreditPaper } from './creditLines'
 
 const listed =
   'id, credit_number, status, reason, currency, total, remaining_credit, amount_applied, created_at, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
@@ -66,35 +67,25 @@ export type OpenCredit = {
   amount_applied: number
 }
 
-/** How much of an invoice can still be credited: its total, less earlier credits. */
-export const creditableQuery = (invoiceId: string, total: number) =>
-  queryOptions({
-    queryKey: ['credit-notes', 'creditable', invoiceId, total],
-    queryFn: async ({ signal }) => {
-      const notes = backendClient.from('credit_notes').select('total').eq('invoice_id', invoiceId)
-      const { data } = await notes.abortSignal(signal).throwOnError()
-      return data.reduce((left, note) => left - note.total, total)
-    },
-  })
+/** What was credited of an invoice before. */
+export const earlierCreditsQuery = (invoiceId: string) =>
+  backendQuery(['credit-notes', 'earlier', invoiceId], () =>
+    backendClient.from('credit_notes').select('items, subtotal, discount_amount, total').eq('invoice_id', invoiceId),
+  )
 
 /** As long as nothing of it was used. */
 export const deleteCredit = (id: string): Promise<void> => deleteRow('credit_notes', id)
 
-type NewCredit = { id: string; invoiceId: string; amount: number; reason: string; notes: string; line: string }
+type NewCredit = { id: string; invoiceId: string; paper: CreditPaper; reason: string; notes: string }
 
 /** Repeated with the same id it changes nothing. */
 export async function insertCredit(workspaceId: string, credit: NewCredit): Promise<OpenCredit> {
-  const { id, invoiceId, amount, reason, notes, line } = credit
-  const items: Json = [{ description: line, quantity: 1, unit_price: amount, amount }]
+  const { id, invoiceId, paper, reason, notes } = credit
   const row = {
+    ...paper,
     id,
     workspace_id: workspaceId,
     invoice_id: invoiceId,
-    status: 'approved',
-    subtotal: amount,
-    tax_amount: 0,
-    total: amount,
-    items,
     reason: reason.trim() || null,
     notes: notes.trim() || null,
   }

@@ -1,0 +1,178 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Fragment, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Dialog } from '~/shared/ui/Dialog'
+import { writeExactly } from '~/shared/ui/money'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { creditableLines, creditOfLines, creditOfSum, creditSums, ratesOf, type CreditableLine } from './creditLines'
+import { earlierCreditsQuery, insertCredit, type OpenCredit } from './creditsData'
+
+type NewProps = { invoice: WholeInvoice; onCreated: (credit: OpenCredit) => void; onClose: () => void }
+
+/** Credits lines of an invoice, or a mere sum of it. */
+export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
+  const { t, i18n } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const [id] = useState(() => crypto.randomUUID())
+  const { data: earlier } = useQuery(earlierCreditsQuery(invoice.id))
+  const lines = creditableLines(invoice.items, earlier ?? [])
+  const rates = ratesOf(invoice)
+  const [way, setWay] = useState<'lines' | 'sum'>(lines.length > 0 ? 'lines' : 'sum')
+  const [quantities, setQuantities] = useState<Record<number, number | null>>({})
+  const [amount, setAmount] = useState<number | null>(null)
+  const [rate, setRate] = useState(rates[0] ?? 0)
+  const [reason, setReason] = useState('')
+  const [notes, setNotes] = useState('')
+  const currency = invoice.currency ?? 'USD'
+  const write = (sum: number) => writeExactly(sum, currency, i18n.language)
+
+  const line = reason.trim() || t('creditNotes.defaultLineDescription', 'Credit note')
+  const paper =
+    way === 'lines' ? creditOfLines(invoice, lines, quantities) : creditOfSum(amount ?? 0, rate, line, currency)
+  const sums = creditSums(paper, invoice, earlier ?? [])
+  const isTooMuch = sums.total > sums.open
+  const tooMuch = t('creditNotes.tooMuch', 'At most {{amount}} can be credited', { amount: write(sums.open) })
+  const create = useMutation({
+    mutationFn: () => insertCredit(workspaceId, { id, invoiceId: invoice.id, paper, reason, notes }),
+    onSuccess: (credit) => {
+      void queryClient.invalidateQueries({ queryKey: ['credit-notes'] })
+      void queryClient.invalidateQueries({ queryKey: ['sales-tax'] })
+      onCreated(credit)
+    },
+    meta: { failureTitle: t('creditNotes.notCreated', 'The credit note could not be created') },
+  })
+  return (
+    <Dialog
+      size="lg"
+      title={t('creditNotes.newTitle', 'Credit {{number}}', { number: invoice.invoice_number ?? '' })}
+      action={{
+        label: t('creditNotes.create', 'Create credit note'),
+        onClick: () => create.mutate(),
+        loading: create.isPending,
+        disabled: !earlier || sums.total <= 0 || isTooMuch,
+      }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4">
+        {lines.length > 0 && (
+          <SegmentedRadioGroup
+            hideLabel
+            label={t('creditNotes.way', 'What is credited')}
+            options={[
+              { value: 'lines', label: t('creditNotes.byLines', 'Lines of the invoice') },
+              { value: 'sum', label: t('creditNotes.bySum', 'An amount') },
+            ]}
+            value={way}
+            onChange={setWay}
+          />
+        )}
+        {way === 'lines' ? (
+          <CreditedLines
+            lines={lines}
+            currency={currency}
+            quantities={quantities}
+            onChange={(place, quantity) => setQuantities((before) => ({ ...before, [place]: quantity }))}
+          />
+        ) : (
+          <div className="grid gap-4 sm:grid-cols-[1fr_160px]">
+            <MoneyField
+              required
+              min={0}
+              label={t('amount', 'Amount')}
+              help={t('creditNotes.atMost', 'With tax, at most {{amount}}', { amount: write(sums.open) })}
+              problem={isTooMuch ? tooMuch : undefined}
+              currency={currency}
+              value={amount}
+              onChange={setAmount}
+            />
+            {rates.length > 1 && (
+              <Select
+                label={t('creditNotes.rate', 'Tax in it')}
+                options={rates.map((one) => ({ value: `${one}`, label: `${one.toLocaleString(i18n.language)} %` }))}
+                value={`${rate}`}
+                onChange={(next) => setRate(Number(next))}
+              />
+            )}
+          </div>
+        )}
+        {sums.total > 0 && (
+          <dl className="tnum grid grid-cols-[1fr_auto] gap-y-1 text-sm">
+            {sums.taxes.map((one) => (
+              <Fragment key={one.rate}>
+                <dt className="text-muted-foreground">
+                  {t('creditNotes.taxOf', 'Tax, {{rate}} %', { rate: one.rate.toLocaleString(i18n.language) })}
+                </dt>
+                <dd className="text-end">{write(one.tax)}</dd>
+              </Fragment>
+            ))}
+            <dt className="font-semibold">{t('creditNotes.total', 'Credited in all')}</dt>
+            <dd className="text-end font-semibold">{write(sums.total)}</dd>
+          </dl>
+        )}
+        {way === 'lines' && isTooMuch && (
+          <p role="alert" className="text-sm text-red-text">
+            {tooMuch}
+          </p>
+        )}
+        <TextField
+          label={t('creditNotes.reason', 'Reason')}
+          placeholder={t('creditNotes.reasonExample', 'Damaged on the way')}
+          autoComplete="off"
+          value={reason}
+          onChange={setReason}
+        />
+        <Textarea label={t('creditNotes.notes', 'Notes')} rows={2} value={notes} onChange={setNotes} />
+      </div>
+    </Dialog>
+  )
+}
+
+type LinesProps = {
+  lines: CreditableLine[]
+  currency: string
+  quantities: Record<number, number | null>
+  onChange: (place: number, quantity: number | null) => void
+}
+
+/** The lines of the invoice, with how many of each come back. */
+function CreditedLines({ lines, currency, quantities, onChange }: LinesProps) {
+  const { t, i18n } = useTranslation('finance')
+  return (
+    <ul className="divide-y border-y">
+      {lines.map(({ place, description, price, most }) => (
+        <li key={place} className="grid grid-cols-[1fr_112px] items-center gap-3 py-2.5">
+          <div className="min-w-0 text-sm">
+            <p className="truncate font-medium">{description}</p>
+            <p className="tnum text-xs text-muted-foreground">
+              {most > 0
+                ? t('creditNotes.ofLine', '{{count}} at {{price}} each', {
+                    count: most,
+                    price: writeExactly(price, currency, i18n.language),
+                  })
+                : t('creditNotes.lineCredited', 'Credited already')}
+            </p>
+          </div>
+          <NumberField
+            hideLabel
+            label={t('creditNotes.quantity', 'Quantity of {{line}} to credit', { line: description })}
+            placeholder="0"
+            min={0}
+            max={most}
+            decimals={4}
+            disabled={most <= 0}
+            value={quantities[place] ?? null}
+            onChange={(quantity) => onChange(place, quantity)}
+          />
+        </li>
+      ))}
+    </ul>
+  )
+}
