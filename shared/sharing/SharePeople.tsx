@@ -13,6 +13,8 @@ import { useShareInvites, type ShareWords } from './useShareInvites'
 export type SharePeopleProps = {
   /** Whose it is. */
   owner?: { name: string; avatarUrl?: string | null }
+  /** Who opens the thing without being invited, where that can be chosen. */
+  above?: ReactNode
   below?: ReactNode
   grants: ShareGrant[]
   /** The first one is offered to new people. */
@@ -34,13 +36,14 @@ export type SharePeopleProps = {
 /** Invites people, groups and addresses, and shows who has access. */
 export function SharePeople(props: SharePeopleProps) {
   const { grants, roles, onGrant, onChangeRole, onRemove, busyId, others, words, isQuiet = false, isOutside } = props
-  const { owner, below } = props
+  const { owner, above, below } = props
   const { t } = useTranslation('common')
   const [role, setRole] = useState(roles[0] ?? '')
   const invites = useShareInvites({ grants, role, onGrant, words, isQuiet, isOutside })
   const isInviting = invites.recipients.length > 0 || invites.text.trim() !== ''
   return (
     <div className="grid gap-6">
+      {above}
       <div className="grid gap-4">
         <div className="flex items-start gap-2">
           <div className="min-w-0 flex-1">

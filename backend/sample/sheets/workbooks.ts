@@ -36,6 +36,7 @@ export default sample({
       project_type: 'sheet',
       thumbnail_url: table,
       created_by: sampleId(by),
+      is_for_team: true,
       created_at: start.at(-daysAgo - 6, '11:05'),
       updated_at: start.at(-daysAgo, '13:30'),
       ...more,

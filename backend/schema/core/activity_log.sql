@@ -27,6 +27,7 @@ call allow_only('activity_log', $$user_id = (select auth.uid())
   or (details ->> 'category' in ('hr', 'recruitment', 'time') and workspace_id in (select my_workspaces('hr', 'manage')))
   or (details ->> 'category' = 'assets' and workspace_id in (select my_workspaces('assets'))
     and coalesce(details ->> 'folder_id', '') not in (select id::text from my_hidden_folders() id)
+    and coalesce(details ->> 'entity_id', '') not in (select id::text from closed_documents() id)
     -- Links to a file name it so.
     and coalesce(details ->> 'file_id', details ->> 'asset_id', '') not in (select id::text from my_hidden_files() id)
     and coalesce(details ->> 'collection_id', '') not in (select id::text from my_hidden_collections() id)

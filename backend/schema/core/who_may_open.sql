@@ -6,6 +6,7 @@ declare
     case p_kind when 'mail' then 'mail_messages' end);
   module text := coalesce(substring(obj_description(source::regclass, 'pg_class') from 'module: (\w+)'), 'everyone');
   record jsonb;
+  is_project boolean := exists (select from internal.project_ids where id = p_id and stored_in = source);
   -- Those to whom a project was given by name, by address or with their group.
   invited uuid[] := array(select coalesce(c.user_id, g.user_id, u.id) from canvas_design_collaborators c
     left join user_group_members g on g.group_id = c.group_id
@@ -29,9 +30,8 @@ begin
         and (b.user_id = m.user_id or b.user_id is null and internal.shares_mailbox(b.id, m.user_id)))
       when 'folder' then internal.opens_folder(m.user_id, p_id)
       when 'channel' then internal.reads_channel(m.user_id, p_id)
-      -- One that lies in no folder is personal.
-      when 'document' then record ->> 'folder_id' is not null or m.user_id::text = record ->> 'created_by' or m.user_id = any (invited)
-      else true end;
+      else not is_project or m.user_id = any (invited) or internal.opens_project(m.user_id, m.workspace_id, (record ->> 'folder_id')::uuid,
+        (record ->> 'is_for_team')::boolean, (record ->> 'created_by')::uuid) end;
 end $$;
 revoke execute on function internal.who_may_open from public, anon, authenticated;
 grant execute on function internal.who_may_open to service_role;

@@ -24,7 +24,7 @@ begin
       $v$select id, workspace_id, created_by, name, %1$s as kind, %2$L as stored_in, project_type, product_mode, thumbnail_url,
         animated_thumbnail_url, canvas_width, canvas_height, folder_id, current_version, is_archived, created_at, updated_at,
         last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count,
-        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, is_unedited, is_public, %6$s,
+        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, is_unedited, is_public, is_for_team, %6$s,
         %7$s as source_template_id from %2$I$v$, part[2], part[1],
       case part[1] when 'video_projects' then 'coalesce(trashed_at, deleted_at)' else 'trashed_at' end,
       case when part[1] in ('workspace_design_projects', 'workspace_photo_projects')
@@ -47,6 +47,16 @@ end $$;
 create or replace function project_workspace(project uuid) returns uuid language sql stable as $$
   select workspace_id from studio_projects where id = project
 $$;
+
+/* Opens a project that lies in no folder to all who work in Create, or to its author alone, who decides that. */
+create or replace function open_for_team(p_project_id uuid, p_is_open boolean) returns void language plpgsql as $$
+declare changed int := 0;
+begin
+  execute format('update %I set is_for_team = $2 where id = $1', coalesce((select stored_in from studio_projects where id = p_project_id),
+    'workspace_design_projects')) using p_project_id, p_is_open;
+  get diagnostics changed = row_count;
+  if changed = 0 then raise exception 'Only its author decides who opens this' using errcode = '42501'; end if;
+end $$;
 
 /* Whether the signed-in person may change what a project holds. */
 create or replace function may_edit_project(project uuid) returns boolean language sql stable as $$
@@ -119,8 +129,9 @@ begin
     select id, stored_in, created_by from studio_projects
     where folder_id = old.id or is_limited and folder_id in (select id from below)
   loop
-    execute format('update %I set folder_id = (select id from folders where id = $1 and id <> $2) where id = $3', p.stored_in)
-      using case when is_limited then internal.personal_folder(old.workspace_id, p.created_by) else old.parent_id end, old.id, p.id;
+    -- All who opened it there go on doing so.
+    execute format('update %I set folder_id = (select id from folders where id = $1 and id <> $2), is_for_team = not $4 where id = $3', p.stored_in)
+      using case when is_limited then internal.personal_folder(old.workspace_id, p.created_by) else old.parent_id end, old.id, p.id, is_limited;
   end loop;
   return old;
 end $$;

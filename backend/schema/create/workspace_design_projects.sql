@@ -32,7 +32,10 @@ begin
     when new.trashed_at is not null then 'deleted'
     when old.trashed_at is null and new.is_archived is not distinct from old.is_archived then state
     when new.is_archived then 'archived' else 'active' end,
-    folder_id = case when new.folder_id is not distinct from old.folder_id
+    folder_id = case
+      when new.folder_id is null and not new.is_for_team then
+        case when internal.is_personal_place(folder_id) then folder_id else internal.personal_folder(workspace_id, new.created_by) end
+      when new.folder_id is not distinct from old.folder_id
       -- Moved among the files, it lies where somebody has put it.
       or new.folder_id is null and folder_id is distinct from old.folder_id then folder_id
       else coalesce(new.folder_id, internal.personal_folder(workspace_id, user_id)) end
@@ -40,31 +43,28 @@ begin
     and project_of_file(source_integration) = 'workspace_design_projects';
   return null;
 end $$;
-create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at, is_archived, folder_id on workspace_design_projects
+create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at, is_archived, folder_id, is_for_team on workspace_design_projects
   for each row execute function mirror_design();
 
 /* What is renamed, moved, archived, binned or restored among the files is the design itself: so may do who may change it. */
 create or replace function follow_file() returns trigger language plpgsql security definer set search_path = public as $$
 declare
-  nobody constant uuid := '00000000-0000-0000-0000-000000000000';
   design workspace_design_projects := (select d from workspace_design_projects d where d.id = new.source_id::uuid and d.workspace_id = new.workspace_id);
   place uuid := design.folder_id;
+  -- What somebody puts at the top of the files is for everybody.
+  opens boolean := new.folder_id is null and old.folder_id is not null and not design.is_for_team;
   archived boolean := coalesce(case when 'archived' in (old.state, new.state) and new.state <> 'deleted' then new.state = 'archived' end,
     design.is_archived, false);
 begin
   if new.folder_id is distinct from old.folder_id and new.folder_id is distinct from design.folder_id then
-    place := case
-      when exists (select from folders where id = new.folder_id and not is_personal) then new.folder_id
-      -- Outside of folders all colleagues see a design: what was closed to some of them stays closed among personal files.
-      when new.folder_id is not null and design.folder_id is not null and not internal.opens_folder(nobody, design.folder_id)
-        then internal.personal_folder(design.workspace_id, design.created_by) end;
+    place := (select id from folders where id = new.folder_id and not is_personal);
   end if;
   if design.id is null or (design.name, design.trashed_at is not null, coalesce(design.is_archived, false)) =
-    (new.name, new.state = 'deleted', archived) and place is not distinct from design.folder_id then return null; end if;
+    (new.name, new.state = 'deleted', archived) and place is not distinct from design.folder_id and not opens then return null; end if;
   if not is_backend() and not may_edit_project(design.id) then
     raise exception 'Only those who may change this design can do this' using errcode = '42501';
   end if;
-  update workspace_design_projects set name = new.name, folder_id = place, is_archived = archived,
+  update workspace_design_projects set name = new.name, folder_id = place, is_archived = archived, is_for_team = is_for_team or opens,
     trashed_at = case when new.state = 'deleted' then coalesce(trashed_at, now()) end
   where id = design.id;
   return null;

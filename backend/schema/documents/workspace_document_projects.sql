@@ -1,4 +1,4 @@
-call project_table('workspace_document_projects', 'document');
+call project_table('workspace_document_projects', 'document', begins_open => false);
 alter table workspace_document_projects
   add column if not exists content text,
   add column if not exists word_count int,
@@ -15,12 +15,10 @@ alter table workspace_document_projects
   add column if not exists restrictions jsonb;
 call shows_files('workspace_document_projects', '{content,import_storage_key}');
 
--- In a folder a document opens like other projects, and so does a template. Without one it is personal: only its author opens
--- it, and whoever it was shared with.
-create index if not exists workspace_document_projects_personal on workspace_document_projects (workspace_id) where folder_id is null;
-call allow_only('workspace_document_projects',
-  $$folder_id is not null or book_type = 'template' or created_by = (select auth.uid()) or id in (select my_shared_projects())$$);
-drop policy if exists change_personal_documents on workspace_document_projects;
+drop index if exists workspace_document_projects_personal;
+call once('workspace_document_projects: templates for the team', $$
+  update workspace_document_projects set is_for_team = true where book_type = 'template'
+$$);
 
 /* Protected documents that the signed-in person may not change. Read past the row rules, which ask it. */
 create or replace function protected_documents() returns setof uuid language sql stable security definer set search_path = public as $$
@@ -47,7 +45,11 @@ begin
     if new.source_template_id is not null then new.source_template_id := old.source_template_id; end if;
     return new;
   end if;
-  if new.book_type = 'template' then return new; end if;
+  if new.book_type = 'template' then
+    -- Others begin from it.
+    new.is_for_team := true;
+    return new;
+  end if;
   if tg_op = 'INSERT' and new.source_template_id is not null then
     select nullif(permissions, '{}') into new.restrictions from design_templates
     where id = new.source_template_id and project_type = 'document';
@@ -80,7 +82,8 @@ declare
 begin
   if place is null and is_sheet then
     -- Moved among the files, it lies where somebody has put it.
-    place := case when known.id is not null and (old.folder_id is null or known.folder_id is distinct from old.folder_id) then known.folder_id
+    place := case when known.id is not null and (old.folder_id is null or known.folder_id is distinct from old.folder_id)
+        and (new.is_for_team or internal.is_personal_place(known.folder_id)) then known.folder_id
       else internal.personal_folder(new.workspace_id, new.created_by) end;
   end if;
   if new.folder_id is null and not (is_sheet and new.created_by is not null) or to_jsonb(new) ->> 'book_type' = 'template' then
@@ -100,16 +103,15 @@ begin
       (excluded.name, excluded.folder_id, excluded.thumbnail_url, excluded.state);
   return null;
 end $$;
-create or replace trigger mirror_document after insert or update of name, thumbnail_url, trashed_at, is_archived, folder_id
+create or replace trigger mirror_document after insert or update of name, thumbnail_url, trashed_at, is_archived, folder_id, is_for_team
   on workspace_document_projects for each row execute function mirror_document();
-create or replace trigger mirror_document after insert or update of name, thumbnail_url, trashed_at, is_archived, folder_id
+create or replace trigger mirror_document after insert or update of name, thumbnail_url, trashed_at, is_archived, folder_id, is_for_team
   on spreadsheets for each row execute function mirror_document();
 
 /* What is renamed, moved, archived, binned or restored among the files is the document or workbook itself: so may do who may
    change it. */
 create or replace function follow_document_file() returns trigger language plpgsql security definer set search_path = public as $$
 declare
-  nobody constant uuid := '00000000-0000-0000-0000-000000000000';
   t text := project_of_file(new.source_integration);
   document record;
   place uuid;
@@ -121,12 +123,10 @@ begin
     -- At the top of the files everybody sees it, and no document lies there: it stays where it was.
     when t = 'workspace_document_projects' then coalesce(new.folder_id, document.folder_id)
     when new.folder_id is not distinct from old.folder_id then document.folder_id
-    when exists (select from folders where id = new.folder_id and not is_personal) then new.folder_id
-    -- Outside of folders all colleagues see a workbook: what was closed to some of them stays closed among personal files.
-    when new.folder_id is not null and document.folder_id is not null and not internal.opens_folder(nobody, document.folder_id)
-      then internal.personal_folder(document.workspace_id, document.created_by) end;
+    when exists (select from folders where id = new.folder_id and not is_personal) then new.folder_id end;
   if (document.name, document.trashed_at is not null, document.is_archived) = (new.name, new.state = 'deleted', new.state = 'archived')
-    and document.folder_id is not distinct from (case when t = 'spreadsheets' then place else new.folder_id end) then return null; end if;
+    and document.folder_id is not distinct from (case when t = 'spreadsheets' then place else new.folder_id end)
+    and (new.folder_id is not null or old.folder_id is null) then return null; end if;
   if not is_backend() and not may_edit_project(document.id) then
     raise exception 'Only those who may change this document can do this' using errcode = '42501';
   end if;
@@ -135,8 +135,10 @@ begin
     and not internal.opens_folder(document.created_by, new.folder_id) then
     raise exception 'Only its author can keep this document among personal files' using errcode = '42501';
   end if;
-  execute format('update %I set name = $2, folder_id = $3, is_archived = $4, trashed_at = case when $5 then coalesce(trashed_at, now()) end
-    where id = $1', t) using document.id, new.name, place, new.state = 'archived', new.state = 'deleted';
+  -- What somebody puts at the top of the files is for everybody.
+  execute format('update %I set name = $2, folder_id = $3, is_archived = $4, trashed_at = case when $5 then coalesce(trashed_at, now()) end,
+    is_for_team = is_for_team or $6 where id = $1', t) using document.id, new.name, place, new.state = 'archived', new.state = 'deleted',
+    t = 'spreadsheets' and new.folder_id is null and old.folder_id is not null;
   return null;
 end $$;
 create or replace trigger follow_document_file after update of name, state, folder_id on assets for each row

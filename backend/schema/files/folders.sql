@@ -34,12 +34,13 @@ create index if not exists folders_own on folders (workspace_id) where is_person
 create index if not exists folders_limited on folders (workspace_id) where restrictions -> 'visible_to_groups' <> '[]';
 
 /* Colleagues' own folders, and those for groups in which the person is not, with all that lies below them. Whoever made a
-   folder for a group sees it too, and so do administrators. */
+   folder for a group sees it too, and so do administrators, who also open what somebody had to themselves who has left. */
 create or replace function my_hidden_folders() returns setof uuid
 language sql stable security definer set search_path = public rows 100 as $$
   with recursive hidden as (
     select id from folders
     where is_personal and parent_id is null and user_id is distinct from auth.uid() and workspace_id in (select my_workspaces())
+      and (workspace_id not in (select my_workspaces('members', 'contribute')) or (workspace_id, user_id) in (select * from my_present_members()))
     union select id from folders
     where restrictions -> 'visible_to_groups' <> '[]' and user_id is distinct from auth.uid()
       and not restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id)
@@ -57,6 +58,12 @@ language sql stable security definer set search_path = public as $$
 $$;
 grant execute on function internal.is_open_place to authenticated;
 
+/* Whether a folder is among somebody's own. */
+create or replace function internal.is_personal_place(folder uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from folders where id = folder and is_personal)
+$$;
+
 /* Whether the groups that a folder or file is for let somebody in; all do without any, and administrators always come in. */
 create or replace function internal.is_for(person uuid, workspace uuid, restrictions jsonb) returns boolean
 language sql stable security definer set search_path = public as $$
@@ -73,6 +80,7 @@ language sql stable security definer set search_path = public as $$
   )
   select not exists (
     select from above f where f.user_id is distinct from person and (f.is_personal and f.parent_id is null
+        and not internal.takes_over(person, f.workspace_id, f.user_id)
       or not internal.is_for(person, f.workspace_id, f.restrictions)))
 $$;
 

@@ -10,4 +10,6 @@ export default {
   shortPostPlan: 'Vekstplanen din for denne uken er klar',
   shortPostPlanText: 'Se hva som bringer deg videre frem til torsdag',
   shortPostSent: '{{name}} ber deg dele et innlegg',
+  workbooksClosed: 'Arbeidsbøkene dine er bare dine nå',
+  workbooksClosedText: 'Kolleger kan ikke lenger åpne dem som bare du har arbeidet i. Se hvilke, og åpne dem igjen.',
 }

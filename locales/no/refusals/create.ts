@@ -92,4 +92,5 @@ export default {
   'Nobody here has this address': 'Ingen her har denne adressen',
   'Only workspace admins can view team activity.': 'Bare administratorer kan se aktiviteten i teamet.',
   'There is no such setting': 'Innstillingen finnes ikke',
+  'Only its author decides who opens this': 'Bare forfatteren bestemmer hvem som kan åpne dette',
 }

@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { Suspense } from 'react'
 import { FolderPlus, LayoutGrid, List, Plus } from 'lucide-react'
+import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { MovedProject } from '~/modules/create/services/projects/listedProject'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { LibraryPath } from '~/modules/files/services/LibraryPath'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -30,12 +32,14 @@ import { ThumbnailRegenerationQueue } from './ThumbnailRegenerationQueue'
 import { UnusedHint } from './UnusedHint'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 
+const ClosedWorkbooks = lazyPart(() => import('./ClosedWorkbooks').then((file) => file.ClosedWorkbooks))
 const NewProjectDialog = nextPart(() => import('./new/NewProjectDialog').then((file) => file.NewProjectDialog))
 
 /** Every project of the workspace, of whatever kind. */
 export function ProjectsScreen() {
   const { t } = useTranslation('projects')
   const control = useRecordList(projectList)
+  const [params, setParams] = useSearchParams()
   const { state, change, setFilter } = control
   const kind = state.filters.kind?.[0] ?? 'all'
   const isTable = state.view === 'table'
@@ -74,6 +78,14 @@ export function ProjectsScreen() {
     { sort: '-updated_at', label: t('sort.edited', 'Last edited') },
     { sort: 'name', label: t('sort.name', 'By name') },
   ]
+  const closeWorkbooks = () =>
+    setParams(
+      (now) => {
+        now.delete('closed')
+        return now
+      },
+      { replace: true },
+    )
   const Projects = isTable ? ProjectTable : ProjectPictures
 
   return (
@@ -123,6 +135,11 @@ export function ProjectsScreen() {
         <UnusedHint count={counts?.unused ?? 0} onReview={() => showKind('unused')} />
       )}
       {menu.dialogs}
+      {params.has('closed') && (
+        <Suspense>
+          <ClosedWorkbooks onClose={closeWorkbooks} />
+        </Suspense>
+      )}
       {folders.dialog}
       {canEdit && control.newWith !== undefined && (
         <Suspense>

@@ -68,7 +68,7 @@ export default feature({
   ],
   live: [
     { table: 'workspace_custom_sizes', lists: ['custom-sizes'] },
-    ...tables.map((table) => ({ table, lists: projectQueries })),
+    ...tables.map((table) => ({ table, lists: [...projectQueries, 'project-owner'] })),
     { table: 'folders', lists: ['projects-paginated'] },
     { table: 'design_comments', lists: ['project-comments'] },
     { table: 'canvas_design_collaborators', lists: ['design-collaborators'] },

@@ -3,6 +3,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
+import { queryInBatches } from '~/packages/db/queryInBatches'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { cutPage } from '~/shared/records/listPageQuery'
@@ -14,7 +15,7 @@ export const pageSize = 50
 
 /** What every list of projects asks for. */
 const columns =
-  'id, name, kind, thumbnail_url, has_old_picture, first_page, canvas_width, canvas_height, word_count, template_rules, is_template, folder_id, trashed_at, created_by, created_at, updated_at'
+  'id, name, kind, thumbnail_url, has_old_picture, first_page, canvas_width, canvas_height, word_count, template_rules, is_template, folder_id, is_for_team, trashed_at, created_by, created_at, updated_at'
 
 const listed = (workspaceId: string) =>
   backendClient
@@ -121,3 +122,21 @@ export function recentProjectsQuery(workspaceId: string) {
     enabled: workspaceId !== '',
   })
 }
+
+/** The workbooks of which the person was told that they are theirs alone now. */
+export const closedWorkbooksQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['closed-workbooks', workspaceId],
+    queryFn: async ({ signal }) => {
+      const notice = backendClient
+        .from('notifications')
+        .select<string, { ids: string[] | null }>('ids:details->workbooks')
+        .match({ type: 'workbooks_closed', workspace_id: workspaceId })
+      const { data } = await notice.abortSignal(signal).throwOnError()
+      const ids = data.flatMap((told) => told.ids ?? [])
+      const named = (some: string[]) =>
+        backendClient.from('spreadsheets').select('id, name').in('id', some).is('trashed_at', null).abortSignal(signal)
+      return (await queryInBatches(ids, named, { signal })).data.toSorted((a, b) => a.name.localeCompare(b.name))
+    },
+    enabled: workspaceId !== '',
+  })

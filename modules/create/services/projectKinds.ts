@@ -99,3 +99,6 @@ export const asProjectKind = (kind: string | null | undefined): ProjectKind =>
 
 /** Whether projects of this kind open in the canvas editor. */
 export const isOnCanvas = (kind: ProjectKind): boolean => ['design', 'presentation', 'whiteboard'].includes(kind)
+
+/** Outside of folders these begin as their author's alone, and all others open to the team. */
+export const beginsPersonal = (kind: ProjectKind): boolean => kind === 'document' || kind === 'sheet'

@@ -12,18 +12,13 @@ import { InviteRow } from '~/modules/create/sharing/dialog/InviteRow'
 import { ShareTargetButtons } from '~/modules/create/sharing/dialog/ShareTargetButtons'
 import { ProfileSwitch } from '~/modules/create/sharing/dialog/ProfileSwitch'
 import { PublishSection } from '~/modules/create/sharing/dialog/PublishSection'
+import { WhoOpens } from '~/modules/create/sharing/dialog/WhoOpens'
+import { projectOwnerQuery } from '~/modules/create/services/projects/projectOwner'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { ShareDialog } from '~/shared/sharing/ShareDialog'
-
-const ownerQuery = (id: string) =>
-  backendQuery(['project-owner', id], () =>
-    backendClient.from('studio_projects').select('created_by, is_public').eq('id', id).limit(1),
-  )
 
 type Props = {
   design: SharedDesignRecord & { kind: ProjectKind; template_rules?: PermissionMap | null }
@@ -37,7 +32,6 @@ type Props = {
 export function ShareDesignDialog({ design, onClose }: Props) {
   const { t } = useTranslation('sharing')
   const posting = evaluateTemplateGate(design.template_rules ?? undefined, 'distribute')
-  const isDocument = design.kind === 'document'
   const offer = projectOffer(design.kind)
   const hasResponses = !!offer?.shown && typeof offer.shown !== 'function'
   const links = {
@@ -53,12 +47,13 @@ export function ShareDesignDialog({ design, onClose }: Props) {
     ),
   }
   const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design)
-  const { data: [project] = [] } = useQuery(ownerQuery(design.id))
+  const { data: [project] = [] } = useQuery(projectOwnerQuery(design.id))
   const userId = useUserId()
   const owner = useWorkspacePeople().find(({ id }) => id === project?.created_by)
   return (
     <ShareDialog
       owner={owner && { name: owner.name, avatarUrl: owner.url }}
+      above={project && <WhoOpens id={design.id} project={project} owner={owner?.name} />}
       below={(open) => (
         <>
           <PublishSection design={design} />
@@ -80,11 +75,6 @@ export function ShareDesignDialog({ design, onClose }: Props) {
       onGrant={giveAccess}
       onChangeRole={updateCollaboratorRole}
       onRemove={removeCollaborator}
-      others={
-        isDocument
-          ? t('share.personal', 'A document without a folder is personal: only its author and the people here open it.')
-          : t('share.others', 'Everybody in your workspace who works in Create can open it too.')
-      }
       words={{
         problems: {
           invalid: t('shareInviteForm.invalidEmail', 'Invalid email address'),

@@ -2,6 +2,7 @@ import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/e
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { mayHandOut } from './mayHandOut'
+import { kindIn } from './projectKinds'
 import { findProject, lockProject, waitingFile } from './projectRow'
 import { thumbnailAddress, thumbnails } from './thumbnail'
 
@@ -52,6 +53,7 @@ export async function copyProject(call: FunctionCall, { id, copy_of, name }: Cop
     shared_film: null,
     shared_film_at: null,
     ...unpublished,
+    ...(kindIn(source.stored_in).isPersonal && { is_for_team: false }),
   }
   const changes = {
     ...fresh,

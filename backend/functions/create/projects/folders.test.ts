@@ -94,7 +94,7 @@ it('closes what lies in a folder for others, with its files, and hands it to its
 })
 
 it('moves a design with its file, and opens nothing to others that was closed to them', async () => {
-  const { owner, auditor } = team.people
+  const { owner, editor, auditor } = team.people
   const [fair, group] = [await newFolder('owner', 'Summer fair'), crypto.randomUUID()]
   await backendItself()
     .from('user_groups')
@@ -124,7 +124,8 @@ it('moves a design with its file, and opens nothing to others that was closed to
   expect(await moveFile(owner, fair)).toEqual([fair, fair])
   expect(await moveFile(owner, personal)).toEqual([personal, null])
   expect(await moveFile(owner, closed)).toEqual([closed, closed])
-  expect(await moveFile(owner, personal)).toEqual([personal, personal])
+  expect(await moveFile(owner, personal)).toEqual([personal, null])
+  expect((await editor.client.from('studio_projects').select('id').eq('id', design)).data).toEqual([])
   await move('owner', [design], fair)
   expect(await places()).toEqual([fair, fair])
   await move('owner', [design], null)

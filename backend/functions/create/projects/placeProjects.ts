@@ -4,10 +4,9 @@ import { batchAnswer } from './batchAnswer'
 type Placed = { id: string; folder_id: string | null }
 type Moved = { id: string; updated_at: string; came_from: string | null }
 
-/** Outside of folders a document is open to its author alone: nobody takes one of a colleague there. */
-const mayLeave: Record<string, string | undefined> = {
-  workspace_document_projects: 'and (wanted.folder_id is not null or p.created_by = auth.uid())',
-}
+/** Outside of folders some are open to their author alone: nobody takes one of a colleague there. */
+const mayLeave = `(wanted.folder_id is not null
+  or internal.opens_project(auth.uid(), p.workspace_id, null, internal.stays_open(p.folder_id, p.is_for_team), p.created_by))`
 
 /** Puts projects into folders, and answers where each came from and which ones stay where they were. */
 export async function placeProjects({ asCaller }: FunctionCall, projects: Placed[]) {
@@ -22,7 +21,7 @@ export async function placeProjects({ asCaller }: FunctionCall, projects: Placed
       const rows = await sql.query<Moved>(
         `update ${stored_in} p set folder_id = wanted.folder_id
         from jsonb_to_recordset($1::jsonb) wanted (id uuid, folder_id uuid) join ${stored_in} before using (id)
-        where p.id = wanted.id and p.id not in (select my_borrowed_projects()) ${mayLeave[stored_in] ?? ''}
+        where p.id = wanted.id and p.id not in (select my_borrowed_projects()) and ${mayLeave}
         returning p.id, p.updated_at, before.folder_id as came_from`,
         [JSON.stringify(projects)],
       )

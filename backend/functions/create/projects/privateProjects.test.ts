@@ -61,3 +61,30 @@ it('keeps protected documents from being deleted by others', async () => {
     (await documentsOf(who).delete().eq('id', row.id).select('id').throwOnError()).data.length
   expect([await remove(people.editor), await remove(people.owner)]).toEqual([0, 1])
 })
+
+it('opens a workbook to its author alone, until they open it for the team, and to administrators once they have left', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'department_admin')
+  const { owner, editor, department_admin: colleague } = people
+  const id = crypto.randomUUID()
+  await askProjects(editor, 'POST', { id, name: 'Salaries', workspace_id: workspaceId, project_type: 'sheet' })
+  const open = async ({ client }: typeof owner, p_is_open: boolean) =>
+    (await client.rpc('open_for_team', { p_project_id: id, p_is_open })).error?.code
+  const seers = async () => {
+    const rows = await Promise.all(
+      [owner, editor, colleague].map(({ client }) => client.from('studio_projects').select('id').eq('id', id)),
+    )
+    return rows.map(({ data }) => data?.length)
+  }
+  expect(await seers()).toEqual([0, 1, 0])
+  expect(await open(colleague, true)).toBe('42501')
+  await open(editor, true)
+  expect(await seers()).toEqual([1, 1, 1])
+  expect(await open(colleague, false)).toBe('42501')
+  await open(editor, false)
+  expect(await seers()).toEqual([0, 1, 0])
+  const left = { left_at: new Date().toISOString() }
+  await backendItself().from('memberships').update(left).match({ user_id: editor.userId }).throwOnError()
+  expect(await seers()).toEqual([1, 0, 0])
+  await open(owner, true)
+  expect(await seers()).toEqual([1, 0, 1])
+})

@@ -31,6 +31,8 @@ export type KindOfProject = {
   otherNames?: string[]
   /** The columns in which a row holds what was made itself, until the first save puts it into a file. */
   contentColumns?: string[]
+  /** Outside of folders one begins as its author's alone, a copy as well. */
+  isPersonal?: boolean
   /** One can begin with pages. */
   hasPages?: boolean
   /** Others can begin from one. */

@@ -1,24 +1,24 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateProjectQueries, placeProjects, type NewPlace } from '~/modules/create/services/projectChanges'
-import { isBorrowed, type MovedProject } from '~/modules/create/services/projects/listedProject'
+import type { MovedProject } from '~/modules/create/services/projects/listedProject'
+import { opennessOf } from '~/modules/create/services/projects/opennessOf'
+import { useIsBorrowed } from '~/modules/create/services/projects/useIsBorrowed'
 import { folderPath, type LibraryFolder } from '~/modules/files/services/folders'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { whileWriting } from '~/shared/live/ownChanges'
 import { hideRecords } from '~/shared/records/cachedRows'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import { opennessOf } from './opennessOf'
 import type { Dragged } from './draggedProjects'
 
 /** Moving projects and folders into other folders, each with a way back. `leaves` where the list shows one folder alone. */
 export function useProjectPlaces(leaves: boolean) {
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
-  const userId = useUserId()
+  const isBorrowed = useIsBorrowed()
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
   const { change } = useFolderChanges()
   const store = {
@@ -69,13 +69,15 @@ export function useProjectPlaces(leaves: boolean) {
     const moving = projects.filter(({ folder_id = null }) => folder_id !== target)
     const name =
       folders.find(({ id }) => id === target)?.name ?? t('common:create.sidebar.projects.myProjects', 'My Projects')
+    // Out of a folder nothing opens to more people.
     const opened = moving.filter(
-      ({ kind, ...project }) =>
-        !isBorrowed({ kind, ...project }, userId) &&
-        opennessOf(folders, kind, target) > opennessOf(folders, kind, project.folder_id),
+      (project) =>
+        target !== null &&
+        !isBorrowed(project) &&
+        opennessOf(folders, { folder_id: target }) > opennessOf(folders, project),
     )
     if (opened.length > 0) {
-      const isPersonal = opened.every(({ kind, folder_id }) => opennessOf(folders, kind, folder_id) === 0)
+      const isPersonal = opened.every((project) => opennessOf(folders, project) === 0)
       const whose = { count: opened.length, name: opened[0]?.name }
       const isSure = await askToConfirm({
         title: t('opensToOthers', 'Move to “{{name}}”?', { name }),

@@ -21,6 +21,8 @@ export type ListedProject = {
   /** What is changed in a template changes for all who use it. */
   is_template: boolean | null
   folder_id: string | null
+  /** Outside of folders all who work in Create open it, else its author alone. */
+  is_for_team: boolean | null
   created_by: string | null
   /** Since when it lies in the bin. */
   trashed_at: string | null
@@ -30,8 +32,4 @@ export type ListedProject = {
 
 /** What has to be known of a project to move it. */
 export type MovedProject = Pick<ListedProject, 'id' | 'name' | 'kind'> &
-  Partial<Pick<ListedProject, 'folder_id' | 'created_by'>>
-
-/** A personal document of a colleague, who has shared it: where it lies, and when it goes, is for them to decide. */
-export const isBorrowed = ({ kind, folder_id, created_by }: MovedProject, userId: string | null | undefined): boolean =>
-  kind === 'document' && folder_id === null && created_by !== undefined && created_by !== userId
+  Partial<Pick<ListedProject, 'folder_id' | 'created_by' | 'is_for_team'>>

@@ -6,14 +6,14 @@ import { useProjectDownload, useProjectPrint } from './useProjectDownload'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { opensForm } from './askToHandOut'
-import { isBorrowed, type ListedProject, type MovedProject } from './listedProject'
+import type { ListedProject, MovedProject } from './listedProject'
 import { useArchiving } from './useArchiving'
 import { MissingApproval } from './MissingApproval'
 import { type Act, useDesignGate } from './useDesignGate'
+import { useIsBorrowed } from './useIsBorrowed'
 import { useProjectChanges } from './useProjectChanges'
 
 const RenameDialog = lazyPart(() => import('./RenameDialog').then((file) => file.RenameDialog))
@@ -21,7 +21,7 @@ const RenameDialog = lazyPart(() => import('./RenameDialog').then((file) => file
 export type ProjectMenu = ReturnType<typeof useProjectMenu>
 
 type Project = Pick<ListedProject, 'id' | 'name' | 'kind'> &
-  Partial<Pick<ListedProject, 'template_rules' | 'thumbnail_url' | 'folder_id' | 'created_by'>>
+  Partial<Pick<ListedProject, 'template_rules' | 'thumbnail_url' | 'folder_id' | 'is_for_team' | 'created_by'>>
 type Place = {
   /** The list shows what was deleted, or put away. */
   shows?: 'bin' | 'archived'
@@ -37,7 +37,7 @@ type Place = {
 export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: Place = {}) {
   const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
-  const userId = useUserId()
+  const isBorrowed = useIsBorrowed()
   const { rename, copy, restore, askToRemove, askToErase, isLeaving } = useProjectChanges(showsCards)
   const { archive, unarchive } = useArchiving()
   const download = useProjectDownload()
@@ -54,7 +54,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     const note = (act: Act, { requiresApproval }: typeof saving) =>
       requiresApproval && <MissingApproval designId={id} act={act} />
     const offer = projectOffer(kind)
-    const canPlace = canEdit && !isBorrowed(project, userId)
+    const canPlace = canEdit && !isBorrowed(project)
     const print = offer?.print
     const saves = offer?.forms.map((form) => ({
       label: t(form.label.key, form.label.english),

@@ -21,5 +21,14 @@ export default {
     titles: [text('notices:shortPostPlan', 'Your growth plan for this week is ready')],
     details: [text('notices:shortPostPlanText', 'See what brings you further until Thursday')],
   },
+  workbooks_closed: {
+    titles: [text('notices:workbooksClosed', 'Your workbooks are yours alone now')],
+    details: [
+      text(
+        'notices:workbooksClosedText',
+        'Colleagues no longer open those that only you have worked in. See which, and open them again.',
+      ),
+    ],
+  },
   short_post_sent: { titles: [text('notices:shortPostSent', '{{name}} asks you to share a post')] },
 } satisfies Kinds

@@ -3,6 +3,7 @@ import type { KindOfProject } from '~/backend/functions/create/projects/projectK
 const document: KindOfProject = {
   table: 'workspace_document_projects',
   otherNames: ['doc'],
+  isPersonal: true,
   contentColumns: ['content'],
   becomesTemplate: true,
   async store(sql, { id, page_settings, word_count }) {

@@ -21,11 +21,11 @@ const folders = [
 ]
 
 it.each([
-  ['design', null, 2],
-  ['document', null, 0],
-  ['document', 'open', 2],
-  ['design', 'minutes', 1],
-  ['design', 'mine', 0],
-] as const)('knows who sees a %s in the folder %s', (kind, place, openness) => {
-  expect(opennessOf(folders, kind, place)).toBe(openness)
+  [true, null, 2],
+  [false, null, 0],
+  [false, 'open', 2],
+  [true, 'minutes', 1],
+  [true, 'mine', 0],
+] as const)('knows who sees a project for the team: %s, in the folder %s', (is_for_team, folder_id, openness) => {
+  expect(opennessOf(folders, { is_for_team, folder_id })).toBe(openness)
 })

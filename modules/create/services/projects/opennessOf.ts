@@ -1,4 +1,3 @@
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { folderPath, type LibraryFolder } from '~/modules/files/services/folders'
 
 const isForGroups = ({ restrictions }: LibraryFolder) => {
@@ -9,10 +8,12 @@ const isForGroups = ({ restrictions }: LibraryFolder) => {
   return Array.isArray(groups) && groups.length > 0
 }
 
-/** Who sees a project in a folder: 0 its owner alone, 1 some colleagues, 2 all. Outside of folders documents are personal. */
-export function opennessOf(folders: LibraryFolder[], kind: ProjectKind, folderId: string | null = null): 0 | 1 | 2 {
-  if (!folderId) return kind === 'document' ? 0 : 2
-  const path = folderPath(folders, folderId)
+type Placed = { folder_id?: string | null; is_for_team?: boolean | null }
+
+/** Who sees a project: 0 its author alone, 1 some colleagues, 2 all. Its folder decides, and outside of folders the author. */
+export function opennessOf(folders: LibraryFolder[], { folder_id, is_for_team }: Placed): 0 | 1 | 2 {
+  if (!folder_id) return is_for_team ? 2 : 0
+  const path = folderPath(folders, folder_id)
   if (path.some(({ is_personal }) => is_personal)) return 0
   return path.some(isForGroups) ? 1 : 2
 }

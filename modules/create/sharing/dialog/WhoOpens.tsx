@@ -1,0 +1,60 @@
+import { useQuery } from '@tanstack/react-query'
+import { useOpenForTeam } from '~/modules/create/services/projects/projectOwner'
+import { foldersQuery } from '~/modules/files/services/foldersData'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RadioGroup } from '~/shared/ui/RadioGroup'
+
+type Project = { created_by: string | null; is_for_team: boolean | null; folder_id: string | null }
+type Props = {
+  id: string
+  project: Project
+  /** Whose it is, while they are here. */
+  owner?: string
+}
+
+/** Who opens a project without being invited. Its author chooses that; in a folder the folder says it. */
+export function WhoOpens({ id, project, owner }: Props) {
+  const { t } = useTranslation('sharing')
+  const { data: folders = [] } = useQuery({ ...foldersQuery(useWorkspaceId()), enabled: !!project.folder_id })
+  const isOwn = useUserId() === project.created_by
+  const open = useOpenForTeam()
+  const words = 'text-sm text-muted-foreground'
+  if (project.folder_id) {
+    const folder = folders.find((one) => one.id === project.folder_id)?.name
+    return (
+      <p className={words}>
+        {folder
+          ? t('whoOpens.folder', 'Whoever opens the folder “{{folder}}” can open it too.', { folder })
+          : t('whoOpens.someFolder', 'Whoever opens its folder can open it too.')}
+      </p>
+    )
+  }
+  // Where its author has left, administrators decide in their place.
+  if (!isOwn && owner)
+    return (
+      <p className={words}>
+        {project.is_for_team
+          ? t('share.others', 'Everybody in your workspace who works in Create can open it too.')
+          : t('whoOpens.owner', 'Only {{name}} and the people here can open it.', { name: owner })}
+      </p>
+    )
+  const isForTeam = open.isPending ? open.variables.isForTeam : project.is_for_team
+  return (
+    <RadioGroup
+      label={t('whoOpens.label', 'Who can open it')}
+      value={isForTeam ? 'team' : 'own'}
+      disabled={open.isPending}
+      onChange={(next) => open.mutate({ id, isForTeam: next === 'team' })}
+      options={[
+        { value: 'own', label: t('whoOpens.own', 'Only you and whom you invite') },
+        {
+          value: 'team',
+          label: t('audience.team', 'My team'),
+          note: t('whoOpens.team', 'Everybody in your workspace who works in Create'),
+        },
+      ]}
+    />
+  )
+}
