@@ -114,7 +114,7 @@ export function FileBrowser(props: Props) {
   const chosen = files.filter(({ id }) => selection.ids.includes(id))
   const ofAi = useAiActions(selection, (what) => ask(what)(chosen))
   const actions: SelectionAction[] = [
-    { label: t('download', 'Download'), icon: Download, onSelect: () => void download.many(chosen, gate.rulesOf) },
+    { label: t('download', 'Download'), icon: Download, onSelect: () => void download.many(chosen, gate.askRules) },
   ]
   if (canEdit) {
     actions.push(

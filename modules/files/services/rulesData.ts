@@ -1,4 +1,5 @@
-import { queryOptions, useQueries } from '@tanstack/react-query'
+import { onlineManager, queryOptions, useQueries, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import {
@@ -35,16 +36,23 @@ const rulesQuery = (ids: string[]) =>
 export type RuleBook = {
   /** Undefined while the rules of the file are not known. */
   rulesOf: (id: string) => FileRules | undefined
+  /** Waits for them; undefined where they cannot be read. */
+  ask: (id: string) => Promise<FileRules | undefined>
   hasFailed: boolean
   retry: () => void
 }
 
-/** What may be done with the files in a list, asked for a hundred at a time. */
+const inPages = (ids: string[]): string[][] =>
+  Array.from({ length: Math.ceil(ids.length / atOnce) }, (_, page) => ids.slice(page * atOnce, (page + 1) * atOnce))
+
+/** What may be done with the files in a list, asked for a hundred at a time. Those that come later are asked for alone. */
 export function useFileRules(ids: string[]): RuleBook {
-  const pages = Array.from({ length: Math.ceil(ids.length / atOnce) }, (_, page) =>
-    ids.slice(page * atOnce, (page + 1) * atOnce),
-  )
-  return useQueries({
+  const queryClient = useQueryClient()
+  const [pages, setPages] = useState(() => inPages(ids))
+  const asked = new Set(pages.flat())
+  const added = ids.filter((id) => !asked.has(id))
+  if (added.length > 0) setPages([...pages, ...inPages(added)])
+  const book = useQueries({
     queries: pages.map(rulesQuery),
     combine: (results) => ({
       rulesOf: (id: string) => results.find(({ data }) => data?.[id])?.data?.[id],
@@ -52,6 +60,17 @@ export function useFileRules(ids: string[]): RuleBook {
       retry: () => results.forEach((result) => result.isError && void result.refetch()),
     }),
   })
+  const ask = async (id: string) => {
+    const known = book.rulesOf(id)
+    // Without a connection the answer would come when nobody waits for it any more.
+    if (known || !onlineManager.isOnline()) return known
+    const page = pages.find((some) => some.includes(id)) ?? [id]
+    return queryClient.fetchQuery(rulesQuery(page)).then(
+      (rules) => rules[id],
+      () => undefined,
+    )
+  }
+  return { ...book, ask }
 }
 
 export type EntityType = 'asset' | 'folder'

@@ -30,24 +30,22 @@ export function useDownload() {
   }
 
   /** Why a file of several is left out. */
-  const reasonAgainst = (file: LibraryFile, rulesOf: FileGate['rulesOf']): string | undefined => {
+  const reasonAgainst = async (file: LibraryFile, askRules: FileGate['askRules']): Promise<string | undefined> => {
     if (file.web_edit_url) return t('files:designStays', 'Opens in its editor')
     if (!getLifecyclePermissions(file.state, null).canDownload) {
       const state = fileStates.find(({ value }) => value === file.state)
       return state && t(state.label.key, state.label.english)
     }
-    const rule = rulesOf(file)?.download
+    const rule = (await askRules(file))?.download
     if (!rule) return t('files:rulesUnknown', 'Its permissions could not be read')
     const { short } = ruleLooks[rule]
     return rule === 'allow' ? undefined : t(short.key, short.english)
   }
 
   /** Those of a selection that may be downloaded, one after the other, and by name the ones that may not. */
-  const many = async (files: LibraryFile[], rulesOf: FileGate['rulesOf']) => {
-    const leftOut = files.flatMap((file) => {
-      const reason = reasonAgainst(file, rulesOf)
-      return reason ? [{ file, reason }] : []
-    })
+  const many = async (files: LibraryFile[], askRules: FileGate['askRules']) => {
+    const reasons = await Promise.all(files.map((file) => reasonAgainst(file, askRules)))
+    const leftOut = files.flatMap((file, at) => (reasons[at] ? [{ file, reason: reasons[at] }] : []))
     let started = 0
     for (const file of files) {
       if (leftOut.some((one) => one.file === file)) continue

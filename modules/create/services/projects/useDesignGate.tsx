@@ -16,13 +16,13 @@ export type Act = Exclude<HandingOut, 'export'>
 /** Which of these acts with a design still wait for a yes, to be told beside them. */
 export function useMissingApprovals(designId: string, needed: Partial<Record<Act, boolean>>): (act: Act) => boolean {
   const acts = (Object.keys(needed) as Act[]).filter((act) => needed[act])
-  const { data: approved = [] } = useQuery(
+  const { data: approved } = useQuery(
     approvedActsQuery(
       designId,
       acts.map((act) => `design_${act}`),
     ),
   )
-  return (act) => acts.includes(act) && !approved.includes(`design_${act}`)
+  return (act) => acts.includes(act) && approved !== undefined && !approved.includes(`design_${act}`)
 }
 
 /** Holds what people do with a whole design to its template: at once, after somebody has agreed, or not at all. */
