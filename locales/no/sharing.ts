@@ -43,7 +43,6 @@ export default nestTexts({
   'whoOpens.own': 'Bare du og de du inviterer',
   'whoOpens.team': 'Alle i arbeidsområdet som arbeider i Skap',
   'whoOpens.folder': 'Alle som kan åpne mappen «{{folder}}», kan også åpne det.',
-  'whoOpens.someFolder': 'Alle som kan åpne mappen det ligger i, kan også åpne det.',
   'whoOpens.owner': 'Bare {{name}} og de som står her, kan åpne det.',
   'audience.you': 'Bare du',
   'audience.some_one': '{{count}} person',

@@ -48,6 +48,15 @@ create or replace function project_workspace(project uuid) returns uuid language
   select workspace_id from studio_projects where id = project
 $$;
 
+/* Whose a project is, and who opens it: its "author", the "team", or "some" colleagues, as its folder says. */
+create or replace function project_audience(p_project_id uuid)
+returns table (created_by uuid, is_public boolean, is_for_team boolean, folder text, opened_by text) language sql stable as $$
+  select p.created_by, p.is_public, p.is_for_team, f.name,
+    case when coalesce(f.is_personal, p.folder_id is null and not p.is_for_team) then 'author'
+      when internal.stays_open(p.folder_id, true) then 'team' else 'some' end
+  from studio_projects p left join folders f on f.id = p.folder_id where p.id = p_project_id
+$$;
+
 /* Opens a project that lies in no folder to all who work in Create, or to its author alone, who decides that. */
 create or replace function open_for_team(p_project_id uuid, p_is_open boolean) returns void language plpgsql as $$
 declare changed int := 0;

@@ -206,7 +206,8 @@ create table if not exists internal.project_parts (relation text primary key);
 /* Projects of all kinds share their ids, and whatever belongs to one names it by nothing else. */
 create table if not exists internal.project_ids (id uuid primary key, stored_in text not null);
 
-/* Whoever opens a project has not edited it, nor has who opens it to others or gives it a new picture. Triggers run by their names: this one after the row was stamped. */
+/* Whoever opens a project has not edited it, nor has who opens it to others or gives it a new picture. Triggers run by their
+   names: this one after the row was stamped. */
 create or replace function internal.stay_edited() returns trigger language plpgsql as $$
 begin
   new.updated_at := old.updated_at;

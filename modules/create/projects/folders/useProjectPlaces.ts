@@ -2,7 +2,6 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateProjectQueries, placeProjects, type NewPlace } from '~/modules/create/services/projectChanges'
 import type { MovedProject } from '~/modules/create/services/projects/listedProject'
-import { opennessOf } from '~/modules/create/services/projects/opennessOf'
 import { useIsBorrowed } from '~/modules/create/services/projects/useIsBorrowed'
 import { folderPath, type LibraryFolder } from '~/modules/files/services/folders'
 import { foldersQuery } from '~/modules/files/services/foldersData'
@@ -13,6 +12,7 @@ import { hideRecords } from '~/shared/records/cachedRows'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import type { Dragged } from './draggedProjects'
+import { opennessOf } from './opennessOf'
 
 /** Moving projects and folders into other folders, each with a way back. `leaves` where the list shows one folder alone. */
 export function useProjectPlaces(leaves: boolean) {

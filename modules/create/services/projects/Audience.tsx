@@ -1,10 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { collaboratorsQuery } from '~/modules/create/services/collaboratorsData'
 import { beginsPersonal, type ProjectKind } from '~/modules/create/services/projectKinds'
-import { foldersQuery } from '~/modules/files/services/foldersData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { opennessOf } from './opennessOf'
 import { projectOwnerQuery } from './projectOwner'
 
 type Props = { project: { id: string; kind: ProjectKind; folder_id?: string | null } }
@@ -14,15 +11,13 @@ export function Audience({ project: { id, kind, folder_id } }: Props) {
   const { t } = useTranslation('sharing')
   const { data } = useQuery(projectOwnerQuery(id))
   // Until it is stored for the first time it stands nowhere.
-  const project = data && (data[0] ?? { folder_id, is_for_team: !beginsPersonal(kind) })
-  const { data: folders } = useQuery({ ...foldersQuery(useWorkspaceId()), enabled: !!project?.folder_id })
-  const openness = project && (folders || !project.folder_id) ? opennessOf(folders ?? [], project) : undefined
-  const { data: invited } = useQuery({ ...collaboratorsQuery(id), enabled: openness === 0 })
-  if (openness === undefined || (openness === 0 && !invited)) return null
+  const openedBy = data && (data[0]?.opened_by ?? (beginsPersonal(kind) && !folder_id ? 'author' : 'team'))
+  const { data: invited } = useQuery({ ...collaboratorsQuery(id), enabled: openedBy === 'author' })
+  if (!openedBy || (openedBy === 'author' && !invited)) return null
   const words =
-    openness === 2
+    openedBy === 'team'
       ? t('audience.team', 'My team')
-      : openness === 1
+      : openedBy === 'some'
         ? t('audience.folder', 'Some colleagues')
         : invited?.length
           ? t('audience.some', {

@@ -6,9 +6,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 
 /** Whose a project is, and who else opens it. Nothing before it is stored for the first time. */
 export const projectOwnerQuery = (id: string) =>
-  backendQuery(['project-owner', id], () =>
-    backendClient.from('studio_projects').select('created_by, is_public, is_for_team, folder_id').eq('id', id).limit(1),
-  )
+  backendQuery(['project-owner', id], () => backendClient.rpc('project_audience', { p_project_id: id }))
 
 /** Opens a project to all who work in Create, or to its author alone. */
 export function useOpenForTeam() {

@@ -1,12 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
 import { useOpenForTeam } from '~/modules/create/services/projects/projectOwner'
-import { foldersQuery } from '~/modules/files/services/foldersData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 
-type Project = { created_by: string | null; is_for_team: boolean | null; folder_id: string | null }
+type Project = { created_by: string | null; is_for_team: boolean | null; folder: string | null }
 type Props = {
   id: string
   project: Project
@@ -17,20 +14,15 @@ type Props = {
 /** Who opens a project without being invited. Its author chooses that; in a folder the folder says it. */
 export function WhoOpens({ id, project, owner }: Props) {
   const { t } = useTranslation('sharing')
-  const { data: folders = [] } = useQuery({ ...foldersQuery(useWorkspaceId()), enabled: !!project.folder_id })
   const isOwn = useUserId() === project.created_by
   const open = useOpenForTeam()
   const words = 'text-sm text-muted-foreground'
-  if (project.folder_id) {
-    const folder = folders.find((one) => one.id === project.folder_id)?.name
+  if (project.folder)
     return (
       <p className={words}>
-        {folder
-          ? t('whoOpens.folder', 'Whoever opens the folder “{{folder}}” can open it too.', { folder })
-          : t('whoOpens.someFolder', 'Whoever opens its folder can open it too.')}
+        {t('whoOpens.folder', 'Whoever opens the folder “{{folder}}” can open it too.', { folder: project.folder })}
       </p>
     )
-  }
   // Where its author has left, administrators decide in their place.
   if (!isOwn && owner)
     return (
