@@ -43,7 +43,7 @@ export type Application = {
   answer: (request: Request, from: string, place?: Place) => Promise<Response | undefined>
   /** The sites that may show the page of an address within their own. */
   embeddersOf: (address: string) => Promise<string[]>
-  upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
+  upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer, from: string) => void
   close: () => void
   /** The last thing before the process ends. */
   giveBackJobs: () => Promise<void>
@@ -134,7 +134,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   return {
     answer: (request, from, place) => answer(request, from, backend, place),
     embeddersOf: (address) => embeddersOf(address, database),
-    upgrade: (request, socket, head) => socketsAt(request.url).upgrade(request, socket, head),
+    upgrade: (request, socket, head, from) => socketsAt(request.url).upgrade(request, socket, head, from),
     close() {
       leaveKeys()
       jobs.close()

@@ -74,7 +74,12 @@ function listen({ port, host, address, proxies }: Settings): Promise<Server> {
   server.requestTimeout = 7_200_000
   server.keepAliveTimeout = 120_000
   server.on('upgrade', (request, socket, head) => {
-    void application.then(({ upgrade }) => upgrade(request, socket, head))
+    const from = machineOf(
+      request.socket.remoteAddress ?? '',
+      String(request.headers['x-forwarded-for'] ?? ''),
+      proxies,
+    )
+    void application.then(({ upgrade }) => upgrade(request, socket, head, from))
   })
   return new Promise((resolve, reject) => {
     server.once('error', reject)

@@ -1,10 +1,10 @@
-import type { Sql } from './database/database'
+import type { Caller, Sql } from './database/database'
 
 const megabyte = 1_000_000
 const gigabyte = 1000 * megabyte
 
-/** Visitors count by their machine, and people by their account, also guests in a meeting. */
-type Whose = 'visitor' | 'person' | 'company' | 'newCompany' | 'unopenedCompany'
+/** Visitors count by their machine, and people by their account. */
+type Whose = 'everybody' | 'visitor' | 'person' | 'job' | 'company' | 'newCompany' | 'unopenedCompany'
 
 /**
  * What others may use of the platform before they read that it is too much. Every entrance asks here, so that a new one
@@ -13,10 +13,20 @@ type Whose = 'visitor' | 'person' | 'company' | 'newCompany' | 'unopenedCompany'
 export const limits = {
   /** Bytes that the serving process keeps for them at a time: frames, wishes, parts of forms and mails. */
   kept: { visitor: 5 * megabyte, person: 20 * megabyte },
-  /** Milliseconds in the database, for one piece of work. */
-  databaseAtOnce: { visitor: 3000, person: 3000 },
+  /** Bytes of one message or request. Functions allow visitors more once they have checked the link that brought them. */
+  sentAtOnce: { visitor: 100_000, person: 4 * megabyte },
+  /** Wishes to hear of changed rows in one channel, of which a page has some hundred, and the bytes of their filters. */
+  wishes: { visitor: 0, person: 1000 },
+  filters: { visitor: 0, person: 100_000 },
+  /** Fields of a form beside its file, and their bytes. */
+  formFields: { everybody: 20 },
+  formText: { everybody: 100_000 },
+  /** Channels that one request sends to. */
+  channelsAtOnce: { everybody: 100 },
+  /** Milliseconds in the database, for one piece of work. What is long by nature goes in pieces. */
+  databaseAtOnce: { everybody: 3000, job: 10_000 },
   /** The same in a minute. Only work of more than 0.1 s counts, as a whole party may share one address. */
-  databaseInMinute: { visitor: 20_000, person: 20_000 },
+  databaseInMinute: { everybody: 20_000 },
   /** Bytes of files. What people keep outside companies is theirs; a company is new for a week. */
   stored: { person: 200 * megabyte, company: 100 * gigabyte, newCompany: 10 * gigabyte },
   /** Bytes that they send to be written, in a day. */
@@ -28,6 +38,12 @@ export const limits = {
   /** Tokens in a day, unless `AI_DAILY_TOKENS` says another number. */
   aiInDay: { company: 5_000_000 },
 } satisfies Record<string, Partial<Record<Whose, number>>>
+
+/** Guests in a meeting count as people: somebody let them in. */
+export const isVisitor = ({ role, claims }: Caller) => role === 'anon' && typeof claims.seat !== 'string'
+
+export const limitFor = (what: 'kept' | 'sentAtOnce' | 'wishes' | 'filters' | 'sentInDay', caller: Caller) =>
+  limits[what][isVisitor(caller) ? 'visitor' : 'person']
 
 /**
  * Counts what somebody is about to use of a day's `most`; false when that is not left. `who` is the id of a person or a company:

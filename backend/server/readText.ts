@@ -1,7 +1,7 @@
 import type { Asking } from './backend'
+import { limits } from './limits'
 
-/** Whoever has no account sends no more, until a function has checked the link that brought them. */
-const mostFromVisitors = 100_000
+/** Requests of visitors, until a function has checked the link that brought them. */
 const short = new WeakSet<Asking>()
 
 export const keepShort = (request: Asking) => short.add(request)
@@ -9,7 +9,7 @@ export const allowLong = (request: Asking) => short.delete(request)
 
 /** The body of a request, read no further than the limit, whatever its header says. Undefined when it is longer. */
 export async function readBytes(request: Asking, most: number): Promise<Buffer | undefined> {
-  const limit = short.has(request) ? Math.min(most, mostFromVisitors) : most
+  const limit = short.has(request) ? Math.min(most, limits.sentAtOnce.visitor) : most
   if (Number(request.headers.get('content-length') ?? 0) > limit) return undefined
   const parts: Uint8Array[] = []
   let size = 0

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { openLink, perMinute } from '~/backend/server/links/openLink'
 import { dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
-import { freeTimes, readBookingType } from './bookings/freeTimes'
+import { readBookingType, readFreeTimes } from './bookings/freeTimes'
 import { zone } from './bookings/zone'
 
 const tries = perMinute(120)
@@ -31,10 +31,11 @@ export default edgeFunction(async (call) => {
     start: zonedWallTimeToDate(date, '00:00', timezone).getTime(),
     end: zonedWallTimeToDate(next, '00:00', timezone).getTime(),
   }
-  const times = await call.asService(async (sql) => {
+  const findTimes = await call.asService(async (sql) => {
     const type = await readBookingType(sql, bookingTypeId)
-    return type ? freeTimes(sql, type, search) : []
+    return type && readFreeTimes(sql, type, search)
   })
+  const times = findTimes?.() ?? []
   const write = (instant: number) => new Date(instant).toISOString()
   const slots = times.map(({ start, end }) => ({ start: write(start), end: write(end), available: true }))
   const dayOf = (start: string) => dateToZonedWallTime(start, timezone).date

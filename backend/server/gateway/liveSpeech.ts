@@ -11,9 +11,8 @@ import { speechAddress } from './speechAddress'
 
 /** What a minute of speech costs whoever asks, as a recording does. */
 const minute = { milliseconds: 60_000, tokens: 1500 }
-/** What somebody says while the line to the provider opens. */
-const mostEarly = 40
 const mostWaiting = 4_000_000
+const patience = 10_000
 
 /** Who asks stands in the address: a browser gives sockets no headers. */
 async function findProvider(asked: URLSearchParams, backend: Backend) {
@@ -39,6 +38,7 @@ async function findProvider(asked: URLSearchParams, backend: Backend) {
 function refuse(client: WebSocket, problem: string): void {
   if (client.readyState === WebSocket.OPEN) client.send(JSON.stringify({ message_type: 'error', error: problem }))
   client.close(1008)
+  client.resume()
 }
 
 const wordsOf = (error: unknown) =>
@@ -46,15 +46,9 @@ const wordsOf = (error: unknown) =>
 
 /** Joins a page with the AI provider, which writes down what it hears. */
 async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend): Promise<void> {
-  const early: [data: Buffer, isBinary: boolean][] = []
-  // oxlint-disable-next-line prefer-const -- the line opens further down
-  let other: WebSocket | undefined
   client.on('error', () => client.terminate())
-  client.on('message', (data: Buffer, isBinary) => {
-    if (other?.readyState === WebSocket.OPEN) other.send(data, { binary: isBinary })
-    else if (early.push([data, isBinary]) > mostEarly) early.shift()
-    if ((other?.bufferedAmount ?? 0) > mostWaiting) client.close(1013)
-  })
+  // What somebody says before the line to the provider is open waits with them.
+  client.pause()
   const provider = await findProvider(asked, backend)
   if (!provider) return refuse(client, 'No AI provider is connected')
   await provider.spend(minute.tokens)
@@ -64,8 +58,8 @@ async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend
   const start = performance.now()
   const line = new WebSocket(speechAddress(provider.address, asked), {
     headers: { authorization: `Bearer ${provider.key}`, 'x-api-key': provider.key },
+    handshakeTimeout: patience,
   })
-  other = line
   const paying = setInterval(() => {
     provider.spend(minute.tokens).then(
       () => (credits += minute.tokens),
@@ -73,7 +67,11 @@ async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend
     )
   }, minute.milliseconds)
   line.on('open', () => {
-    for (const [data, binary] of early.splice(0)) line.send(data, { binary })
+    client.on('message', (data: Buffer, binary) => {
+      if (line.readyState === WebSocket.OPEN) line.send(data, { binary })
+      if (line.bufferedAmount > mostWaiting) client.close(1013)
+    })
+    client.resume()
   })
   line.on('message', (data: Buffer, binary) => {
     if (client.readyState === WebSocket.OPEN) client.send(data, { binary })

@@ -1,13 +1,12 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { keepShort, readBytes, readJson } from '~/backend/server/readText'
+import { limits } from '~/backend/server/limits'
 import { onlyLooking } from '~/backend/server/rest/problem'
 import { maySend, ruledBy, speaksForItself } from './channelRights'
 import { fieldsOf, type Message } from './frames'
 
 const refuse = (status: number, message: string) => Response.json({ message }, { status })
-
-const longest = 4_000_000
 
 type Sending = { channel: string; message: Message }
 
@@ -25,9 +24,11 @@ export async function answerRealtime({ request, url }: Visit, backend: Backend):
       ? await readOne(request, decodeURIComponent(channel), decodeURIComponent(event))
       : await readMany(request)
   if (!sendings) return refuse(400, 'The message cannot be read')
+  const names = new Set(sendings.map(({ channel, message }) => ruledBy(channel, message.event)))
+  if (names.size > limits.channelsAtOnce.everybody) return refuse(413, 'Send to fewer channels at once')
   if (!sendings.every(({ message }) => speaksForItself(caller, message.payload, message.event)))
     return refuse(403, 'You can only speak for yourself here')
-  for (const name of new Set(sendings.map(({ channel, message }) => ruledBy(channel, message.event)))) {
+  for (const name of names) {
     if (!(await maySend(backend.database, caller, name)))
       return refuse(403, `You have no right to send in the channel "${name}"`)
   }
@@ -37,12 +38,14 @@ export async function answerRealtime({ request, url }: Visit, backend: Backend):
 
 async function readOne(request: Request, channel: string, event: string): Promise<Sending[] | undefined> {
   const isBytes = request.headers.get('content-type') === 'application/octet-stream'
-  const payload = isBytes ? await readBytes(request, longest) : await readJson(request, longest)
+  const payload = isBytes
+    ? await readBytes(request, limits.sentAtOnce.person)
+    : await readJson(request, limits.sentAtOnce.person)
   return payload === undefined ? undefined : [{ channel, message: { event, payload } }]
 }
 
 async function readMany(request: Request): Promise<Sending[] | undefined> {
-  const { messages } = fieldsOf(await readJson(request, longest))
+  const { messages } = fieldsOf(await readJson(request, limits.sentAtOnce.person))
   if (!Array.isArray(messages)) return undefined
   return messages.map((message) => {
     const { topic, event, payload } = fieldsOf(message)

@@ -3,12 +3,15 @@ import { holderOf } from '~/backend/server/auth/tokens'
 import { groupBy } from '~/backend/server/groupBy'
 import { mayJoin, maySend, openChannels, ruledBy, speaksForItself } from './channelRights'
 import type { Channels, Member } from './channels'
-import { fieldsOf, readFrame, writeFrame, type Frame } from './frames'
+import { fieldsOf, writeFrame, type Frame } from './frames'
 import { channelName, joinChannel, Refusal, type JoinedTo } from './joinChannel'
+import { receiveFrames, tooMuch, type Reception } from './receiveFrames'
 
 const inAnotherName = 'You can only speak for yourself here'
 
-const limits = { channels: 200, framesPerSecond: 1000, waitingBytes: 32_000_000 }
+const mostChannels = 200
+/** What a wish to hear of changed rows takes beside its text, in bytes. */
+const weightOfWish = 300
 
 /** The client sends a sign of life every 25 seconds; a page in the background may need a minute. */
 const silence = 120_000
@@ -16,7 +19,7 @@ const silence = 120_000
 /** Rights that end by themselves, or in a way that nobody tells of, end within this time. */
 const review = 60_000
 
-export type Served = {
+export type Served = Pick<Reception, 'arrive'> & {
   /** Puts the client out when its session has ended. */
   endSession: (sessionId: string) => void
   /** Rights to a project, or those of a person, were changed. */
@@ -24,18 +27,18 @@ export type Served = {
 }
 
 /** Serves one client: its channels, one frame after the other. */
-export function serveSocket(socket: WebSocket, channels: Channels, server: JoinedTo): Served {
+export function serveSocket(socket: WebSocket, channels: Channels, server: JoinedTo, from = ''): Served {
   const joined = new Map<string, Member>()
   /** Whether members may send, asked again with a new token and at each review. */
   const rights = new Map<Member, Promise<boolean>>()
-  let work = Promise.resolve()
-  let frames = 0
+  const { signingKey } = server
+  const { share, arrive, inOrder } = receiveFrames(socket, { from, signingKey }, answer)
   let isAlive = true
 
   const send = (data: string | Buffer) => {
     // Whoever cannot keep up starts again with a fresh page of data instead of filling the memory here.
-    if (socket.bufferedAmount > limits.waitingBytes) socket.terminate()
-    else socket.send(data)
+    if (share.keep('unsent', socket.bufferedAmount)) socket.send(data)
+    else socket.terminate()
   }
   const reply = ({ joinRef, ref, topic }: Frame, status: 'ok' | 'error', response: object = {}) => {
     send(writeFrame({ joinRef, ref, topic, event: 'phx_reply', payload: { status, response } }))
@@ -44,6 +47,8 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     channels.leave(member)
     joined.delete(member.topic)
     rights.delete(member)
+    share.keep(member, 0)
+    share.keep(member.topic, 0)
   }
   /** Ends a membership; the client tries again with its newest token. */
   const expel = (member: Member) => {
@@ -51,12 +56,13 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     send(writeFrame({ joinRef: member.joinRef, ref: null, topic: member.topic, event: 'phx_error', payload: {} }))
   }
 
-  async function join(frame: Frame): Promise<void> {
+  async function join(frame: Frame, size: number): Promise<void> {
     const former = joined.get(frame.topic)
     if (former) leave(former)
-    if (joined.size >= limits.channels) throw new Refusal('Too many channels')
-    const { member, answer } = await joinChannel(frame, send, server)
+    if (joined.size >= mostChannels) throw new Refusal('Too many channels')
+    const { member, answer } = await joinChannel(frame, send, server, from)
     if (socket.readyState !== socket.OPEN) return
+    if (!share.keep(frame.topic, size + weightOfWish * member.wishes.length)) throw new Refusal(tooMuch)
     joined.set(frame.topic, member)
     channels.enter(member)
     reply(frame, 'ok', answer)
@@ -82,9 +88,10 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     if (member.isAnswered) reply(frame, 'ok')
   }
 
-  function changePresence(frame: Frame, member: Member): void {
+  function changePresence(frame: Frame, member: Member, size: number): void {
     const { event, payload } = fieldsOf(frame.payload)
     if (event === 'track' && !speaksForItself(member.caller, payload)) throw new Refusal(inAnotherName)
+    if (!share.keep(member, event === 'track' ? size : 0)) throw new Refusal(tooMuch)
     if (!member.seesPresence) {
       member.seesPresence = true
       channels.sendPresence(member)
@@ -94,13 +101,13 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     reply(frame, 'ok')
   }
 
-  async function handle(frame: Frame): Promise<void> {
+  async function handle(frame: Frame, size: number): Promise<void> {
     if (frame.topic === 'phoenix') return reply(frame, 'ok')
-    if (frame.event === 'phx_join') return join(frame)
+    if (frame.event === 'phx_join') return join(frame, size)
     const member = joined.get(frame.topic)
     if (!member) throw new Refusal('Join the channel first')
     if (frame.event === 'broadcast') return passOn(frame, member)
-    if (frame.event === 'presence') return changePresence(frame, member)
+    if (frame.event === 'presence') return changePresence(frame, member, size)
     if (frame.event === 'access_token') return renewToken(member, fieldsOf(frame.payload).access_token)
     if (frame.event !== 'phx_leave') throw new Refusal('Unknown event')
     leave(member)
@@ -122,9 +129,9 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     }
   }
 
-  async function answer(frame: Frame): Promise<void> {
+  async function answer(frame: Frame, size: number): Promise<void> {
     try {
-      await handle(frame)
+      await handle(frame, size)
     } catch (error) {
       if (!(error instanceof Refusal)) console.error('[realtime]', error instanceof Error ? error.message : error)
       reply(frame, 'error', { reason: error instanceof Refusal ? error.message : 'The server could not answer' })
@@ -132,13 +139,15 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
   }
 
   const everySecond = setInterval(() => {
-    frames = 0
+    share.keep('unsent', socket.bufferedAmount)
     expelRunOut()
   }, 1000)
   function reviewSoon(which?: (member: Member) => boolean): void {
-    work = work
-      .then(() => reviewRights([...joined.values()].filter((member) => which?.(member) ?? true)))
-      .catch((error: unknown) => console.error('[realtime] Rights were not reviewed:', error))
+    inOrder(() =>
+      reviewRights([...joined.values()].filter((member) => which?.(member) ?? true)).catch((error: unknown) =>
+        console.error('[realtime] Rights were not reviewed:', error),
+      ),
+    )
   }
   const reviewing = setInterval(() => reviewSoon(), review)
   const watchLife = setInterval(() => {
@@ -146,15 +155,8 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     isAlive = false
   }, silence)
 
-  socket.on('message', (data: Buffer, isBinary: boolean) => {
+  socket.on('message', () => {
     isAlive = true
-    if (++frames > limits.framesPerSecond) return socket.close(1008, 'Too many messages')
-    try {
-      const frame = readFrame(data, isBinary)
-      work = work.then(() => answer(frame))
-    } catch {
-      socket.close(1007, 'The message cannot be read')
-    }
   })
   socket.on('error', () => socket.terminate())
   socket.on('close', () => {
@@ -166,8 +168,9 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
   })
   // After a join that is under way: its rights may have been read before the end.
   return {
+    arrive,
     endSession(sessionId) {
-      work = work.then(() => {
+      inOrder(async () => {
         for (const member of joined.values()) if (member.caller.claims.session_id === sessionId) expel(member)
       })
     },

@@ -1,5 +1,6 @@
 import { holderOf } from '~/backend/server/auth/tokens'
-import type { Database } from '~/backend/server/database/database'
+import type { Caller, Database } from '~/backend/server/database/database'
+import { isVisitor, limitFor } from '~/backend/server/limits'
 import { mayJoin } from './channelRights'
 import type { Member, RowWish } from './channels'
 import { fieldsOf, type Frame } from './frames'
@@ -26,21 +27,30 @@ function readWish(wish: unknown, watched: Set<string>): RowWish {
   return { id: ++lastWish, table, command: String(event), fits }
 }
 
+/** Throws when somebody wants to hear of more than their share. */
+function checkWishes(wishes: unknown[], caller: Caller): void {
+  const filters = wishes.map((wish) => fieldsOf(wish).filter).filter((filter) => typeof filter === 'string')
+  if (wishes.length <= limitFor('wishes', caller) && filters.join('').length <= limitFor('filters', caller)) return
+  throw new Refusal(isVisitor(caller) ? 'Sign in to hear of changed rows' : 'Ask for fewer changed rows in one channel')
+}
+
 /** Makes a member of whoever asks, when the rules of the channel allow it. The answer repeats the wishes with numbers. */
 export async function joinChannel(
   { topic, joinRef, payload }: Frame,
   send: Member['send'],
   { database, signingKey, rows }: JoinedTo,
+  from: string,
 ): Promise<{ member: Member; answer: object }> {
   const { config, access_token: token } = fieldsOf(payload)
   const { broadcast, presence, postgres_changes: wanted, private: isPrivate } = fieldsOf(config)
   if (!isPrivate) throw new Refusal('Channels are private here: join with config.private')
   const caller = holderOf(typeof token === 'string' ? token : undefined, signingKey)
   if (!caller) throw new Refusal('The access token is not valid')
-  if (!(await mayJoin(database, caller, channelName(topic)))) {
+  const given = Array.isArray(wanted) ? wanted : []
+  checkWishes(given, caller)
+  if (!(await mayJoin(database, { ...caller, from }, channelName(topic)))) {
     throw new Refusal(`You have no right to join the channel "${channelName(topic)}"`)
   }
-  const given = Array.isArray(wanted) ? wanted : []
   const watched = await rows.watch(given.map((wish) => String(fieldsOf(wish).table)))
   const wishes = given.map((wish) => readWish(wish, watched))
   const { key: wishedKey, enabled } = fieldsOf(presence)

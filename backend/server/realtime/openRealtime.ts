@@ -1,8 +1,9 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
-import { WebSocketServer } from 'ws'
+import { type WebSocket, WebSocketServer } from 'ws'
 import { isEndedSession, service, type Database } from '~/backend/server/database/database'
 import { groupBy } from '~/backend/server/groupBy'
+import { limits } from '~/backend/server/limits'
 import { performHere, shareUnit } from '~/backend/server/meetings/mediaUnit'
 import { Channels, type Member } from './channels'
 import { type Served, serveSocket } from './clientSocket'
@@ -12,7 +13,7 @@ import { visibleChanges, watchRows, type RowChange } from './rowChanges'
 
 export type Realtime = {
   /** Turns a request of the client into its socket. */
-  upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
+  upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer, from: string) => void
   /** Sends to everyone in a channel, by its name. */
   send: (channel: string, message: Message) => void
   /** Hears what people send in a channel, until the answer is called. */
@@ -20,8 +21,6 @@ export type Realtime = {
   /** Ends all sockets; the clients connect again by themselves. */
   close: () => void
 }
-
-const largestFrame = 4_000_000
 
 export async function openRealtime(database: Database, signingKey: string): Promise<Realtime> {
   const channels = new Channels()
@@ -32,10 +31,12 @@ export async function openRealtime(database: Database, signingKey: string): Prom
     channels.connect(others)
     shareUnit(others.askOldest)
   }
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: largestFrame })
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: limits.sentAtOnce.person })
   const clients = new Set<Served>()
-  sockets.on('connection', (socket) => {
-    const client = serveSocket(socket, channels, { database, signingKey, rows })
+  sockets.on('connection', (socket: WebSocket, request: IncomingMessage, from: string) => {
+    const client = serveSocket(socket, channels, { database, signingKey, rows }, from)
+    // Before the socket itself, which hands on what is whole.
+    request.socket.prependListener('data', (bytes) => client.arrive(bytes.length))
     clients.add(client)
     socket.once('close', () => clients.delete(client))
   })
@@ -43,9 +44,10 @@ export async function openRealtime(database: Database, signingKey: string): Prom
   await database.listen('changed_rights', (id) => clients.forEach((client) => client.reviewRightsOf(id)))
 
   return {
-    upgrade(request, socket, head) {
+    upgrade(request, socket, head, from) {
       const isOurs = request.url?.startsWith('/realtime/v1/websocket')
-      if (isOurs) sockets.handleUpgrade(request, socket, head, (client) => sockets.emit('connection', client, request))
+      if (isOurs)
+        sockets.handleUpgrade(request, socket, head, (client) => sockets.emit('connection', client, request, from))
       else socket.end('HTTP/1.1 404 Not Found\r\n\r\n')
     },
     send: (channel, message) => channels.sendMessage(`realtime:${channel}`, message),

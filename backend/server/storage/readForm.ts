@@ -1,8 +1,10 @@
+import { limits } from '~/backend/server/limits'
 import { badRequest } from './storageProblem'
 
 /** Reads a stream up to marks, holding back only as much as a mark is long. */
 class MarkReader {
   #rest = Buffer.alloc(0)
+  #textLeft = limits.formText.everybody
   #pieces: AsyncIterator<Uint8Array>
 
   constructor(bytes: AsyncIterable<Uint8Array>) {
@@ -28,12 +30,13 @@ class MarkReader {
     }
   }
 
-  /** For heads and short fields. */
+  /** For heads and short fields, which count together. */
   async text(mark: string): Promise<string> {
     let text = Buffer.alloc(0)
     for await (const piece of this.upTo(mark)) {
+      this.#textLeft -= piece.length
+      if (this.#textLeft < 0) throw badRequest('The fields of the form are too long')
       text = Buffer.concat([text, piece])
-      if (text.length > 100_000) throw badRequest('A field of the form is too long')
     }
     return text.toString()
   }
@@ -58,6 +61,7 @@ export async function readForm<T>(
     const mark = `\r\n--${boundary}`
     const name = /[; ]name="([^"]*)"/i.exec(head)?.[1] ?? ''
     if (!/[; ]filename="/i.test(head)) {
+      if (fields.size === limits.formFields.everybody) throw badRequest('The form has too many fields')
       fields.set(name, await reader.text(mark))
     } else if (kept) {
       throw badRequest('Send one file at a time')

@@ -1,6 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
-import type { Planned } from './availability'
+import type { Planned, Span } from './availability'
 
 type Entry = {
   user_id: string
@@ -24,7 +24,21 @@ type Wanted = {
   exceptEventId?: string | null
 }
 
-/** What colleagues have planned between two instants, by their ids. */
+/** Spans without those that lie within others. */
+function joined(spans: Span[]): Span[] {
+  const whole: Span[] = []
+  for (const { start, end } of spans.toSorted((one, other) => one.start - other.start)) {
+    const last = whole.at(-1)
+    if (last && start <= last.end) last.end = Math.max(last.end, end)
+    else whole.push({ start, end })
+  }
+  return whole
+}
+
+/**
+ * What colleagues have planned between two instants, by their ids. The dates of repeated events are worked out when somebody
+ * asks for them: do that after the transaction.
+ */
 export async function readPlanned(
   sql: Sql,
   { workspaceId, memberUserIds, from, to, exceptEventId }: Wanted,
@@ -66,13 +80,20 @@ export async function readPlanned(
       recurrence: entry.recurrence ?? undefined,
     }))
     const places = known.places.filter((place) => place.user_id === user_id)
-    return [
-      user_id,
-      {
-        busy: expandRecurringEvents(events, new Date(to), new Date(from)).map(({ start, end }) => ({
+    let busy: Span[] | undefined
+    const workOut = () =>
+      joined(
+        expandRecurringEvents(events, new Date(to), new Date(from)).map(({ start, end }) => ({
           start: Date.parse(start),
           end: Date.parse(end),
         })),
+      )
+    return [
+      user_id,
+      {
+        get busy() {
+          return (busy ??= workOut())
+        },
         leave: known.leave.filter((one) => one.user_id === user_id),
         zoneOn: (day) =>
           places.find(({ start_date, end_date }) => start_date <= day && day <= end_date)?.timezone ??

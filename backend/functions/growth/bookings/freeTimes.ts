@@ -38,25 +38,25 @@ const booked = `
   where b.workspace_id in (select workspace_id from memberships where user_id = $1) and b.assigned_to = $1 and b.status = 'confirmed'
     and b.start_time < $3::timestamptz + interval '1 day' and b.end_time > $2::timestamptz - interval '1 day'`
 
-/** The times that are left within a span, none of them in the past. */
-export async function freeTimes(sql: Sql, type: BookingType, search: Span): Promise<Span[]> {
+/**
+ * Reads what is planned within a span. The answer works out the times that are left, none of them in the past: call it after the
+ * transaction, as a full calendar takes a while.
+ */
+export async function readFreeTimes(sql: Sql, type: BookingType, search: Span): Promise<() => Span[]> {
   const { workspace_id: workspaceId, assigned_to: userId } = type
   const start = Math.max(search.start, Date.now())
-  if (start >= search.end) return []
+  if (start >= search.end) return () => []
   const [from, to] = [start - day, search.end + day]
   const [found] = await readPlanned(sql, { workspaceId, memberUserIds: [userId], from, to })
-  if (!found) return []
+  if (!found) return () => []
   const span = [new Date(start).toISOString(), new Date(search.end).toISOString()]
   const bookings = await sql.query<{ start: string; end: string }>(booked, [userId, ...span])
   const taken = bookings.map((one) => ({ start: Date.parse(one.start), end: Date.parse(one.end) }))
   const [, planned] = found
-  return bookableTimes(
-    { ...planned, busy: [...planned.busy, ...taken] },
-    {
-      length: type.duration_minutes * minute,
-      before: type.buffer_before * minute,
-      after: type.buffer_after * minute,
-    },
-    { start, end: search.end },
-  )
+  const length = {
+    length: type.duration_minutes * minute,
+    before: type.buffer_before * minute,
+    after: type.buffer_after * minute,
+  }
+  return () => bookableTimes({ ...planned, busy: [...planned.busy, ...taken] }, length, { start, end: search.end })
 }

@@ -5,7 +5,7 @@ import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/e
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { wayInBy } from '~/packages/core/meetings/wayIn'
-import { freeTimes, readBookingType, type BookingType } from './freeTimes'
+import { readBookingType, readFreeTimes, type BookingType } from './freeTimes'
 
 export type Guest = {
   /** Of the new booking, so that the same request makes it once. */
@@ -154,7 +154,8 @@ export async function makeBooking(
     throw new FunctionProblem(422, 'Enter the number on which we can call you')
   await checkLimits(sql, type, asked.email)
   const start = Date.parse(asked.start)
-  const [time] = await freeTimes(sql, type, { start, end: start + 1 })
+  const findTimes = await readFreeTimes(sql, type, { start, end: start + 1 })
+  const [time] = findTimes()
   if (time?.start !== start) throw new FunctionProblem(409, 'Somebody has just taken this time. Choose another one')
   await onBooked?.()
   const end = new Date(time.end).toISOString()

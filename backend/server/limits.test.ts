@@ -1,0 +1,149 @@
+import { beforeAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { longestWait, openAttackedBackend } from '~/tools/attackedBackend'
+import { newMachine, newPerson, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { limits } from './limits'
+
+beforeAll(() => openAttackedBackend(process.env.ATTACKED))
+
+type Attacker = Awaited<ReturnType<typeof newPerson>>
+
+/** A socket to the live channels, and how it ends: by the server with a reason, or by itself. */
+async function openSocket(machine = newMachine()) {
+  const address = `${process.env.TEST_BACKEND!.replace('http', 'ws')}/realtime/v1/websocket?vsn=2.0.0`
+  const socket = new WebSocket(address, { headers: { 'x-forwarded-for': machine } })
+  const refusals: string[] = []
+  socket.on('message', (data: Buffer) => {
+    const [, , , event, payload] = JSON.parse(data.toString())
+    if (event === 'phx_reply' && payload.status === 'error') refusals.push(payload.response.reason)
+  })
+  socket.on('close', (_, reason) => refusals.push(String(reason)))
+  socket.on('error', () => {})
+  await new Promise((resolve) => socket.once('open', resolve))
+  const say = (topic: string, event: string, payload: object) =>
+    socket.readyState === WebSocket.OPEN && socket.send(JSON.stringify(['1', '1', `realtime:${topic}`, event, payload]))
+  return { socket, refusals, say }
+}
+
+const words = (length: number) => 'x'.repeat(length)
+
+/** Joins many channels with long wishes. Gives back what it was refused. */
+async function joinMany(topics: string[], wishes: object[], token?: string) {
+  const { socket, refusals, say } = await openSocket()
+  for (const topic of topics) {
+    say(topic, 'phx_join', { config: { private: true, postgres_changes: wishes }, access_token: token })
+    // oxlint-disable-next-line no-await-in-loop -- as fast as the line takes it
+    await vi.waitFor(() => expect(socket.bufferedAmount).toBeLessThan(8_000_000), 20_000)
+  }
+  await vi.waitFor(() => expect(refusals).not.toEqual([]), 30_000)
+  socket.terminate()
+  return refusals[0]
+}
+
+const wish = (length: number) => ({
+  event: '*',
+  schema: 'public',
+  table: 'hub_contacts',
+  filter: `id=eq.${words(length)}`,
+})
+
+/** For each line of the table somebody uses twice as much as it allows. Each gives back what they read. */
+const attacks: Partial<Record<keyof typeof limits, (attacker: Attacker) => Promise<unknown>>> = {
+  wishes: () =>
+    joinMany(
+      Array.from({ length: 100 }, (_, index) => `email-verify:${index}`),
+      Array.from({ length: 390 }, () => wish(9000)),
+    ),
+  filters: ({ session, userId }) =>
+    joinMany(
+      [`phone:${userId}`],
+      Array.from({ length: 2 }, () => wish(limits.filters.person)),
+      session.access_token,
+    ),
+  async kept({ session, userId }) {
+    const sockets = await Promise.all(Array.from({ length: 20 }, () => openSocket()))
+    for (const { say } of sockets) {
+      say(`phone:${userId}`, 'phx_join', { config: { private: true }, access_token: session.access_token })
+      say(`phone:${userId}`, 'presence', { event: 'track', payload: { about: words((2 * limits.kept.person) / 20) } })
+    }
+    const refusals = await vi.waitFor(() => {
+      const found = sockets.flatMap((socket) => socket.refusals)
+      expect(found).not.toEqual([])
+      return found
+    }, 20_000)
+    for (const { socket } of sockets) socket.terminate()
+    return refusals[0]
+  },
+  async sentAtOnce() {
+    const { say, refusals, socket } = await openSocket()
+    say('email-verify:x', 'phx_join', { about: words(2 * limits.sentAtOnce.visitor) })
+    await vi.waitFor(() => expect(refusals).not.toEqual([]), 20_000)
+    socket.terminate()
+    return refusals[0]
+  },
+  async channelsAtOnce({ session }) {
+    const messages = Array.from({ length: 2 * limits.channelsAtOnce.everybody }, (_, index) => ({
+      topic: `public:${index}`,
+      event: 'x',
+      payload: {},
+    }))
+    const answer = await fetch(`${process.env.TEST_BACKEND}/realtime/v1/api/broadcast`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${session.access_token}`, 'content-type': 'application/json' },
+      body: JSON.stringify({ messages }),
+    })
+    return (await answer.json()).message
+  },
+  formFields: (attacker) => sendForm(attacker, 2 * limits.formFields.everybody, 1),
+  formText: (attacker) => sendForm(attacker, 10, limits.formText.everybody / 5),
+}
+
+/** Uploads a picture of oneself in a form with so many other fields. */
+async function sendForm({ session, userId }: Attacker, count: number, length: number): Promise<unknown> {
+  const form = new FormData()
+  for (let index = 0; index < count; index++) form.set(`field${index}`, words(length))
+  form.set('', new Blob(['x'], { type: 'image/png' }))
+  const answer = await fetch(
+    `${process.env.TEST_BACKEND}/storage/v1/object/avatars/${userId}/${crypto.randomUUID()}.png`,
+    {
+      method: 'POST',
+      headers: { authorization: `Bearer ${session.access_token}` },
+      body: form,
+    },
+  )
+  return (await answer.json()).message
+}
+
+it.each(Object.entries(attacks))('refuses twice as much as "%s", and nobody else waits', async (_, attack) => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const [owner, colleague] = [people.owner.client, people.editor.client]
+  const heard: string[] = []
+  const channel = colleague.channel(`workspace-hub-${workspace_id}`, { config: { private: true } })
+  channel.on('postgres_changes', { event: 'INSERT', schema: 'public', table: 'hub_companies' }, (change) => {
+    heard.push(change.new.name)
+  })
+  await new Promise<void>((done) => channel.subscribe((state) => state === 'SUBSCRIBED' && done()))
+
+  const names: string[] = []
+  let longest = 0
+  const work = async () => {
+    const begun = performance.now()
+    names.push(`Kiln ${names.length}`)
+    await owner
+      .from('hub_companies')
+      .insert({ workspace_id, name: names.at(-1)! })
+      .throwOnError()
+    await colleague.from('hub_companies').select().eq('workspace_id', workspace_id).throwOnError()
+    await vi.waitFor(() => expect(heard).toEqual(names), 20_000)
+    longest = Math.max(longest, performance.now() - begun)
+  }
+  const attacked = attack(await newPerson())
+  await longestWait(work, attacked)
+  expect(await attacked).toMatch(/too (much|long|many)|fewer|Sign in/)
+  await work()
+  // Somebody who signs in meanwhile gets their code.
+  const email = `${crypto.randomUUID()}@people.example`
+  await newVisitor(newMachine()).auth.signInWithOtp({ email })
+  expect(await sentTo(email)).toHaveLength(1)
+  expect(longest).toBeLessThan(3000)
+})

@@ -1,0 +1,101 @@
+import type { WebSocket } from 'ws'
+import { holderOf, visitor } from '~/backend/server/auth/tokens'
+import type { Caller } from '~/backend/server/database/database'
+import { isVisitor, limitFor } from '~/backend/server/limits'
+import { newMemoryShare, type MemoryShare } from '~/backend/server/memoryShare'
+import { fieldsOf, readFrame, type Frame } from './frames'
+
+export const tooMuch = 'That is too much at once. Close other pages, or send less'
+
+const framesPerSecond = 1000
+/** What a socket and a frame take beside their text, in bytes. */
+const weights = { socket: 5000, frame: 300 }
+/** Only who joins a channel says who they are. */
+const longestJoin = 300_000
+/** The milliseconds that a refused client has to hear why. */
+const patience = 3000
+
+export type Reception = {
+  /** What is kept for the sender: what arrives and waits here, and whatever else the socket adds. */
+  share: MemoryShare
+  /** Counts what has come of a message that isn't whole yet. */
+  arrive: (bytes: number) => void
+  /** Does something once all that has come before is answered. */
+  inOrder: (work: () => Promise<void>) => void
+}
+
+/** Hands the frames of a client on, one after the other, and ends a socket whose sender brings more than anybody may. */
+export function receiveFrames(
+  socket: WebSocket,
+  { from, signingKey }: { from: string; signingKey: string },
+  answer: (frame: Frame, size: number) => Promise<void>,
+): Reception {
+  let sender: Caller = { ...visitor, from }
+  const share = newMemoryShare(sender)
+  let arrived = 0
+  let [second, frames] = [0, 0]
+  let last = Promise.resolve()
+
+  /** Reads no more, and lets the client hear why. */
+  function refuse(code: number, reason: string): void {
+    if (socket.readyState !== socket.OPEN) return
+    socket.close(code, reason)
+    socket.pause()
+    setTimeout(() => socket.terminate(), patience)
+  }
+
+  function read(data: Buffer, isBinary: boolean): Frame | undefined {
+    try {
+      return readFrame(data, isBinary)
+    } catch {
+      refuse(1007, 'The message cannot be read')
+    }
+  }
+
+  /** Joining a channel says who this is. */
+  function meet(frame: Frame): void {
+    const { access_token: token } = fieldsOf(frame.payload)
+    const caller = typeof token === 'string' ? holderOf(token, signingKey) : undefined
+    if (!caller || isVisitor(caller)) return
+    sender = { ...caller, from }
+    if (!share.handTo(sender)) refuse(1009, tooMuch)
+  }
+
+  function isTooOften(): boolean {
+    const now = Math.floor(Date.now() / 1000)
+    if (now !== second) [second, frames] = [now, 0]
+    return ++frames > framesPerSecond
+  }
+
+  const inOrder = (work: () => Promise<void>) => {
+    last = last.then(work)
+  }
+
+  socket.on('message', (data: Buffer, isBinary: boolean) => {
+    arrived = 0
+    share.keep('arriving', 0)
+    if (isTooOften()) return refuse(1008, 'Too many messages')
+    // Once the sender is known a frame waits as it came, which takes the least memory.
+    const first = isVisitor(sender) ? read(data, isBinary) : undefined
+    if (first) meet(first)
+    if (socket.readyState !== socket.OPEN) return
+    const size = data.length + weights.frame
+    if (data.length > limitFor('sentAtOnce', sender) || !share.keep(data, size)) return refuse(1009, tooMuch)
+    inOrder(async () => {
+      const frame = first ?? read(data, isBinary)
+      if (frame) await answer(frame, size)
+      share.keep(data, 0)
+    })
+  })
+  socket.on('close', share.end)
+  if (!share.keep('socket', weights.socket)) refuse(1013, tooMuch)
+
+  return {
+    share,
+    inOrder,
+    arrive(bytes) {
+      arrived += bytes
+      if ((isVisitor(sender) && arrived > longestJoin) || !share.keep('arriving', arrived)) refuse(1009, tooMuch)
+    },
+  }
+}
