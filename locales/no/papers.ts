@@ -75,6 +75,8 @@ export default nestTexts({
   noWords: 'Det er ingen ord i denne filen',
   'i18n.htmlFileLoaded': 'HTML-filen er lastet inn',
   'i18n.textFileLoaded': 'Tekstfilen er lastet inn',
+  'variables.registration': 'Organisasjonsnummer',
+  'variables.vat': 'Mva-nummer',
   written: 'Malen er skrevet – se over forhåndsvisningen, og lagre',
   'ai.plain': 'Ingen KI-leverandør er koblet til. Dette er et enkelt dokument med dine ord',
   'i18n.aiTemplateFailed': 'KI kunne ikke endre malen',

@@ -3,6 +3,8 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts({
   'reportTemplates.nameRequired': 'Malen må ha et navn',
   'reportTemplates.htmlRequired': 'Malen må ha innhold',
+  sendStatement: 'Send til kunden',
+  statementSent: 'Kontoutskriften er sendt til {{email}}',
   'template.createFailed': 'Malen kunne ikke opprettes',
   'template.updateFailed': 'Malen kunne ikke endres',
   'template.deleteFailed': 'Malen kunne ikke slettes',

@@ -3,7 +3,7 @@ import {
   company,
   contact,
   filled,
-  foot,
+  footBelow,
   head,
   hero,
   item,
@@ -59,7 +59,7 @@ const clauses = (all: [name: string, text: string][]) =>
 const furtherTerms = (place: number) => prose(`${place}. Further terms`, 'document.terms')
 const between = parties(party('Between', company), party('And', contact))
 const legal = (kicker: string, body: string) =>
-  head(kicker, 'No. ', { dated: true }) + hero + between + body + signedBy('For us', 'For you') + foot
+  head(kicker, 'No. ', { dated: true }) + hero + between + body + signedBy('For us', 'For you')
 
 const slide = (kicker: string, name: string, content: string) =>
   `<section class="slide"><div class="slide-kicker">${kicker}</div><h2 class="slide-title">${name}</h2>${content}</section>`
@@ -73,8 +73,7 @@ const bodies: Record<DocumentType, () => string> = {
     section('Scope &amp; investment', items + totals) +
     prose('Notes', 'document.notes') +
     terms +
-    signedBy('Authorised', 'Client') +
-    foot,
+    signedBy('Authorised', 'Client'),
   quote: () =>
     head('Quotation', 'No. ') +
     compactHero +
@@ -84,8 +83,7 @@ const bodies: Record<DocumentType, () => string> = {
     ) +
     section('', items + totals) +
     prose('Notes', 'document.notes') +
-    terms +
-    foot,
+    terms,
   invoice: () =>
     head('Invoice', '#', { accent: ' accent' }) +
     compactHero +
@@ -101,8 +99,7 @@ const bodies: Record<DocumentType, () => string> = {
         'Payment details',
         `<div class="pay-grid">${pair('Bank', 'company.bank_name')}${pair('{{company.bank_routing_name}}', 'company.bank_routing')}${pair('Account', 'company.bank_account')}${pair('IBAN', 'company.bank_iban')}${pair('SWIFT/BIC', 'company.bank_swift')}</div>`,
       ),
-    ) +
-    foot,
+    ),
   receipt: () =>
     `<header class="head center">${brand}<div class="stamp">Paid</div></header>` +
     `<div class="hero compact center"><div class="kicker">Receipt</div>${line('document.number', '', 'receipt-no')}</div>` +
@@ -116,8 +113,7 @@ const bodies: Record<DocumentType, () => string> = {
     ) +
     paidItems +
     `<div class="totals">${taxRows('Includes tax')}</div>` +
-    band('Total paid') +
-    foot,
+    band('Total paid'),
   estimate: () =>
     head('Estimate', 'EST-') +
     compactHero +
@@ -127,8 +123,7 @@ const bodies: Record<DocumentType, () => string> = {
     ) +
     prose('Project overview', 'document.description') +
     section('Cost breakdown', items + totals) +
-    '<p class="fine">This is an estimate. Final costs may vary with actual scope.</p>' +
-    foot,
+    '<p class="fine">This is an estimate. Final costs may vary with actual scope.</p>',
   purchase_order: () =>
     head('Purchase order', '#') +
     parties(party('Vendor', contact), party('Ship to', company)) +
@@ -140,8 +135,7 @@ const bodies: Record<DocumentType, () => string> = {
     items +
     totalsWith(when('pricing.shipping', sum('Shipping', 'pricing.shipping'))) +
     terms +
-    signatures(signing('Authorised by', 'sender.name', signature), signing('Accepted by', 'contact.full_name')) +
-    foot,
+    signatures(signing('Authorised by', 'sender.name', signature), signing('Accepted by', 'contact.full_name')),
   order_form: () =>
     head('Order form', 'No. ') +
     compactHero +
@@ -152,8 +146,7 @@ const bodies: Record<DocumentType, () => string> = {
     section('', items + totals) +
     prose('Notes', 'document.notes') +
     terms +
-    signedBy('Supplier', 'Customer') +
-    foot,
+    signedBy('Supplier', 'Customer'),
   contract: () =>
     legal(
       'Contract',
@@ -261,4 +254,7 @@ const bodies: Record<DocumentType, () => string> = {
 }
 
 /** The content of a type of document, the same in every style. */
-export const bodyOf = (type: DocumentType): string => bodies[type]()
+export function bodyOf(type: DocumentType): string {
+  const body = bodies[type]()
+  return type === 'presentation' ? body : body + footBelow(body)
+}

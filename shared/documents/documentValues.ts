@@ -30,7 +30,7 @@ export type DocumentRecords = {
     bank_routing_name?: Text
   }
   /** To whom it goes: a company, a person there, or both. */
-  customer?: { name?: Text; email?: Text; headquarters?: Text; address?: Json } | null
+  customer?: { name?: Text; email?: Text; headquarters?: Text; address?: Json; tax_id?: Text } | null
   contact?: { full_name?: Text; email?: Text; phone?: Text; job_title?: Text; address?: Json } | null
   /** Its `signature` is a picture. */
   sender?: { name?: Text; email?: Text; job_title?: Text; signature?: Text; [field: string]: Text } | null
@@ -147,6 +147,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     company_name: person && customer?.name,
     company_address: addressLine(customer?.address) || customer?.headquarters || addressLine(contact?.address),
     email: contact?.email || customer?.email,
+    vat_number: customer?.tax_id,
   }
   const { date, due_date, valid_until, delivery_date, ...texts } = records.document
   const document = {

@@ -275,6 +275,7 @@ const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px
 & .sign-sub{color:var(--muted);font-size:12px}
 & .foot{margin-top:40px;padding-top:18px;border-top:1px solid var(--line);color:var(--muted);font-size:11.5px;text-align:center;break-before:avoid}
 & .foot-text{white-space:pre-line}
+& .foot-facts>:first-child .dot{display:none}
 & .dot{margin:0 7px;opacity:.5}
 & .slide{padding:44px 0;border-bottom:1px dashed var(--line);break-inside:avoid;break-after:page}
 & .slide:last-child{border:0;break-after:auto}

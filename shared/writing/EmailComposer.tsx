@@ -64,6 +64,8 @@ type Props = {
   title?: string
   /** Beside the title: what is kept of the mail. */
   status?: ReactNode
+  /** Between text and signature: what the mail brings by itself. */
+  added?: ReactNode
   /** Below the signature: what is answered. */
   below?: ReactNode
   aiAssist?: ComposerAssist
@@ -129,6 +131,7 @@ function Composer({
   files,
   title: givenTitle,
   status,
+  added,
   below,
   aiAssist,
   templates,
@@ -240,6 +243,7 @@ function Composer({
             />
           </div>
           <Proposal assistance={assistance} />
+          {added}
           {signature && <SignatureBlock html={signature} onRemove={() => setOwnSignature('')} />}
           {below}
           {files && <FileChips files={files} />}

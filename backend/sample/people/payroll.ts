@@ -20,12 +20,6 @@ const scale = {
 /** Where contributions are no part of the tax. */
 const plain = { employee_contributions: [], employer_contributions: [] }
 const scaleOf = (code: string) => ({ ...scale, ...(code === 'AU' && plain) })
-const countries = [
-  { code: 'NO', name: 'Norway' },
-  { code: 'SE', name: 'Sweden' },
-  { code: 'GB', name: 'United Kingdom' },
-  { code: 'AU', name: 'Australia' },
-]
 
 /** Her hours of last month were typed into its run, and the weeks were approved later: they come to four hours more. */
 function lateWeeks(start: SampleStart) {
@@ -95,28 +89,16 @@ async function payMonths(sql: Sql, start: SampleStart) {
 
 export default sample({
   rows: (start) => ({
-    platform_tax_jurisdictions: countries.flatMap(({ code, name }) =>
-      [yearOf(start), yearOf(start) + 1].map((tax_year) => ({
-        id: sampleId(`Platform tax ${code} ${tax_year}`),
-        name: `Sample table, ${name}`,
+    payroll_tax_jurisdictions: ['NO', 'AU'].flatMap((code) =>
+      [-1, 0, 1].map((offset) => ({
+        id: sampleId(`Tax table ${code} ${yearOf(start) + offset}`),
+        workspace_id: halden,
+        name: 'Sample table',
         country_code: code,
-        category: 'resident',
-        tax_year,
+        tax_year: yearOf(start) + offset,
         ...scaleOf(code),
       })),
     ),
-    payroll_tax_jurisdictions: countries
-      .filter(({ code }) => code === 'NO' || code === 'AU')
-      .flatMap(({ code }) =>
-        [-1, 0, 1].map((offset) => ({
-          id: sampleId(`Tax table ${code} ${yearOf(start) + offset}`),
-          workspace_id: halden,
-          name: 'Sample table',
-          country_code: code,
-          tax_year: yearOf(start) + offset,
-          ...scaleOf(code),
-        })),
-      ),
     super_funds: [{ id: sampleId('Sample Super'), workspace_id: halden, fund_name: 'Sample Super' }],
     pay_runs: [
       ...[0, ...paidMonths].map((months) => ({

@@ -28,6 +28,8 @@ create table if not exists hub_companies (
   address jsonb,
   custom_fields jsonb
 );
+-- As papers to them name it, like that of a supplier.
+alter table hub_companies add column if not exists tax_id text;
 call workspace_table('hub_companies', 'crm');
 call no_reference('hub_companies', 'owner_id');
 call fills_page('hub_companies', '/customers/companies');

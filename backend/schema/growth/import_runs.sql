@@ -97,6 +97,12 @@ language sql stable set enable_nestloop = off set jit = off as $$
   select w.place, f.id, w.company_id from wanted w left join first_found f on f.place = w.place
 $$;
 
+/* Where somebody is, by the names that all parts of the product know; null where the row says nothing of it. */
+create or replace function internal.imported_address(r jsonb) returns jsonb language sql immutable as $$
+  select nullif(jsonb_strip_nulls(jsonb_build_object('street', r -> 'street', 'postcode', r -> 'postal_code', 'zip', r -> 'postal_code',
+    'postal_code', r -> 'postal_code', 'city', r -> 'city', 'country', r -> 'country')), '{}')
+$$;
+
 /* Adds the companies that are not here yet, each once, and answers how many. */
 create or replace function internal.add_companies(run import_runs, p_rows jsonb) returns int language plpgsql as $$
 declare
@@ -106,9 +112,9 @@ declare
 begin
   -- Names are looked up once the domains are in: both may mean the same company.
   foreach has_domain in array array[true, false] loop
-    insert into hub_companies (workspace_id, import_source, name, domain, industry, size, website, phone, notes)
+    insert into hub_companies (workspace_id, import_source, name, domain, industry, size, website, phone, notes, address)
     select distinct on (coalesce(c.domain, lower(btrim(c.name)))) run.workspace_id, run.source, coalesce(c.name, c.domain), c.domain,
-      c.industry, c.size, c.website, c.phone, c.notes
+      c.industry, c.size, c.website, c.phone, c.notes, internal.imported_address(r)
     from jsonb_array_elements(p_rows) with ordinality w (r, place)
     cross join jsonb_to_record(r) c (name text, domain text, industry text, size text, website text, phone text, notes text)
     left join match_companies(run.workspace_id, p_rows) m on m.place = w.place
@@ -164,10 +170,10 @@ begin
       select coalesce(jsonb_agg(jsonb_build_object('name', r -> 'company', 'domain', r -> 'company_domain')), '[]')
       from jsonb_array_elements(p_rows) r));
     insert into hub_contacts (workspace_id, import_source, company_id, first_name, last_name, email, phone, job_title, lead_source,
-      department, linkedin_url, notes)
+      department, linkedin_url, notes, address, city, country)
     select distinct on (identity)
       run.workspace_id, run.source, m.company_id, c.first_name, c.last_name, c.email, c.phone, c.job_title, c.lead_source,
-      c.department, c.linkedin_url, c.notes
+      c.department, c.linkedin_url, c.notes, internal.imported_address(r), r ->> 'city', r ->> 'country'
     from jsonb_array_elements(p_rows) with ordinality w (r, place)
     cross join jsonb_to_record(r) c (first_name text, last_name text, email text, phone text, job_title text, lead_source text,
       department text, linkedin_url text, notes text)

@@ -74,19 +74,45 @@ alter table payslips add column if not exists pay_day date,
   add column if not exists period_end date,
   add column if not exists company_name text,
   -- The file that was sent, in the bucket of payslips.
-  add column if not exists file_path text;
+  add column if not exists file_path text,
+  -- Of the company, as its papers name it.
+  add column if not exists registration_number text,
+  -- What it has paid since the year began, with this payslip.
+  add column if not exists year_gross numeric(18,4),
+  add column if not exists year_tax numeric(18,4),
+  add column if not exists year_net numeric(18,4),
+  -- The run that was taken back after people could read this one. It stays theirs until another one takes its place, and counts nowhere.
+  add column if not exists former_run_id uuid;
+alter table payslips alter column pay_run_id drop not null;
 call managed_table('payslips', 'hr');
 call allow_also('payslips', 'select', 'is_released and employee_id in (select my_records())');
 call reference('payslips', 'pay_run_id', 'pay_runs', 'cascade');
 call reference('payslips', 'employee_id', 'employees', 'cascade');
+call no_reference('payslips', 'former_run_id');
 call read_only('payslips');
 create unique index if not exists payslips_once on payslips (pay_run_id, employee_id);
+call once('payslips: sums of the year', $$
+  update payslips p set year_gross = sums.gross, year_tax = sums.tax, year_net = sums.net, registration_number = sums.number
+  from (select own.id, sum(own.gross_pay) over year as gross, sum(own.tax) over year as tax, sum(own.net_pay) over year as net,
+      nullif(btrim(c.registration_number), '') as number
+    from payslips own join pay_runs r on r.id = own.pay_run_id left join equity_entities c on c.id = r.entity_id
+    window year as (partition by own.employee_id, own.currency, r.entity_id, date_trunc('year', r.payment_date) order by r.payment_date, own.created_at)) sums
+  where sums.id = p.id
+$$);
 
 create or replace function remove_payslip_file() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.run_later('remove-files', jsonb_build_object('bucket', 'payslips', 'names', jsonb_build_array(old.file_path)));
   return null;
 end $$;
+/* What people have in its place is gone once they can read the new one. */
+create or replace function replace_former_payslip() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from payslips where former_run_id = new.pay_run_id and employee_id = new.employee_id;
+  return null;
+end $$;
+create or replace trigger replace_former_payslip after update of is_released on payslips for each row
+  when (new.is_released and not old.is_released) execute function replace_former_payslip();
 create or replace trigger remove_payslip_file after delete on payslips for each row when (old.file_path is not null) execute function remove_payslip_file();
 
 -- What somebody gets in one run beside their pay, and hours that no timesheet has.
@@ -222,6 +248,8 @@ begin
     new.processed_at := now();
     update invoice_commissions set status = 'paid' where pay_run_id = new.id and status = 'pending';
     update payslips set is_released = true where pay_run_id = new.id;
+    -- Also of those who are not paid in it any more.
+    delete from payslips where former_run_id = new.id;
     perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', new.id), now(), new.id::text);
     perform internal.run_later('mail-last-payslip', jsonb_build_object('payslip_id', p.id), now(), p.id::text)
     from payslips p join employees e on e.id = p.employee_id where p.pay_run_id = new.id and e.end_date < internal.today_of(e.user_id);
@@ -239,7 +267,10 @@ begin
     delete from super_accruals where pay_run_id = new.id and status = 'pending';
     update invoice_commissions set status = 'pending', pay_run_id = null where pay_run_id = new.id;
     update timesheet_submissions set pay_run_id = null where pay_run_id = new.id;
-    if new.status <> 'rejected' then delete from payslips where pay_run_id = new.id; end if;
+    if new.status <> 'rejected' then
+      update payslips set former_run_id = pay_run_id, pay_run_id = null where pay_run_id = new.id and is_released;
+      delete from payslips where pay_run_id = new.id;
+    end if;
     for entry in select * from journal_entries where workspace_id = new.workspace_id and source_type = 'pay_run' and source_id = new.id and not is_reversed and reversal_of is null loop
       perform internal.reverse_entry(entry, greatest(my_today(), entry.entry_date));
     end loop;

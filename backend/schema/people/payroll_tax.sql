@@ -15,6 +15,10 @@ create table if not exists payroll_tax_jurisdictions (
   is_active boolean not null default true
 );
 call managed_table('payroll_tax_jurisdictions', 'hr');
+-- Whoever took over one of the invented tables of the sample has withheld tax by it. The sample's own company keeps its "Sample table".
+call once('payroll_tax_jurisdictions: invented', $$
+  update payroll_tax_jurisdictions set is_active = false where brackets = internal.invented_steps() and name <> 'Sample table'
+$$);
 create unique index if not exists payroll_tax_jurisdictions_once on payroll_tax_jurisdictions (workspace_id, country_code, region_code, category, tax_year)
   nulls not distinct;
 
@@ -46,6 +50,10 @@ create table if not exists platform_payroll_tax_defaults (
   state_tax_rate numeric,
   local_tax_rate numeric
 );
+alter table platform_payroll_tax_defaults
+  -- Where the tax office has published them, and when somebody has compared both.
+  add column if not exists source text,
+  add column if not exists checked_on date;
 call platform_table('platform_payroll_tax_defaults');
 create unique index if not exists platform_payroll_tax_defaults_once on platform_payroll_tax_defaults (country_code, region_code, tax_year);
 

@@ -7,6 +7,7 @@ export default {
   orders: 'Ordrer',
   purchaseOrder: 'Bestilling',
   purchasing: 'Innkjøp',
+  remindCustomers: 'Send purringer for forfalte fakturaer',
   salesOrder: 'Salgsordre',
   salesOrders: 'Salgsordrer',
   stock: 'Varer',

@@ -1,4 +1,6 @@
 export default {
+  payrollTaxes: 'Lønnsskatt',
+  payrollTaxesWords: 'skattetabeller forskuddstrekk land satser usa lønn',
   presets: 'Forvalg',
   onboardingFlows: 'Oppstartsløp',
   workspaces: 'Arbeidsområder',

@@ -8,11 +8,12 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useToday } from '~/shared/ui/useToday'
-import { awaitsPosting, invoiceLook, invoiceState } from './invoices'
+import { awaitsPosting, invoiceLook, invoiceState, isOutstanding } from './invoices'
 import { invoiceSourceBadge } from './invoiceSource'
 import type { ListedInvoice } from './invoicesData'
 
-type Invoice = Pick<ListedInvoice, 'status' | 'due_date' | 'total' | 'currency'>
+type Invoice = Pick<ListedInvoice, 'status' | 'due_date' | 'total' | 'currency'> &
+  Partial<Pick<ListedInvoice, 'amount_due'>>
 
 type Booked = Pick<ListedInvoice, 'status' | 'due_date' | 'journal_entry_id' | 'amount_paid'>
 
@@ -59,12 +60,23 @@ export function DueDate({ invoice }: { invoice: Invoice }) {
   )
 }
 
+/** What it comes to, and where a part is settled what is still owed. */
 export function InvoiceAmount({ invoice }: { invoice: Invoice }) {
-  const { i18n } = useTranslation()
+  const { t, i18n } = useTranslation('sales')
   const isCancelled = invoiceState(invoice, useToday()) === 'cancelled'
+  const { total, amount_due: due } = invoice
+  const write = (amount: number | null) => writeExactly(amount ?? 0, invoice.currency ?? 'USD', i18n.language)
+  const isPartlyOwed = isOutstanding(invoice) && Boolean(due) && due !== total
   return (
-    <bdi className={classes('tnum font-medium', isCancelled && 'text-subtle-foreground line-through')}>
-      {writeExactly(invoice.total ?? 0, invoice.currency ?? 'USD', i18n.language)}
-    </bdi>
+    <span className="inline-grid justify-items-end leading-tight">
+      <bdi className={classes('tnum font-medium', isCancelled && 'text-subtle-foreground line-through')}>
+        {write(total)}
+      </bdi>
+      {isPartlyOwed && (
+        <bdi className="tnum text-xs text-amber-text">
+          {t('invoices.stillOwed', '{{amount}} owed', { amount: write(due ?? 0) })}
+        </bdi>
+      )}
+    </span>
   )
 }

@@ -1,5 +1,17 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ban, CircleCheck, Copy, Link2, Pencil, Printer, ReceiptText, Send, TicketMinus, Trash2 } from 'lucide-react'
+import {
+  Ban,
+  BellRing,
+  CircleCheck,
+  Copy,
+  Link2,
+  Pencil,
+  Printer,
+  ReceiptText,
+  Send,
+  TicketMinus,
+  Trash2,
+} from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
@@ -17,7 +29,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { askToEdit } from './askToEdit'
 import { EndInvoice } from './EndInvoice'
 import { InvoiceDetails } from './InvoiceDetails'
-import { awaitsPosting, isOutstanding } from './invoices'
+import { awaitsPosting, invoiceState, isOutstanding } from './invoices'
 import { invoiceQuery, invoicesPageQuery, type WholeInvoice } from './invoicesData'
 import { useSalesPlace } from './place'
 import { useInvoiceActions } from './useInvoiceActions'
@@ -30,6 +42,7 @@ const CreditNoteDialog = lazy(() =>
 const MarkPaid = lazy(() => import('./MarkPaid').then((file) => ({ default: file.MarkPaid })))
 const SendInvoice = lazy(() => import('./SendInvoice').then((file) => ({ default: file.SendInvoice })))
 const MissingBank = lazy(() => import('./MissingBank').then((file) => ({ default: file.MissingBank })))
+const MissingAddress = lazy(() => import('./MissingAddress').then((file) => ({ default: file.MissingAddress })))
 const PastDue = lazy(() => import('./PastDue').then((file) => ({ default: file.PastDue })))
 const DocumentPaper = lazy(() => import('./DocumentPaper').then((file) => ({ default: file.DocumentPaper })))
 
@@ -95,6 +108,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   }
 
   const isCorrected = isOwed && (invoice.corrected_at ?? '') > (invoice.sent_at ?? '')
+  const isLate = canEdit && isOwed && !isCorrected && invoiceState(invoice, today) === 'overdue'
 
   const copyLink = useCopyLink(invoice.id)
   return (
@@ -130,9 +144,14 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
                 : t('sales.sendCorrected', 'Send the corrected invoice')}
             </Button>
           )}
+          {isLate && (
+            <Button variant="primary" icon={BellRing} onClick={send}>
+              {t('sales.remind', 'Remind')}
+            </Button>
+          )}
           {keepsBooks && isOwed && (
             <Button
-              variant={isCorrected ? 'secondary' : 'primary'}
+              variant={isCorrected || isLate ? 'secondary' : 'primary'}
               icon={CircleCheck}
               onClick={() => setEnding('paid')}
             >
@@ -156,7 +175,8 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
           },
         canEdit &&
           !isDraft &&
-          !isVoided && {
+          !isVoided &&
+          !isLate && {
             label: t('sales.sendAgain', 'Send again'),
             icon: Send,
             onSelect: send,
@@ -193,6 +213,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
     >
       <Suspense fallback={<Skeleton rows={12} />}>
         {canEdit && (isDraft || isOwed) && <MissingBank />}
+        {canEdit && isDraft && <MissingAddress invoice={invoice} />}
         {canEdit && isDraft && <PastDue invoice={invoice} />}
         <DocumentPaper kind="invoice" id={invoice.id} />
       </Suspense>

@@ -1,6 +1,6 @@
 import { PDFDocument, PDFName, PDFRawStream } from '@cantoo/pdf-lib'
 import { beforeAll, expect, it } from 'vitest'
-import { invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { paperLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newPerson, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 import { sharesOf } from './commissions/commissions'
@@ -200,7 +200,7 @@ it('mails an invoice with copies, its link in place of the mark, and the invoice
   const items = [{ description: 'Plates', quantity: 1, unit_price: 100 }]
   await insertInvoice(workspaceId, invoiceId, { company_id, currency: 'EUR', items })
   const colleague = `${invoiceId}@halden.example`
-  const message = `Look: ${invoiceLinkMark}`
+  const message = `Look: ${paperLinkMark}`
   const mail = { invoiceId, to: [email], cc: [colleague], selfCopy: true, message, html: `<p>${message}</p>` }
   const { error } = await people.owner.client.functions.invoke('send-invoice-email', { body: mail })
   expect(error).toBeNull()

@@ -1,4 +1,4 @@
-import { FileText, ReceiptText, TicketMinus } from 'lucide-react'
+import { BellRing, FileText, ReceiptText, TicketMinus } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -95,6 +95,16 @@ export default feature({
       description: text('nav:invoicesHint', 'What customers owe, and what they have paid'),
       appId: 'finance',
       permission: 'finance',
+    },
+  ],
+  actions: [
+    {
+      label: text('nav:remindCustomers', 'Send reminders for late invoices'),
+      icon: BellRing,
+      href: '/customers/invoices?state=overdue',
+      appId: 'crm',
+      permission: 'sales',
+      permissionLevel: 'contribute',
     },
   ],
   create: [

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import type { PaperWords } from '~/modules/finance/services/papers/SendPaper'
 import { ledgerQueries, missingRateAddress, postingProblem } from '~/modules/finance/services/postings'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -28,10 +29,6 @@ export type ActedInvoice = Pick<
   ListedInvoice,
   'id' | 'invoice_number' | 'status' | 'total' | 'currency' | 'company' | 'contact' | 'journal_entry_id'
 >
-
-/** The mail with which an invoice goes out, as somebody has written it. */
-type InvoiceMail = Record<'to' | 'cc' | 'bcc', string[]> &
-  Record<'subject' | 'message' | 'html', string> & { selfCopy: boolean }
 
 /** What one does with an invoice once it is written. */
 export function useInvoiceActions() {
@@ -61,7 +58,7 @@ export function useInvoiceActions() {
 
   const paperOf = useMailedPaper()
   const send = useMutation({
-    mutationFn: async ({ invoice, mail }: { invoice: ActedInvoice; mail: InvoiceMail }) => {
+    mutationFn: async ({ invoice, mail }: { invoice: ActedInvoice; mail: PaperWords }) => {
       const paper = await paperOf(invoice.id)
       const sent = await callFunction('send-invoice-email', { ...mail, invoiceId: invoice.id, paper })
       record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })

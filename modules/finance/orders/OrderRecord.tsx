@@ -12,6 +12,7 @@ import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { OrderLines } from './OrderLines'
 import { isOpenOrder } from './orders'
 import { ordersPageQuery, type PurchaseOrder, type SalesOrder } from './ordersData'
@@ -26,6 +27,8 @@ type Props = {
   steps: Pick<ReturnType<typeof useOrderSteps>, 'move' | 'remove'>
   /** The buttons for what comes next. */
   actions: ReactNode
+  /** What else can be done with it. */
+  menu?: MenuEntry[]
   /** Where the order can go beside that. */
   others: string[]
   details: ReactNode
@@ -34,7 +37,16 @@ type Props = {
 }
 
 /** The page of an order: its lines and its history, and what can be done with an order of either kind. */
-export function OrderRecord({ kind, order, steps: { move, remove }, actions, others, details, children }: Props) {
+export function OrderRecord({
+  kind,
+  order,
+  steps: { move, remove },
+  actions,
+  menu = [],
+  others,
+  details,
+  children,
+}: Props) {
   const { t } = useTranslation('erp')
   const queryClient = useQueryClient()
   const navigate = useNavigate()
@@ -70,8 +82,9 @@ export function OrderRecord({ kind, order, steps: { move, remove }, actions, oth
         </>
       }
       menu={
-        canEdit && others.length > 0
+        canEdit && others.length + menu.filter(Boolean).length > 0
           ? [
+              ...menu,
               ...others.map((next) => {
                 const state = states[next]
                 return (

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { PackageCheck, Receipt, Send } from 'lucide-react'
-import { useState } from 'react'
+import { CircleCheck, PackageCheck, Receipt, Send } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useParams } from 'react-router'
 import { nextPurchase, type PurchaseStatus } from '~/modules/finance/services/erp/erpStates'
@@ -15,6 +15,8 @@ import { purchaseList } from './orders'
 import { purchaseOrderQuery, type PurchaseOrder } from './ordersData'
 import { ReceiveOrder } from './ReceiveOrder'
 import { useOrderSteps } from './useOrderSteps'
+
+const SendOrder = lazy(() => import('./SendOrder').then((file) => ({ default: file.SendOrder })))
 
 export function PurchaseOrderScreen() {
   const { t } = useTranslation('erp')
@@ -37,6 +39,7 @@ function PurchaseOrderPage({ order }: { order: PurchaseOrder }) {
   const steps = useOrderSteps('purchase')
   const { move, bill } = steps
   const [isReceiving, setReceiving] = useState(false)
+  const [isSending, setSending] = useState(false)
   // The same bill, however often it has to be asked for.
   const [billId, setBillId] = useState(() => crypto.randomUUID())
   const status = order.status as PurchaseStatus
@@ -52,13 +55,8 @@ function PurchaseOrderPage({ order }: { order: PurchaseOrder }) {
         actions={
           <>
             {canEdit && status === 'draft' && (
-              <Button
-                variant="primary"
-                icon={Send}
-                loading={move.isPending}
-                onClick={() => move.mutate({ id: order.id, status: 'sent' })}
-              >
-                {t('purchaseOrders.send', 'Mark as sent')}
+              <Button variant="primary" icon={Send} onClick={() => setSending(true)}>
+                {t('purchaseOrders.mail', 'Send to supplier')}
               </Button>
             )}
             {canBill && (
@@ -78,10 +76,28 @@ function PurchaseOrderPage({ order }: { order: PurchaseOrder }) {
             )}
           </>
         }
+        menu={[
+          status === 'draft' && {
+            label: t('purchaseOrders.send', 'Mark as sent'),
+            text: t('purchaseOrders.sendText', 'Without a mail'),
+            icon: CircleCheck,
+            onSelect: () => move.mutate({ id: order.id, status: 'sent' }),
+          },
+          isComing && {
+            label: t('purchaseOrders.mailAgain', 'Send again'),
+            icon: Send,
+            onSelect: () => setSending(true),
+          },
+        ]}
         others={nextPurchase[status].filter((next) => next !== 'sent')}
         details={<PurchaseOrderDetails order={order} />}
       />
       {isReceiving && <ReceiveOrder order={order} onClose={() => setReceiving(false)} />}
+      {isSending && (
+        <Suspense>
+          <SendOrder order={order} onClose={() => setSending(false)} />
+        </Suspense>
+      )}
     </>
   )
 }

@@ -40,7 +40,7 @@ export const ordersPageQuery = (kind: OrderKind, workspaceId: string, state: Lis
 
 export type ListedOrder = AnswerOf<typeof ordersPageQuery>['data'][number]
 
-const company = 'company:hub_companies(id, name, logo_url, email, headquarters, address, payment_terms)'
+const company = 'company:hub_companies(id, name, logo_url, email, headquarters, address, payment_terms, tax_id)'
 
 export const salesOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('sales-orders', workspaceId, id, () => {

@@ -2,47 +2,52 @@ import { usePaper, useReadPaperTemplate } from '~/modules/finance/services/invoi
 import { printDocument } from '~/shared/documents/printDocument'
 import type { PurchaseOrder, SalesOrder } from './ordersData'
 
-/** Prints an order in the look of the company whose order it is. */
-export function usePrintOrder() {
+/** Draws an order in the look of the company whose order it is, as a page. */
+export function useOrderPaper() {
   const paper = usePaper()
   const withTemplate = useReadPaperTemplate()
+  return async (order: SalesOrder | PurchaseOrder, type: 'order_form' | 'purchase_order'): Promise<string> => {
+    const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
+    const { company, currency, subtotal, tax_amount, total, payment_terms, notes, order_date } = order
+    const records = paper(
+      {
+        type: 'quote',
+        number: order.number,
+        title: null,
+        issue_date: order_date,
+        until: null,
+        currency,
+        items: order.lines.map((line) => ({
+          name: line.description,
+          // Of what is sold; purchases have neither.
+          ...('discount_pct' in line && { discount_pct: line.discount_pct, price_with_tax: line.price_with_tax }),
+          // Papers are English.
+          description: 'received_qty' in line && line.received_qty > 0 ? `${line.received_qty} received` : '',
+          quantity: line.quantity,
+          unit_price: line.unit_price,
+          amount: line.line_total,
+          tax_rate: line.tax_rate,
+        })),
+        subtotal,
+        discount: 'discount_amount' in order ? order.discount_amount : 0,
+        discount_rate: 'discount_rate' in order ? order.discount_rate : null,
+        tax_amount,
+        tax_rate: null,
+        total,
+        terms: payment_terms,
+        notes,
+        company,
+        contact: 'contact' in order ? order.contact : null,
+      },
+      order.entity_id,
+    )
+    const document = { ...records.document, delivery_date: order.expected, payment_terms }
+    return drawPrintablePage(...(await withTemplate({ ...records, type, document })))
+  }
+}
+
+export function usePrintOrder() {
+  const draw = useOrderPaper()
   return (order: SalesOrder | PurchaseOrder, type: 'order_form' | 'purchase_order') =>
-    void printDocument(async () => {
-      const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
-      const { company, currency, subtotal, tax_amount, total, payment_terms, notes, order_date } = order
-      const records = paper(
-        {
-          type: 'quote',
-          number: order.number,
-          title: null,
-          issue_date: order_date,
-          until: null,
-          currency,
-          items: order.lines.map((line) => ({
-            name: line.description,
-            // Of what is sold; purchases have neither.
-            ...('discount_pct' in line && { discount_pct: line.discount_pct, price_with_tax: line.price_with_tax }),
-            // Papers are English.
-            description: 'received_qty' in line && line.received_qty > 0 ? `${line.received_qty} received` : '',
-            quantity: line.quantity,
-            unit_price: line.unit_price,
-            amount: line.line_total,
-            tax_rate: line.tax_rate,
-          })),
-          subtotal,
-          discount: 'discount_amount' in order ? order.discount_amount : 0,
-          discount_rate: 'discount_rate' in order ? order.discount_rate : null,
-          tax_amount,
-          tax_rate: null,
-          total,
-          terms: payment_terms,
-          notes,
-          company,
-          contact: 'contact' in order ? order.contact : null,
-        },
-        order.entity_id,
-      )
-      const document = { ...records.document, delivery_date: order.expected, payment_terms }
-      return drawPrintablePage(...(await withTemplate({ ...records, type, document })))
-    })
+    void printDocument(() => draw(order, type))
 }

@@ -1,5 +1,5 @@
-import { Download, Printer } from 'lucide-react'
-import { useRef, useState, type ReactNode, type RefObject } from 'react'
+import { Download, Printer, Send } from 'lucide-react'
+import { lazy, Suspense, useRef, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -15,9 +15,12 @@ import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import { KeepReport } from './KeepReport'
 import { comparisons, datePresets, presetKeys, type Comparison } from './periods'
 import { ReportsLink } from './ReportsLink'
+import type { StatementCustomer } from './SendStatement'
 import { sheetRows, writeRange, type Sheet } from './sheet'
 import type { Statement } from './useStatement'
 import { usePrintReport } from './usePrintReport'
+
+const SendStatement = lazy(() => import('./SendStatement').then((file) => ({ default: file.SendStatement })))
 
 type Props = {
   /** As it is kept, and as its template is called: "profit_loss". */
@@ -37,17 +40,21 @@ type Props = {
   csv?: { name: string; rows: () => string[][] }
   /** What it is about, where that is not the company itself. */
   subject?: string
+  /** To whom it can be sent. */
+  customer?: StatementCustomer
   children: (scroller: RefObject<HTMLDivElement | null>) => ReactNode
 }
 
 /** The head that all statements share. All but its buttons stands in the address. */
 export function StatementPage(props: Props) {
-  const { type, title, statement, span, canCompare, basis, choices, sheets, csv, subject, children } = props
+  const { type, title, statement, span, canCompare, basis, choices, sheets, csv, subject, customer, children } = props
   const { t, i18n } = useTranslation('reports')
   const scroller = useRef<HTMLDivElement>(null)
   const print = usePrintReport()
   const [isKeeping, setKeeping] = useState(false)
-  const canKeep = useModuleAccess().canAccess('finance', 'contribute')
+  const [isSending, setSending] = useState(false)
+  const { canAccess } = useModuleAccess()
+  const canKeep = canAccess('finance', 'contribute')
   const { range, day, entityId } = statement
   const isReady = sheets !== undefined && sheets.length > 0
   useScrollMemory(scroller, isReady)
@@ -73,6 +80,11 @@ export function StatementPage(props: Props) {
             disabled={!isReady}
             onClick={() => sheets && print(type, sheets, { title, period, subtitle: subject, notes: basis }, entityId)}
           />
+          {customer && (canKeep || canAccess('sales', 'contribute')) && (
+            <Button icon={Send} disabled={!isReady} onClick={() => setSending(true)}>
+              {t('sendStatement', 'Send to customer')}
+            </Button>
+          )}
           {canKeep && (
             <Button variant="primary" disabled={!isReady} onClick={() => setKeeping(true)}>
               {t('save', 'Save')}
@@ -91,6 +103,11 @@ export function StatementPage(props: Props) {
       <ScrollRegion ref={scroller} className="scroll-region pb-8">
         {children(scroller)}
       </ScrollRegion>
+      {isSending && sheets && customer && (
+        <Suspense>
+          <SendStatement {...{ customer, type, title, statement, sheets }} onClose={() => setSending(false)} />
+        </Suspense>
+      )}
       {isKeeping && sheets && (
         <KeepReport
           type={type}

@@ -21,27 +21,34 @@ export function useReportIssuer() {
   }
 }
 
-/** Prints a report in the company's own template, or in the built-in look. */
-export function usePrintReport() {
+type Report = {
+  type: string
+  sheets: Sheet[]
+  head: { title: string; period: string; subtitle?: string; notes?: string }
+  entityId: string | null
+}
+
+/** Draws a report in the company's own template, or in the built-in look, as a page. */
+export function useReportPaper() {
   const { i18n } = useTranslation()
   const workspaceId = useWorkspaceId()
   const today = useToday()
   const issuerOf = useReportIssuer()
-  return (
-    type: string,
-    sheets: Sheet[],
-    head: { title: string; period: string; subtitle?: string; notes?: string },
-    entityId: string | null,
-  ) =>
-    void printDocument(async () => {
-      const [{ renderReportDocument }, template] = await Promise.all([
-        import('./reportDocument'),
-        readReportTemplate(workspaceId, type),
-      ])
-      const issuer = issuerOf(entityId)
-      const name = issuer.branding.company_name
-      const subtitle = head.subtitle ?? (typeof name === 'string' ? name : undefined)
-      const report = printedSheets(sheets, { ...head, subtitle }, i18n.language)
-      return renderReportDocument(report, issuer, writeDay(today, i18n.language), template)
-    })
+  return async ({ type, sheets, head, entityId }: Report): Promise<string> => {
+    const [{ renderReportDocument }, template] = await Promise.all([
+      import('./reportDocument'),
+      readReportTemplate(workspaceId, type),
+    ])
+    const issuer = issuerOf(entityId)
+    const name = issuer.branding.company_name
+    const subtitle = head.subtitle ?? (typeof name === 'string' ? name : undefined)
+    const report = printedSheets(sheets, { ...head, subtitle }, i18n.language)
+    return renderReportDocument(report, issuer, writeDay(today, i18n.language), template)
+  }
+}
+
+export function usePrintReport() {
+  const draw = useReportPaper()
+  return (type: string, sheets: Sheet[], head: Report['head'], entityId: string | null) =>
+    void printDocument(() => draw({ type, sheets, head, entityId }))
 }

@@ -10,7 +10,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { recordsOfPaper, withPaperTemplate, type SalesPaper } from './salesPaper'
 
 const customer =
-  'company:hub_companies(name, email, headquarters, address, payment_terms), contact:hub_contacts(full_name, email, phone, job_title, address)'
+  'company:hub_companies(name, email, headquarters, address, payment_terms, tax_id), contact:hub_contacts(full_name, email, phone, job_title, address)'
 const common =
   'title, issue_date, currency, items, subtotal, discount_amount, tax_amount, tax_rate, total, terms, notes, entity_id'
 
@@ -89,6 +89,7 @@ const sampleInvoice = (today: string, currency = 'USD'): SalesPaper => ({
     headquarters: '12 Sample Street, Oslo',
     address: null,
     payment_terms: null,
+    tax_id: null,
   },
   contact: null,
 })

@@ -16,6 +16,8 @@ export type Recipient = {
   website: string | null
   address: Json
   headquarters: string | null
+  /** Only companies have one. */
+  tax_id: string | null
   payment_terms: string | null
   job_title: string | null
 }
@@ -23,7 +25,7 @@ export type Recipient = {
 async function readCompany(id: string, signal: AbortSignal): Promise<Recipient | null> {
   const found = backendClient
     .from('hub_companies')
-    .select('id, name, email, phone, website, address, headquarters, payment_terms')
+    .select('id, name, email, phone, website, address, headquarters, payment_terms, tax_id')
     .eq('id', id)
   const { data } = await found.abortSignal(signal).maybeSingle().throwOnError()
   return data && { ...data, job_title: null }
@@ -38,7 +40,15 @@ async function readContact(id: string, signal: AbortSignal): Promise<Recipient |
   if (!data) return null
   const { full_name, city, state, country, address, ...same } = data
   const place = address ?? (city || state || country ? { city, state, country } : null)
-  return { ...same, name: full_name ?? '', address: place, website: null, headquarters: null, payment_terms: null }
+  return {
+    ...same,
+    name: full_name ?? '',
+    address: place,
+    website: null,
+    headquarters: null,
+    payment_terms: null,
+    tax_id: null,
+  }
 }
 
 export const recipientQuery = (kind: RecipientKind, id: string | undefined) =>
@@ -49,7 +59,7 @@ export const recipientQuery = (kind: RecipientKind, id: string | undefined) =>
   })
 
 export type BillingDetails = Record<
-  'email' | 'phone' | 'website' | 'street' | 'city' | 'state' | 'postcode' | 'country',
+  'email' | 'phone' | 'website' | 'tax_id' | 'street' | 'city' | 'state' | 'postcode' | 'country',
   string
 >
 
@@ -60,7 +70,7 @@ const withAllCodes = (code: string | null) => ({ postcode: code, zip: code, post
 
 /** Changes what an invoice needs, and keeps what else stands in the address. */
 export async function updateRecipient(kind: RecipientKind, { id, address }: Recipient, details: BillingDetails) {
-  const { email, phone, website, street, city, state, postcode, country } = details
+  const { email, phone, website, tax_id, street, city, state, postcode, country } = details
   const place = { street: orNull(street), city: orNull(city), state: orNull(state), country: orNull(country) }
   const common = {
     email: orNull(email),
@@ -71,7 +81,7 @@ export async function updateRecipient(kind: RecipientKind, { id, address }: Reci
     kind === 'company'
       ? backendClient
           .from('hub_companies')
-          .update({ ...common, website: orNull(website) })
+          .update({ ...common, website: orNull(website), tax_id: orNull(tax_id) })
           .eq('id', id)
       : backendClient
           .from('hub_contacts')
@@ -92,7 +102,7 @@ type NewCustomer = {
 /** Repeated with the same id it changes nothing. Without a connection it waits, before the invoice that names it. */
 export async function insertCustomer(customer: NewCustomer): Promise<'sent' | 'queued'> {
   const { kind, id, workspaceId, userId, companyId, form } = customer
-  const { name, last_name, email, phone, website, street, city, state, postcode, country } = form
+  const { name, last_name, email, phone, website, tax_id, street, city, state, postcode, country } = form
   const place = { street, city, state, country, ...withAllCodes(postcode) }
   const parts = Object.entries(place).flatMap(([part, text]) => (text?.trim() ? [[part, text.trim()]] : []))
   const common = {
@@ -105,7 +115,8 @@ export async function insertCustomer(customer: NewCustomer): Promise<'sent' | 'q
     address: parts.length > 0 ? Object.fromEntries(parts) : null,
   }
   if (kind === 'company') {
-    const row = { ...common, name: name.trim(), website: orNull(website), status: 'active', tags: ['customer'] }
+    const own = { name: name.trim(), website: orNull(website), tax_id: orNull(tax_id) }
+    const row = { ...common, ...own, status: 'active', tags: ['customer'] }
     return writeRow({ kind: 'insert', resource: 'hub_companies', label: row.name, row })
   }
   const row = { ...common, first_name: name.trim(), last_name: orNull(last_name), company_id: companyId, tags: [] }

@@ -29,7 +29,14 @@ export type SalesPaper = {
   due?: Amount
   terms: Text
   notes: Text
-  company: { name: string; email: Text; headquarters: Text; address: Json; payment_terms: Text } | null
+  company: {
+    name: string
+    email: Text
+    headquarters: Text
+    address: Json
+    payment_terms: Text
+    tax_id: Text
+  } | null
   contact: { full_name: Text; email: Text; phone: Text; job_title: Text; address: Json } | null
 }
 

@@ -5,6 +5,7 @@ import { importFields, type ImportKind } from '~/packages/core/customers/importR
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { fieldsTwice } from '~/shared/records/importedColumns'
 import { MatchColumns } from '~/shared/records/MatchColumns'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { hasNames, readyFile, type ImportedFile } from './importFile'
 import { importFieldNames } from './importFieldNames'
@@ -31,6 +32,23 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
     setTried(true)
     if (!isReady || !preview.data) return
     const ready = await readyFile(kind, file)
+    const nameless = kind === 'contacts' ? ready.rows.filter((row) => !row.first_name && !row.last_name).length : 0
+    const isMeant =
+      nameless === 0 ||
+      (await askToConfirm({
+        title: t('import.nameless', {
+          defaultValue_one: 'Import 1 person without a name?',
+          defaultValue_other: 'Import {{count}} people without a name?',
+          count: nameless,
+        }),
+        text: t(
+          'import.namelessText',
+          'Only their email address or phone number comes in. If the file has their names, choose that column first.',
+        ),
+        action: t('import.namelessGo', 'Import anyway'),
+        danger: false,
+      }))
+    if (!isMeant) return
     const total = ready.rows.length + ready.refusals.length
     const order = { kind, source: 'csv' as const, name: file.name, total, next: rowsInBatches(ready) }
     begin.mutate(order, { onSuccess: ({ id }) => onBegin(id) })

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { ImportKind } from '~/packages/core/customers/importRows'
 import { fieldsTwice } from '~/shared/records/importedColumns'
-import { guessImportField } from './guessImportField'
+import { guessImportField, guessImportFields } from './guessImportField'
 import { columnsOfFile, countNew, hasNames, readyFile } from './importFile'
 
 it.each<[ImportKind, Record<string, string>]>([
@@ -60,6 +60,21 @@ it('reads a file as it comes in: without empty columns, the same company once, f
     ['Bjørk', undefined],
   ])
   expect(countNew('companies', rows, new Set([1]))).toBe(1)
+})
+
+it.each([
+  ['Name;Vorname;E-Mail-Adresse;Straße;PLZ;Ort;Land', 'last_name first_name email street postal_code city country'],
+  ['Nom;Prénom;Société;Courriel;Ville', 'last_name first_name company email city'],
+  ['Nombre;Apellidos;Correo electrónico;Código postal', 'first_name last_name email postal_code'],
+  ['Nome;Sobrenome;Empresa;Endereço', 'first_name last_name company street'],
+  ['Фамилия;Имя;Телефон;Город', 'last_name first_name phone city'],
+  ['姓名;公司;电话;地址', 'first_name company phone street'],
+  ['姓;名;会社名;メールアドレス;郵便番号', 'last_name first_name company email postal_code'],
+  ['שם פרטי;שם משפחה;טלפון;עיר', 'first_name last_name phone city'],
+  ['الاسم الأول;اسم العائلة;البريد الإلكتروني;الشركة', 'first_name last_name email company'],
+  ['Navn;Firma;Adresse;Postnr;Poststed', 'first_name company street postal_code city'],
+])('knows the columns of "%s"', (names, fields) => {
+  expect(guessImportFields('contacts', names.split(';')).join(' ')).toBe(fields)
 })
 
 it('knows the columns of a Norwegian file, and takes whole names apart', async () => {

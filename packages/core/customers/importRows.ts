@@ -1,7 +1,10 @@
+import { countryCode } from '~/packages/core/countries'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { normalizeDomain } from './normalizeDomain'
 
 export type ImportKind = 'contacts' | 'companies'
+
+const address = ['street', 'postal_code', 'city', 'country'] as const
 
 /** What a column can fill; "company" is the one a contact works for. */
 export const importFields = {
@@ -15,9 +18,10 @@ export const importFields = {
     'lead_source',
     'department',
     'linkedin_url',
+    ...address,
     'notes',
   ],
-  companies: ['name', 'domain', 'website', 'industry', 'size', 'phone', 'notes'],
+  companies: ['name', 'domain', 'website', 'industry', 'size', 'phone', ...address, 'notes'],
 } as const
 
 export type ImportField = (typeof importFields)[ImportKind][number]
@@ -39,6 +43,8 @@ export function readyRow(kind: ImportKind, record: ForeignRecord): ImportRow | R
     const text = value?.trim()
     if (text) row[field] = text
   }
+  // Papers write countries in English, whatever the file calls them.
+  if (row.country) row.country = countryCode(row.country) ?? row.country
   if (kind === 'companies') {
     const domain = normalizeDomain(row.domain) ?? normalizeDomain(row.website)
     delete row.domain

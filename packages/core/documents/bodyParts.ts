@@ -1,3 +1,5 @@
+import { companyFacts, footTexts } from './companyFacts'
+
 // Of these the bodies of documents are made, in the language of templates.
 
 /** Keeps what it encloses only where the value is there. */
@@ -16,7 +18,7 @@ const title = filled('document.title', '<h1 class="doc-title">', '</h1>')
 const subtitle = filled('document.subtitle', '<p class="doc-sub">', '</p>')
 export const hero = `<div class="hero">${title}${subtitle}</div>`
 
-export const contact = `<div class="value strong">{{contact.full_name}}</div>${line('contact.company_name')}${line('contact.company_address')}${line('contact.email')}`
+export const contact = `<div class="value strong">{{contact.full_name}}</div>${line('contact.company_name')}${line('contact.company_address')}${line('contact.email')}${line('contact.vat_number', 'VAT ', 'value muted')}`
 export const company = `<div class="value strong">{{company.legal_name}}</div>${line('company.address')}${line('company.email')}${line('company.phone')}${line('company.vat_number', 'VAT ', 'value muted')}`
 export const party = (label: string, content: string) =>
   `<div class="party"><div class="label">${label}</div>${content}</div>`
@@ -42,4 +44,12 @@ export const prose = (name: string, path: string) => when(path, section(name, `<
 export const terms = when('document.terms', section('Terms', '<div class="terms">{{document.terms}}</div>'))
 
 const footFact = (path: string) => filled(path, '<span class="dot">·</span>', '')
-export const foot = `<footer class="foot">{{company.legal_name}}${['email', 'phone', 'website'].map((name) => footFact(`company.${name}`)).join('')}${line('defaults.footer_text', '', 'foot-text')}${line('defaults.terms_url', 'Terms: ', 'foot-text')}${line('defaults.legal_disclaimer', '', 'foot-text')}</footer>`
+/** The end of a paper, below what it says of the company further up. */
+export function footBelow(paper: string): string {
+  const facts = companyFacts.filter(({ path }) => !paper.includes(`{{${path}}}`))
+  const more = facts
+    .map(({ path, before }) => filled(path, `<span><span class="dot">·</span>${before}`, '</span>'))
+    .join('')
+  const texts = footTexts.map(({ path, before }) => line(path, before, 'foot-text')).join('')
+  return `<footer class="foot">{{company.legal_name}}${['email', 'phone', 'website'].map((name) => footFact(`company.${name}`)).join('')}<div class="foot-facts">${more}</div>${texts}</footer>`
+}

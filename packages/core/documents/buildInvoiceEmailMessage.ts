@@ -16,7 +16,9 @@ type Invoice = {
 }
 
 /** Stands for the address of the invoice until the mail is made. */
-export const invoiceLinkMark = '[Online Invoice Link]'
+export const paperLinkMark = '[Online Invoice Link]'
+/** In its place there is a button. */
+export const paperLinkLine = `View your bill online: ${paperLinkMark}`
 
 /** What the customer reads in the mail with an invoice, unless somebody writes it anew. */
 export function buildInvoiceEmailMessage({
@@ -49,11 +51,19 @@ export function buildInvoiceEmailMessage({
               ? `The amount outstanding of ${money} ${isLate ? 'was' : 'is'} due on ${day(dueDate)}.`
               : isAttached && 'Please find your invoice attached.',
         ]),
-    `View your bill online: ${invoiceLinkMark}`,
+    paperLinkLine,
     'From your online bill you can print a PDF or export a CSV.',
     'If you have any questions, please let us know.',
     'Thanks,',
   ]
     .filter(Boolean)
     .join('\n\n')
+}
+
+type Subject = { number: string | null; seller: string | undefined; isCorrected: boolean; isReminder: boolean }
+
+/** What the mail with an invoice is about: a customer tells a reminder from the first mail. */
+export function invoiceSubject({ number, seller, isCorrected, isReminder }: Subject): string {
+  const kind = isCorrected ? 'Corrected invoice' : isReminder ? 'Reminder: invoice' : 'Invoice'
+  return [`${kind} ${number ?? ''}`.trim(), seller].filter(Boolean).join(' from ')
 }

@@ -205,6 +205,8 @@ function taxesOf(person: PayInput, taxable: number, { frequency, currency }: Pay
   const settings = isAmerican ? person.settings : nothingElse
   const periods = periodsPerYear[frequency]
   const withheld = calculateWithholding(taxable, settings, yearToDate, table, periods ?? 12)
+  // Elsewhere a table without steps says that there is no tax.
+  if (!isAmerican && !table?.brackets.length) withheld.federal = 0
   if (!periods && table?.brackets.length) {
     // A payment outside the cycle comes on top of the year's pay, and is taxed as the last part of it.
     const year = yearlyIncome(person)

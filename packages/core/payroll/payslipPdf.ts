@@ -3,6 +3,7 @@ import { countryName } from '~/packages/core/countries'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
 import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
 import { nameOfLine } from './lineNames'
+import { type YearSums, yearSums } from './yearSums'
 
 export type PayingEntity = {
   entityName: string
@@ -23,7 +24,9 @@ export type PrintedPayslip = {
   gross_pay: number
   net_pay: number
   tax_table: string | null
-}
+  /** Of the company. */
+  registration_number: string | null
+} & YearSums
 type Words = { language: string; t: (key: string, english: string) => string }
 
 const blue = '#1e4078'
@@ -104,7 +107,14 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   await group(t('payroll:deductions', 'Deductions'), slip.deductions, -1)
   y += 3
   await sum(t('payroll:netPay', 'Net Pay'), slip.net_pay, 13)
-  if (slip.tax_table) await pdf.text(slip.tax_table, left, y + 3, { size: 8, color: '#787878' })
+  const small = { size: 8, color: '#787878', width: wide }
+  const year = yearSums(slip).map(({ key, english, amount }) => `${t(key, english)} ${money.format(amount)}`)
+  const end = [
+    year.length > 0 && `${t('payroll:yearSoFar', 'This year so far')}: ${year.join('  ·  ')}`,
+    slip.tax_table,
+    slip.registration_number && `${t('payroll:registration', 'Registration number')}: ${slip.registration_number}`,
+  ]
+  await pdf.text(end.filter(Boolean).join('\n'), left, y + 3, small)
 }
 
 /** Payslips as one file, a page each. */

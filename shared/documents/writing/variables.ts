@@ -46,6 +46,8 @@ export const variableGroups: { label: Text; variables: Variable[] }[] = [
       ['company.address', text('papers:variables.address', 'Address')],
       ['company.email', text('papers:variables.email', 'Email')],
       ['company.phone', text('papers:variables.phone', 'Phone')],
+      ['company.registration_number', text('papers:variables.registration', 'Registration number')],
+      ['company.vat_number', text('papers:variables.vat', 'VAT number')],
       ['sender.name', text('papers:variables.sender', 'Who sends it')],
       ['defaults.payment_terms', text('papers:variables.paymentTerms', 'Terms of payment')],
       ['defaults.payment_instructions', text('papers:variables.account', 'Where to pay')],

@@ -1,6 +1,7 @@
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { inCoins } from '~/packages/core/coins'
 import { countryName } from '~/packages/core/countries'
+import { companyFacts, footTexts } from '~/packages/core/documents/companyFacts'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { pictureAside } from '~/backend/server/pictures/pictureAside'
@@ -11,14 +12,26 @@ import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import { hasTooManyDots } from '~/packages/core/pdf/embedPicture'
 import { unescaped } from '~/packages/core/unescaped'
+import { companyDetailsOf, mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, type JsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { ShownInvoice } from './readInvoice'
 
 const written = (...values: (Json | undefined)[]) =>
   values.filter((value): value is string => typeof value === 'string' && value !== '')
 
 const regionName = (country: Json) => (typeof country === 'string' ? countryName(country) : country)
+
+/** What the company says at the end of its papers, but for what stands further up. */
+function belowPaper(values: JsonObject, ...said: string[]): string[] {
+  const textsOf = (facts: typeof companyFacts) =>
+    facts.flatMap(({ path, before }) => {
+      const [group = '', name = ''] = path.split('.')
+      const value = said.includes(path) ? '' : jsonText(jsonObject(values[group])[name]).trim()
+      return value ? before + value : []
+    })
+  return [textsOf(companyFacts).join(' · '), ...textsOf(footTexts)]
+}
 
 const publicFile = `
   select o.* from storage.objects o join storage.buckets b on b.id = o.bucket_id and b.public where o.bucket_id = $1 and o.name = $2`
@@ -40,18 +53,15 @@ export async function ownLogo(sql: Sql, { files }: Backend, address: string | nu
 /** The invoice as a file that its customer can keep. */
 export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): Promise<Blob> {
   const { paper, seller, workspace, corrected_at } = invoice
-  const { street, street2, city, postal_code, state, country } = jsonObject(seller?.address ?? null)
-  const company = seller
-    ? {
-        legal_name: seller.legal_name ?? seller.entity_name,
-        address_line_1: written(street, street2).join(', '),
-        city: written(postal_code, city).join(' '),
-        state,
-        country: country && regionName(country),
-        email: seller.email,
-        vat_number: seller.tax_id,
-      }
-    : jsonObject(invoice.details)
+  const details = companyDetailsOf(seller && !seller.is_primary ? mapCompanyEntityToDetails(seller) : invoice.details)
+  const company = {
+    ...details,
+    legal_name: details.legal_name || seller?.legal_name || seller?.entity_name,
+    address_line_1: written(details.address_line1, details.address_line2).join(', '),
+    city: written(details.postal_code, details.city).join(' '),
+    postal_code: '',
+    country: regionName(details.country),
+  }
   const currency = paper.currency ?? 'USD'
   const money = new Intl.NumberFormat('en', inCoins(currency))
   const write = (amount: number | null) => money.format(amount ?? 0)
@@ -59,7 +69,7 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
     date && new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${date}T00:00Z`))
 
   const pdf = await createPdf({ title: `Invoice ${paper.number ?? ''}`, readFile: readPublicFile })
-  const branding = { logo_url, primary_color: workspace.color, company_name: company.legal_name ?? workspace.name }
+  const branding = { logo_url, primary_color: workspace.color, company_name: company.legal_name || workspace.name }
   const title = { title: 'Invoice', subtitle: paper.number ?? undefined }
   let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })
   const { margin, width } = pdf
@@ -71,6 +81,7 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
     paper.contact?.full_name,
     ...written(place.street, town, place.country && regionName(place.country)),
     ...(town ? [] : written(paper.company?.headquarters)),
+    paper.company?.tax_id && `VAT ${paper.company.tax_id}`,
   )
   const below = await pdf.text(customer.join('\n'), margin, y, { width: half })
   const facts = [
@@ -128,7 +139,12 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   const { bank_name, bank_account, bank_iban, bank_swift, bank_routing, bank_routing_name } = jsonObject(invoice.bank)
   const routing = bank_routing ? written(bank_routing_name, bank_routing).join(' ') : ''
   const account = written(bank_name, routing, bank_iban, bank_account, bank_swift).join(', ')
-  const rest = written(account && `Pay to: ${account}`, paper.notes, paper.terms).join('\n\n')
+  const foot = belowPaper(
+    { company, defaults: jsonObject(seller?.metadata ?? null).document_defaults },
+    // The head has named it.
+    'company.vat_number',
+  )
+  const rest = written(account && `Pay to: ${account}`, paper.notes, paper.terms, ...foot).join('\n\n')
   if (rest) {
     const high = (await pdf.wrap(rest, 2 * half, { size: 9 })).length * pdf.lineHeight(9)
     if (y + 4 + high > pdf.bottom) {

@@ -21,16 +21,17 @@ export type ShownInvoice = {
     items: Json
     terms: Text
     notes: Text
-    company: { name: string; email: Text; headquarters: Text; address: Json } | null
+    company: { name: string; email: Text; headquarters: Text; address: Json; tax_id: Text } | null
     contact: { full_name: Text; email: Text; address: Json } | null
   } & Record<
     'subtotal' | 'discount' | 'discount_rate' | 'tax_amount' | 'tax_rate' | 'total' | 'paid' | 'credit' | 'due',
     number | null
   >
   seller:
-    | (Record<'entity_name' | 'legal_name' | 'registration_number' | 'tax_id' | 'email' | 'logo_url', Text> & {
-        address: Json
-      })
+    | (Record<
+        'entity_name' | 'legal_name' | 'registration_number' | 'tax_id' | 'email' | 'phone' | 'website' | 'logo_url',
+        Text
+      > & { is_primary: boolean | null; address: Json; metadata: Json })
     | null
   details: Json
   /** Where it can be paid. */
@@ -46,7 +47,7 @@ const read = `
       'discount_rate', i.discount_rate, 'tax_amount', i.tax_amount, 'tax_rate', i.tax_rate, 'total', i.total, 'paid', i.amount_paid,
       'credit', i.credit_amount, 'due', i.amount_due, 'terms', i.terms, 'notes', i.notes,
       'company', (select jsonb_build_object('name', o.name, 'email', o.email, 'headquarters', o.headquarters, 'address', o.address,
-        'payment_terms', o.payment_terms) from hub_companies o where o.id = i.company_id),
+        'payment_terms', o.payment_terms, 'tax_id', o.tax_id) from hub_companies o where o.id = i.company_id),
       'contact', (select jsonb_build_object('full_name', c.full_name, 'email', c.email, 'phone', c.phone, 'job_title', c.job_title,
         'address', c.address) from hub_contacts c where c.id = i.contact_id)),
     'seller', (select jsonb_build_object('is_primary', e.is_primary, 'entity_name', e.entity_name, 'legal_name', e.legal_name,

@@ -2,35 +2,15 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
-import { keepMailFile } from '~/backend/server/mail/keepMailFile'
-import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
-import { buildInvoiceEmailMessage, invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
-import { companyLines } from '~/backend/functions/mail/sending/companyLines'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlock'
+import { buildInvoiceEmailMessage, invoiceSubject } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { invoicePdf, ownLogo } from './invoicePdf'
 import { readInvoice } from './readInvoice'
+import { paperFile, sendPaper, type PaperMail } from './sendPaper'
 
-type Written = {
-  /** In place of the customer's own address. */
-  to?: string[]
-  cc?: string[]
-  bcc?: string[]
-  subject?: string
+type Written = Partial<Pick<PaperMail, 'to' | 'cc' | 'bcc' | 'subject' | 'html' | 'from'>> & {
   message?: string
-  /** The message with its looks. */
-  html?: string
-  /** The file that goes along, where the company has a template of its own. */
+  /** The file that goes along, as the page has drawn it. */
   paper?: string
-  /** Who sends it; nobody where that happens by itself. */
-  from?: { id: string; email: string }
-}
-
-/** The way to the invoice, above the signature where the message names no other place for it. */
-function withLink(html: string, href: string): string {
-  if (html.includes(invoiceLinkMark)) return html.replaceAll(invoiceLinkMark, `<a href="${href}">${href}</a>`)
-  const { body, signature } = splitSignature(html)
-  return withSignature(`${body}<p><a href="${href}">View invoice</a></p>`, signature)
 }
 
 type Found = {
@@ -43,6 +23,8 @@ type Found = {
   due_date: string | null
   is_late: boolean
   known: 'same' | 'corrected' | null
+  contact_id: string | null
+  company_id: string | null
   email: string | null
   first_name: string | null
   seller: string
@@ -50,7 +32,7 @@ type Found = {
 
 /** The addresses of deleted customers don’t count: nothing goes there by itself. */
 const find = `
-  select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
+  select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, i.contact_id, i.company_id, c.first_name,
     coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller
@@ -85,35 +67,30 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const text =
     written.message ??
     `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isLate, isPaid, isAttached: true, known })}\n${seller}`
-  const shown = await readInvoice(sql, id)
-  const logo = () => ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
-  const content = written.paper
-    ? new Blob([Buffer.from(written.paper, 'base64')], { type: 'application/pdf' })
-    : await invoicePdf(shown, await logo())
-  const file = { name: `${number ?? 'Invoice'}.pdf`, content }
-  const plain = text.split('\n\n').map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`)
-  const sender = { email: written.from?.email ?? '', name: seller }
-  const bodyHtml = withLink(written.html ?? plain.join(''), href)
-  // What the company has below all mails stands below this one, too, whoever or whatever sends it.
-  const html = await companyLines(
-    sql,
-    { workspaceId: invoice.workspace_id, bodyHtml },
-    sender,
-    written.from?.id,
-    backend.address,
-  )
-  const letter = {
-    cc: written.cc,
-    bcc: written.bcc,
+  const file = async () => {
+    if (written.paper) return paperFile(written.paper)
+    const shown = await readInvoice(sql, id)
+    return invoicePdf(shown, await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url))
+  }
+  await sendPaper(sql, backend, {
+    ...written,
+    workspaceId: invoice.workspace_id,
+    to,
     subject:
       written.subject ??
-      `${invoice.known === 'corrected' ? 'Corrected invoice' : 'Invoice'} ${number ?? ''} from ${seller}`,
-    text: text.replaceAll(invoiceLinkMark, href),
-    html: written.html || html !== bodyHtml ? html : undefined,
+      invoiceSubject({
+        number,
+        seller,
+        isCorrected: known === 'corrected',
+        isReminder: known === 'same' && isLate && !isPaid,
+      }),
+    text,
+    file: { name: `${number ?? 'Invoice'}.pdf`, content: await file() },
     link: { label: 'View invoice', href },
-    attachments: [await keepMailFile(sql, backend, invoice.workspace_id, file)],
-  }
-  await sendToCustomer(sql, invoice.workspace_id, to, letter, ['finance', 'sales'])
+    seller,
+    customer: invoice,
+    departments: ['finance', 'sales'],
+  })
   await sql.query(
     `update invoices set status = case status when 'draft' then 'sent' else status end, sent_at = now() where id = $1`,
     [id],

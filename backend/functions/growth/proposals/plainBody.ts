@@ -1,7 +1,7 @@
 import {
   company,
   contact,
-  foot,
+  footBelow,
   head,
   hero,
   items,
@@ -29,7 +29,7 @@ const hasItems = new Set(['proposal', 'quote', 'invoice', 'receipt', 'estimate',
 export function bodyAround(documentType: string, sections: Section[]): string {
   const word = documentType.replaceAll('_', ' ')
   const kind = kinds[documentType] ?? word.charAt(0).toUpperCase() + word.slice(1)
-  return [
+  const body = [
     head(kind, 'No. ', { dated: true }),
     hero,
     parties(party('Prepared for', contact), party('Prepared by', company)),
@@ -37,6 +37,6 @@ export function bodyAround(documentType: string, sections: Section[]): string {
     hasItems.has(documentType) ? section('What it costs', items + totals) : '',
     prose('Notes', 'document.notes'),
     terms,
-    foot,
   ].join('\n')
+  return `${body}\n${footBelow(body)}`
 }

@@ -24,9 +24,10 @@ const release = [
 const writePayslips = `
   insert into payslips (workspace_id, pay_run_id, employee_id, employee_name, currency, earnings, taxes, deductions, costs, base_pay,
     variable_pay, gross_pay, tax, deducted, net_pay, employer_cost, super_amount, tax_table,
-    pay_day, period_start, period_end, company_name)
+    year_gross, year_tax, year_net, pay_day, period_start, period_end, company_name, registration_number)
   select $1, $2, s.employee_id, s.employee_name, $3, earnings, taxes, deductions, costs, base_pay, variable_pay, gross_pay, tax, deducted,
-    net_pay, employer_cost, super_amount, tax_table, r.payment_date, r.pay_period_start, r.pay_period_end, c.entity_name
+    net_pay, employer_cost, super_amount, tax_table, year_gross, year_tax, year_net,
+    r.payment_date, r.pay_period_start, r.pay_period_end, c.entity_name, nullif(btrim(c.registration_number), '')
   from jsonb_populate_recordset(null::payslips, $4::jsonb) s,
     (select payment_date, pay_period_start, pay_period_end, entity_id from pay_runs where id = $2) r left join equity_entities c on c.id = r.entity_id`
 
@@ -143,6 +144,9 @@ async function writeRun(
   const { id, workspace_id, currency, employee_id } = run
   const slips = paid.map(({ person, slip, table }) => ({
     ...slip,
+    year_gross: toCoins((person.year.gross ?? 0) + slip.gross_pay, currency),
+    year_tax: toCoins((person.year.tax ?? 0) + slip.tax, currency),
+    year_net: toCoins((person.year.net ?? 0) + slip.net_pay, currency),
     employee_id: person.id,
     employee_name: person.name,
     tax_table: table,

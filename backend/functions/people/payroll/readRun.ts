@@ -50,6 +50,8 @@ export type PaidPerson = {
   unknown_rates: string[]
   deductions: Deduction[]
   year_to_date: number
+  /** The same by this company alone, with what was withheld and what was left. */
+  year: { gross?: number | null; tax?: number | null; net?: number | null }
   is_paid_elsewhere: boolean
   waiting: string[]
   /** Another run pays weeks of this period. */
@@ -78,7 +80,7 @@ export async function lockRun(sql: Sql, id: string): Promise<PayRun | undefined>
 const people = `
   with run as (select *, case when status in ('approved', 'processing', 'paid') then id end as closed from pay_runs where id = $1),
   counted as (
-    select r.id, r.employee_id, r.status, date_trunc('year', r.payment_date) = date_trunc('year', run.payment_date) as is_this_year,
+    select r.id, r.employee_id, r.status, r.entity_id = run.entity_id as is_same_company, date_trunc('year', r.payment_date) = date_trunc('year', run.payment_date) as is_this_year,
       r.payment_date <= run.payment_date as is_earlier,
       r.pay_period_start <= run.pay_period_end and r.pay_period_end >= run.pay_period_start as is_same_time from pay_runs r, run
     where r.workspace_id = run.workspace_id and r.id <> run.id and r.status in ('pending_approval', 'approved', 'processing', 'paid')
@@ -86,8 +88,12 @@ const people = `
   earned as (
     select p.employee_id,
       sum(p.gross_pay) filter (where p.currency = run.currency and c.is_this_year and c.is_earlier and c.status <> 'pending_approval') as gross,
+      -- What this company has paid, as payslips tell it.
+      jsonb_build_object('gross', sum(p.gross_pay) filter (where own), 'tax', sum(p.tax) filter (where own), 'net', sum(p.net_pay) filter (where own)) as year,
       bool_or(c.employee_id is null and c.is_same_time) as is_paid_elsewhere
-    from payslips p join counted c on c.id = p.pay_run_id, run where c.is_this_year or c.is_same_time group by p.employee_id
+    from payslips p join counted c on c.id = p.pay_run_id, run
+    cross join lateral (select p.currency = run.currency and c.is_same_company and c.is_this_year and c.is_earlier and c.status <> 'pending_approval' as own) counts
+    where c.is_this_year or c.is_same_time group by p.employee_id
   ),
   taken as (
     -- Only what ends with a sum, such as a loan, asks for former years.
@@ -151,7 +157,7 @@ const people = `
     'unpaid', (select coalesce(jsonb_object_agg(a.day, a.share), '{}') from away a where a.user_id = e.user_id and not exists (
       select from public_holidays h where h.workspace_id = e.workspace_id and h.country_code = e.country and h.holiday_date = a.day)),
     'sheets', coalesce(s.sheets, '[]'), 'commissions', coalesce(c.commissions, '[]'), 'unknown_rates', coalesce(c.currencies, '[]'), 'deductions', coalesce(d.deductions, '[]'),
-    'year_to_date', coalesce(y.gross, 0),
+    'year_to_date', coalesce(y.gross, 0), 'year', coalesce(y.year, '{}'),
     'holidays', (select coalesce(jsonb_agg(h.holiday_date), '[]') from public_holidays h where h.workspace_id = e.workspace_id and h.country_code = e.country),
     'is_paid_elsewhere', coalesce(y.is_paid_elsewhere, false),
     'waiting', (select coalesce(jsonb_agg(o.period_start || '/' || o.period_end order by o.period_start), '[]') from timesheet_submissions o
@@ -188,7 +194,7 @@ export async function readRules(sql: Sql, { workspace_id, payment }: PayRun) {
   const year = Number(payment.slice(0, 4))
   const tables = await sql.query<{ rule: KnownTable }>(
     `select to_jsonb(j) as rule from payroll_tax_jurisdictions j where workspace_id = $1 and tax_year = $2 and is_active
-      and (brackets <> '[]' or country_code = 'US') order by region_code nulls first, created_at`,
+      order by region_code nulls first, created_at`,
     [workspace_id, year],
   )
   const [own] = await sql.query<{ rule: PayrollTaxSettings }>(

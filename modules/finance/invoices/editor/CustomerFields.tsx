@@ -56,12 +56,17 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
         />
       </div>
       {(contact ?? company) && (
-        <div className="-mt-1 sm:col-span-6">
-          {contact ? (
-            <RecipientBillingDetails key={contact.value} kind="contact" id={contact.value} />
-          ) : (
-            company && <RecipientBillingDetails key={company.value} kind="company" id={company.value} />
+        <div className="-mt-1 grid gap-2 sm:col-span-6">
+          {/* The mail goes to the person, and the paper has the address of the company. */}
+          {contact && (
+            <RecipientBillingDetails
+              key={contact.value}
+              kind="contact"
+              id={contact.value}
+              isOfCompany={Boolean(company)}
+            />
           )}
+          {company && <RecipientBillingDetails key={company.value} kind="company" id={company.value} />}
         </div>
       )}
       {isNew && (

@@ -105,7 +105,7 @@ export function DocumentEditor(edited: EditedDocument) {
     }
   }
 
-  const unknown = { email: null, headquarters: null, address: null, payment_terms: null }
+  const unknown = { email: null, headquarters: null, address: null, payment_terms: null, tax_id: null }
   const customer = {
     company: company ?? (form.company && { name: form.company.label, ...unknown }),
     contact: contact ? { ...contact, full_name: contact.name } : null,

@@ -37,6 +37,7 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
     email: '',
     phone: '',
     website: '',
+    tax_id: '',
     street: '',
     postcode: '',
     city: '',
@@ -95,9 +96,10 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
         <TextField type="email" label={t('sales.email', 'Email')} {...field('email')} />
         <PhoneField countryCode={form.country} label={t('sales.phone', 'Phone')} {...field('phone')} />
         {isCompany && (
-          <div className="sm:col-span-2">
+          <>
             <TextField inputMode="url" label={t('sales.website', 'Website')} {...field('website')} />
-          </div>
+            <TextField label={t('sales.vatNumber', 'VAT number')} {...field('tax_id')} />
+          </>
         )}
         <AddressFields field={field} />
       </div>

@@ -20,10 +20,15 @@ import {
   type RecipientKind,
 } from '~/modules/finance/services/recipientData'
 
-type Props = { kind: RecipientKind; id: string }
+type Props = {
+  kind: RecipientKind
+  id: string
+  /** The paper has the address of their company. */
+  isOfCompany?: boolean
+}
 
 /** Where an invoice goes: the address and the mail of its customer, which can be completed here. */
-export function RecipientBillingDetails({ kind, id }: Props) {
+export function RecipientBillingDetails({ kind, id, isOfCompany = false }: Props) {
   const { t } = useTranslation('finance')
   const { data: recipient } = useQuery(recipientQuery(kind, id))
   const [isOpen, setOpen] = useState(false)
@@ -35,9 +40,14 @@ export function RecipientBillingDetails({ kind, id }: Props) {
       <span className={recipient.email ? undefined : 'text-amber-text'}>
         {recipient.email || t('sales.billingDetails.noEmail', 'No email address yet')}
       </span>
-      {address && <span className="min-w-0 truncate">{address}</span>}
+      {!isOfCompany && (
+        <span className={address ? 'min-w-0 truncate' : 'text-amber-text'}>
+          {address || t('sales.billingDetails.noAddress', 'No address yet')}
+        </span>
+      )}
+      {recipient.tax_id && <span>VAT {recipient.tax_id}</span>}
       <Button variant="link" size="xs" icon={Pencil} onClick={() => setOpen(true)}>
-        {recipient.email && address
+        {recipient.email && (address || isOfCompany)
           ? t('sales.billingDetails.edit', 'Edit billing details')
           : t('sales.billingDetails.complete', 'Complete billing details')}
       </Button>
@@ -49,7 +59,7 @@ type Research = FunctionAnswer<'ai-enrich-billing-details'>
 
 const researched = ['email', 'phone', 'website', 'street', 'city', 'state', 'postcode', 'country'] as const
 
-function detailsOf({ email, phone, website, address }: Recipient): BillingDetails {
+function detailsOf({ email, phone, website, tax_id, address }: Recipient): BillingDetails {
   const stored = jsonObject(address)
   const word = (...names: string[]) =>
     names.map((name) => stored[name]).find((value) => typeof value === 'string' && value !== '') as string | undefined
@@ -57,6 +67,7 @@ function detailsOf({ email, phone, website, address }: Recipient): BillingDetail
     email: email ?? '',
     phone: phone ?? '',
     website: website ?? '',
+    tax_id: tax_id ?? '',
     street: word('street', 'address_line1') ?? '',
     city: word('city') ?? '',
     state: word('state') ?? '',
@@ -67,7 +78,8 @@ function detailsOf({ email, phone, website, address }: Recipient): BillingDetail
 
 type FormProps = { kind: RecipientKind; recipient: Recipient; onClose: () => void }
 
-function BillingForm({ kind, recipient, onClose }: FormProps) {
+/** All that an invoice needs to know of its customer. */
+export function BillingForm({ kind, recipient, onClose }: FormProps) {
   const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
   const [details, setDetails] = useState(() => detailsOf(recipient))
@@ -123,9 +135,14 @@ function BillingForm({ kind, recipient, onClose }: FormProps) {
       <TextField type="email" label={t('sales.email', 'Email')} {...field('email')} />
       <PhoneField label={t('sales.phone', 'Phone')} {...field('phone')} />
       {kind === 'company' && (
-        <div className="sm:col-span-2">
+        <>
           <TextField inputMode="url" label={t('sales.website', 'Website')} {...field('website')} />
-        </div>
+          <TextField
+            label={t('sales.vatNumber', 'VAT number')}
+            help={t('sales.vatNumberHelp', 'Needed on invoices to companies in other countries of the EU')}
+            {...field('tax_id')}
+          />
+        </>
       )}
       <AddressFields field={field} />
       {found && (

@@ -9,12 +9,14 @@ import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { dayOf, writeDay } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { DocumentFrame } from './DocumentFrame'
+import { paperHasPrices } from './paperHasPrices'
 import { askProposal, type Answered, type OpenedProposal } from './openedProposal'
 
 const SignDialog = lazy(() => import('./SignDialog').then((file) => ({ default: file.SignDialog })))
@@ -70,6 +72,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
   const coins = (amount: number | null) => writeCoins(amount ?? 0, currency, language)
   const isOpen = status === 'sent' || status === 'opened'
   const mayAnswer = isOpen && (is_for_signers ? signer !== null && !signer.has_signed : true)
+  const isOnPaper = paperHasPrices(proposal.page_html, proposal.items)
   const rows: [string, number | null][] = [
     [t('subtotal', 'Subtotal'), proposal.subtotal === proposal.total ? null : proposal.subtotal],
     [t('discount', 'Discount'), proposal.discount_amount ? -proposal.discount_amount : null],
@@ -120,36 +123,39 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
           className="bg-card px-5 py-6 max-sm:border-t sm:mt-6 sm:rounded-lg sm:border sm:px-8"
         >
           <h2 className="heading text-lg">{t('costs', 'What it costs')}</h2>
-          <ul className="mt-2 divide-y text-sm">
-            {proposal.items.map(
-              ({ name, description, quantity = 1, unit_price = 0, price_with_tax, amount }, index) => (
-                // Lines have no name of their own, and stay in their order.
-                // oxlint-disable-next-line react/no-array-index-key
-                <li key={index} className="py-3">
-                  <span className="flex items-baseline justify-between gap-4">
-                    <span className="min-w-0 font-medium wrap-anywhere">{name || description}</span>
-                    <bdi className="tnum font-medium">{coins(amount ?? quantity * unit_price)}</bdi>
-                  </span>
-                  <bdi className="tnum text-muted-foreground">
-                    {quantity.toLocaleString(language)} × {coins(unit_price)}
-                    {price_with_tax && `, ${t('withTax', '{{price}} with tax', { price: coins(price_with_tax) })}`}
-                  </bdi>
-                </li>
-              ),
-            )}
-          </ul>
-          <dl className="tnum grid gap-2 border-t pt-4 text-sm">
-            {rows.map(
-              ([label, amount]) =>
-                amount !== null && (
-                  <div key={label} className="flex justify-between">
-                    <dt className="text-muted-foreground">{label}</dt>
-                    <dd>
-                      <bdi>{coins(amount)}</bdi>
-                    </dd>
-                  </div>
+          {!isOnPaper && (
+            <ul className="mt-2 divide-y text-sm">
+              {proposal.items.map(
+                ({ name, description, quantity = 1, unit_price = 0, price_with_tax, amount }, index) => (
+                  // Lines have no name of their own, and stay in their order.
+                  // oxlint-disable-next-line react/no-array-index-key
+                  <li key={index} className="py-3">
+                    <span className="flex items-baseline justify-between gap-4">
+                      <span className="min-w-0 font-medium wrap-anywhere">{name || description}</span>
+                      <bdi className="tnum font-medium">{coins(amount ?? quantity * unit_price)}</bdi>
+                    </span>
+                    <bdi className="tnum text-muted-foreground">
+                      {quantity.toLocaleString(language)} × {coins(unit_price)}
+                      {price_with_tax && `, ${t('withTax', '{{price}} with tax', { price: coins(price_with_tax) })}`}
+                    </bdi>
+                  </li>
                 ),
-            )}
+              )}
+            </ul>
+          )}
+          <dl className={classes('tnum grid gap-2 text-sm', isOnPaper ? 'mt-2' : 'border-t pt-4')}>
+            {!isOnPaper &&
+              rows.map(
+                ([label, amount]) =>
+                  amount !== null && (
+                    <div key={label} className="flex justify-between">
+                      <dt className="text-muted-foreground">{label}</dt>
+                      <dd>
+                        <bdi>{coins(amount)}</bdi>
+                      </dd>
+                    </div>
+                  ),
+              )}
             <div className="flex items-baseline justify-between">
               <dt className="font-semibold">{t('total', 'Total')}</dt>
               <dd className="heading text-xl">

@@ -22,6 +22,10 @@ type Slip = Pick<
   | 'gross_pay'
   | 'net_pay'
   | 'tax_table'
+  | 'registration_number'
+  | 'year_gross'
+  | 'year_tax'
+  | 'year_net'
   | 'file_path'
 >
 

@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { nameOfLine } from '~/packages/core/payroll/lineNames'
+import { type YearSums, yearSums } from '~/packages/core/payroll/yearSums'
 import { readLines, type ShownLine } from '~/modules/people/payroll/payrollData'
 import type { Json } from '~/packages/db/database.types'
 
@@ -12,7 +13,8 @@ export type ShownPayslip = {
   gross_pay: number
   net_pay: number
   tax_table: string | null
-}
+  registration_number: string | null
+} & YearSums
 
 /** What somebody earned, what was taken from it, and what is left. */
 export function PayslipLines({ slip }: { slip: ShownPayslip }) {
@@ -47,6 +49,7 @@ export function PayslipLines({ slip }: { slip: ShownPayslip }) {
       </section>
     )
   }
+  const year = yearSums(slip)
   const sum = (label: string, amount: number) => (
     <p className="flex items-baseline justify-between font-semibold">
       {label} <bdi className="tnum">{write(amount)}</bdi>
@@ -59,11 +62,29 @@ export function PayslipLines({ slip }: { slip: ShownPayslip }) {
       {group(t('taxes', 'Tax'), slip.taxes, -1)}
       {group(t('deductions', 'Deductions'), slip.deductions, -1)}
       <div className="border-t pt-3 text-lg">{sum(t('netPay', 'Net Pay'), slip.net_pay)}</div>
-      {slip.tax_table && (
-        <p className="text-xs text-muted-foreground">
-          {t('taxedBy', 'Taxed by “{{table}}”', { table: slip.tax_table })}
-        </p>
+      {year.length > 0 && (
+        <section aria-label={t('yearSoFar', 'This year so far')}>
+          <h3 className="mb-1 text-xs font-medium text-muted-foreground">{t('yearSoFar', 'This year so far')}</h3>
+          <dl className="grid gap-1 text-sm">
+            {year.map(({ key, english, amount }) => (
+              <div key={key} className="flex items-baseline justify-between">
+                <dt>{t(key, english)}</dt>
+                <dd className="tnum">
+                  <bdi>{write(amount)}</bdi>
+                </dd>
+              </div>
+            ))}
+          </dl>
+        </section>
       )}
+      <div className="grid gap-1 text-xs text-muted-foreground">
+        {slip.tax_table && <p>{t('taxedBy', 'Taxed by “{{table}}”', { table: slip.tax_table })}</p>}
+        {slip.registration_number && (
+          <p>
+            {t('registration', 'Registration number')}: {slip.registration_number}
+          </p>
+        )}
+      </div>
     </div>
   )
 }

@@ -27,10 +27,23 @@ export function RunActions({ run }: { run: PayRun }) {
   const isMoving = (next: string) => move.isPending && move.variables.status === next
   const lacksTable = readLeftOut(run.left_out).some(({ reason }) => reason === 'no_tax_table')
 
+  const paid = {
+    amount: writeExactly(run.total_net ?? 0, run.currency ?? 'USD', i18n.language),
+    count: run.employee_count ?? 0,
+  }
   const revert = async () => {
     const isSure = await askToConfirm({
       title: t('revertTitle', 'Revert this pay run to a draft?'),
-      text: t('revertText', 'Its payslips, unpaid superannuation and commissions go back with it.'),
+      text:
+        status === 'paid'
+          ? t('revertPaidText', {
+              defaultValue_one:
+                '{{amount}} was paid to 1 person. Reverting takes no money back. They keep their payslip until this run is paid again.',
+              defaultValue_other:
+                '{{amount}} was paid to {{count}} people. Reverting takes no money back. They keep their payslips until this run is paid again.',
+              ...paid,
+            })
+          : t('revertText', 'Its payslips, unpaid superannuation and commissions go back with it.'),
       action: t('revert', 'Revert to Draft'),
     })
     if (isSure) await moveTo('draft')
@@ -45,8 +58,7 @@ export function RunActions({ run }: { run: PayRun }) {
   }
   const pay = async () => {
     const facts = {
-      amount: writeExactly(run.total_net ?? 0, run.currency ?? 'USD', i18n.language),
-      count: run.employee_count ?? 0,
+      ...paid,
       day: run.payment_date ? writeDay(run.payment_date, i18n.language) : '—',
     }
     const isSure = await askToConfirm({

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { AmericanRateFields, typedRates, writtenRates } from '~/modules/people/services/tax/AmericanRateFields'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PayrollTaxSettings } from '~/packages/core/payroll/withholding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -9,8 +10,6 @@ import { requireChanged } from '~/shared/records/requireChanged'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
-import { MoneyField } from '~/shared/ui/MoneyField'
-import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { taxSettingsQuery } from './taxData'
@@ -41,10 +40,6 @@ export function AmericanRates({ thisYear, onClose }: { thisYear: number; onClose
   )
 }
 
-/** Rates are kept as fractions, and typed in percent. */
-const percent = (rate: number | null) => (rate === null ? null : Number((rate * 100).toPrecision(12)))
-const fraction = (rate: number | null) => (rate === null ? null : Number((rate / 100).toPrecision(12)))
-
 type FormProps = {
   title: string
   year: number
@@ -58,27 +53,13 @@ function RatesForm({ title, year, years, known, onYear, onClose }: FormProps) {
   const { t } = useTranslation('payroll')
   const caller = useCaller()
   const refresh = useTableRefresh()
-  const { field, values } = useForm<PayrollTaxSettings>(() => ({
-    social_security_rate: percent(known.social_security_rate),
-    social_security_wage_base: known.social_security_wage_base,
-    medicare_rate: percent(known.medicare_rate),
-    additional_medicare_rate: percent(known.additional_medicare_rate),
-    additional_medicare_threshold: known.additional_medicare_threshold,
-    state_tax_rate: percent(known.state_tax_rate),
-    local_tax_rate: percent(known.local_tax_rate),
-  }))
+  const { field, values } = useForm(() => typedRates(known))
   const save = useMutation({
     mutationFn: async () => {
       const row = {
         workspace_id: caller().workspaceId,
         tax_year: year,
-        social_security_rate: fraction(values.social_security_rate),
-        social_security_wage_base: values.social_security_wage_base,
-        medicare_rate: fraction(values.medicare_rate),
-        additional_medicare_rate: fraction(values.additional_medicare_rate),
-        additional_medicare_threshold: values.additional_medicare_threshold,
-        state_tax_rate: fraction(values.state_tax_rate),
-        local_tax_rate: fraction(values.local_tax_rate),
+        ...writtenRates(values),
       }
       const sent = backendClient.from('payroll_tax_settings').upsert(row, { onConflict: 'workspace_id,tax_year' })
       requireChanged((await sent.select('id').throwOnError()).data)
@@ -89,8 +70,6 @@ function RatesForm({ title, year, years, known, onYear, onClose }: FormProps) {
     },
     meta: { failureTitle: t('notSaved', 'This could not be saved') },
   })
-  const rate = { unit: '%', min: 0, max: 100, decimals: 3 }
-  const money = { min: 0, currency: 'USD' }
   return (
     <Dialog
       title={title}
@@ -104,25 +83,7 @@ function RatesForm({ title, year, years, known, onYear, onClose }: FormProps) {
           value={String(year)}
           onChange={(next) => onYear(Number(next))}
         />
-        <NumberField {...field('state_tax_rate')} {...rate} label={t('line.state', 'State tax')} />
-        <NumberField {...field('local_tax_rate')} {...rate} label={t('line.local', 'Local tax')} />
-        <NumberField {...field('social_security_rate')} {...rate} label={t('line.socialSecurity', 'Social security')} />
-        <MoneyField
-          {...field('social_security_wage_base')}
-          {...money}
-          label={t('tax.upTo', 'Social security up to a year’s pay of')}
-        />
-        <NumberField {...field('medicare_rate')} {...rate} label={t('line.medicare', 'Medicare')} />
-        <NumberField
-          {...field('additional_medicare_rate')}
-          {...rate}
-          label={t('line.additionalMedicare', 'Additional Medicare')}
-        />
-        <MoneyField
-          {...field('additional_medicare_threshold')}
-          {...money}
-          label={t('tax.above', 'Additional Medicare above')}
-        />
+        <AmericanRateFields field={field} />
       </div>
     </Dialog>
   )

@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query'
+import { File as FileIcon } from 'lucide-react'
+import { useRef, useState, type ReactNode } from 'react'
+import { useMailContacts } from '~/modules/growth/services/useMailContacts'
+import { paperLinkLine } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { splitSignature } from '~/packages/core/mail/signatureBlock'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import { useMailSignature } from '~/shared/signatures/useMailSignature'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import type { ComposedMail } from '~/shared/writing/composer/composedMail'
+import { EmailComposer } from '~/shared/writing/EmailComposer'
+
+/** The editor may write the same text in other markup, and the signature comes by itself. */
+const wordsOf = ({ bodyHtml, ...mail }: ComposedMail) =>
+  JSON.stringify({ ...mail, text: htmlToText(splitSignature(bodyHtml).body) })
+
+/** The mail that takes a paper along, as somebody has written it. */
+export type PaperWords = Record<'to' | 'cc' | 'bcc', string[]> &
+  Record<'subject' | 'message' | 'html', string> & { selfCopy: boolean }
+
+/** From where papers leave: the mailbox of a department, or the person's own. */
+const mailboxQuery = (workspaceId: string, departments: string[]) =>
+  backendQuery(['mail-mailboxes', workspaceId, 'papers', ...departments], () =>
+    backendClient.rpc(
+      'mailbox_to_write_from',
+      { p_workspace_id: workspaceId, p_departments: departments },
+      { get: true },
+    ),
+  )
+
+type Props = {
+  /** What is sent: "INV-00002". The file is called so. */
+  name: string
+  to: string | null | undefined
+  subject: string
+  /** What the mail says at first, with empty lines between its paragraphs. */
+  text: string
+  /** What the button in the mail says, where the paper can be read online. */
+  link?: string
+  departments: string[]
+  /** Something that should be put right before it goes out. */
+  warning?: ReactNode
+  /** Sends it. What it throws is said, and the mail stays open; false: it was thought better of. */
+  onSend: (mail: PaperWords) => Promise<unknown>
+  onClose: () => void
+}
+
+/** The mail with which a paper goes out: all of it is there, and can be changed. */
+export function SendPaper({ name, to, subject, text, link, departments, warning, onSend, onClose }: Props) {
+  const { t } = useTranslation('sales')
+  const workspaceId = useWorkspaceId()
+  const people = useMailContacts(workspaceId)
+  const { data: [mailbox] = [] } = useQuery(mailboxQuery(workspaceId, departments))
+  const signature = useMailSignature(workspaceId, mailbox)
+  const [selfCopy, setSelfCopy] = useState(false)
+  /** What it began with, and what it has become. */
+  const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)
+  const close = async () => {
+    const isChanged = written.current && wordsOf(written.current.first) !== wordsOf(written.current.last)
+    const isMeant =
+      !isChanged ||
+      (await askToConfirm({
+        title: t('invoices.leaveMail', 'Discard this mail?'),
+        text: t('invoices.leaveMailText', 'What you have changed is not kept.'),
+        action: t('common:discard', 'Discard'),
+      }))
+    if (isMeant) onClose()
+  }
+  const paragraphs = text.split('\n\n').filter((part) => part !== paperLinkLine)
+  return (
+    <EmailComposer
+      open
+      onClose={() => void close()}
+      onChange={(mail) => {
+        written.current = { first: written.current?.first ?? mail, last: mail }
+      }}
+      title={t('invoices.sendTitle', 'Send {{number}}', { number: name })}
+      from={
+        mailbox && (
+          <p className="flex min-h-10 items-center gap-2 border-b px-4 text-sm">
+            <span className="w-14 shrink-0 text-muted-foreground">{t('writing:composer.from', 'From')}</span>
+            <span className="min-w-0 truncate px-1.5">{mailbox.email_address}</span>
+          </p>
+        )
+      }
+      contacts={people.contacts}
+      onSearch={people.search}
+      defaultTo={to ?? ''}
+      signature={signature.html}
+      defaultSubject={subject}
+      defaultBody={paragraphs.map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`).join('')}
+      added={<Added link={link} file={`${name}.pdf`} />}
+      onRealSend={async ({ bodyHtml, ...mail }) => {
+        const isGone = await onSend({ ...mail, html: bodyHtml, message: htmlToText(bodyHtml), selfCopy })
+        if (isGone !== false) onClose()
+      }}
+      note={
+        <span className="flex flex-wrap items-center gap-x-4 gap-y-1">
+          <Checkbox label={t('invoices.selfCopy', 'Copy to me')} value={selfCopy} onChange={setSelfCopy} />
+          {warning}
+        </span>
+      }
+    />
+  )
+}
+
+/** What the mail brings beside its words. */
+function Added({ link, file }: { link: string | undefined; file: string }) {
+  const { t } = useTranslation('writing')
+  return (
+    <div className="mt-3 grid justify-items-start gap-3">
+      {link && <span className="rounded-md bg-foreground px-4 py-2 text-sm font-semibold text-background">{link}</span>}
+      <ul aria-label={t('files.list', 'Attachments')}>
+        <li className="flex h-11 items-center gap-2.5 rounded-md border ps-2 pe-3 text-sm font-medium">
+          <span className="flex size-7 items-center justify-center rounded-sm bg-muted text-muted-foreground">
+            <FileIcon size={16} aria-hidden />
+          </span>
+          {file}
+        </li>
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,19 @@
+import type { OpenedProposal } from './openedProposal'
+
+/** Sums are told apart by their digits: the paper is English, and whoever reads it may write them in another way. */
+const digitsOf = (text: string) => text.replace(/\D/g, '')
+
+/** Whether the paper itself lists what is offered with what each comes to, so that nobody has to read it twice. */
+export function paperHasPrices(page: string | null, items: OpenedProposal['items']): boolean {
+  const { body } = new DOMParser().parseFromString(page ?? '', 'text/html')
+  for (const part of body.querySelectorAll('style, script')) part.remove()
+  const rows = [...body.querySelectorAll('tr')].map(({ textContent }) => textContent ?? '')
+  return (
+    items.length > 0 &&
+    items.every(({ name, description, quantity = 1, unit_price = 0, amount }) => {
+      const words = (name || description || '').trim()
+      const sum = digitsOf((amount ?? quantity * unit_price).toFixed(2)).replace(/00$/, '')
+      return rows.some((row) => row.includes(words) && digitsOf(row).includes(sum))
+    })
+  )
+}
