@@ -67,7 +67,7 @@ export function CustomerStatementScreen() {
       statement={statement}
       span="range"
       subject={customer?.name}
-      customer={customer && { id: customer.id, name: customer.name, email: customer.email }}
+      customer={customer ? { id: customer.id, name: customer.name, email: customer.email } : undefined}
       sheets={customer ? sheets : undefined}
       choices={
         <div className="w-64 max-sm:w-full">

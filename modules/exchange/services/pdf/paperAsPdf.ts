@@ -25,6 +25,8 @@ function plainLooks(paper: HTMLElement): void {
     const [first] = /(?:rgba?\([^)]+\)|#[\da-f]{3,8})/i.exec(backgroundImage) ?? []
     if (first && /^rgba\(0, 0, 0, 0\)|transparent$/.test(backgroundColor)) element.style.backgroundColor = first
     if (textTransform !== 'uppercase') continue
+    // Only whole words could be spaced out.
+    element.style.letterSpacing = 'normal'
     for (const node of element.childNodes) if (node instanceof Text) node.data = node.data.toUpperCase()
   }
 }
