@@ -2,7 +2,7 @@ import { expect, type APIRequestContext } from '@playwright/test'
 
 type Link = { label: string; href: string }
 
-export type Sent = { subject: string; text: string; code?: string; link: Link; otherLink?: Link }
+export type Sent = { subject: string; text: string; html?: string; code?: string; link?: Link; otherLink?: Link }
 
 /** What was sent to an address, the latest first. */
 export async function sentTo(request: APIRequestContext, address: string): Promise<Sent[]> {
@@ -14,8 +14,11 @@ export async function sentTo(request: APIRequestContext, address: string): Promi
 
 /** The link of the latest mail, or of the latest about something; it may leave a moment after the page has said so. */
 export async function mailedLink(request: APIRequestContext, address: string, about = ''): Promise<string> {
-  const latestLink = async () =>
-    (await sentTo(request, address)).find(({ subject }) => subject.includes(about))?.link.href ?? ''
+  const latestLink = async () => {
+    const mail = (await sentTo(request, address)).find(({ subject }) => subject.includes(about))
+    // What people send from their mailbox has it in its text.
+    return mail?.link?.href ?? /href="([^"]+\/p\/[^"]+)"/.exec(mail?.html ?? '')?.[1] ?? ''
+  }
   await expect.poll(latestLink, `a mail to ${address}`).not.toBe('')
   return latestLink()
 }

@@ -4,7 +4,8 @@ export default nestTexts({
   'import.city': 'Poststed',
   'import.country': 'Land',
   'import.namelessGo': 'Importer likevel',
-  'import.namelessText': 'Bare e-postadressen eller telefonnummeret kommer inn. Har filen navnene, velger du den kolonnen først.',
+  'import.namelessText':
+    'Bare e-postadressen eller telefonnummeret kommer inn. Har filen navnene, velger du den kolonnen først.',
   'import.nameless_one': 'Importere 1 person uten navn?',
   'import.nameless_other': 'Importere {{count}} personer uten navn?',
   'import.postalCode': 'Postnummer',

@@ -111,8 +111,10 @@ export default nestTexts({
   'contractor.toPay': 'Å betale',
   'contractor.issued': 'Utstedt',
   registration: 'Organisasjonsnummer',
-  revertPaidText_one: '{{amount}} ble betalt til 1 person. Pengene hentes ikke tilbake. Lønnsslippen kan leses til kjøringen er betalt på nytt.',
-  revertPaidText_other: '{{amount}} ble betalt til {{count}} personer. Pengene hentes ikke tilbake. Lønnsslippene kan leses til kjøringen er betalt på nytt.',
+  revertPaidText_one:
+    '{{amount}} ble betalt til 1 person. Pengene hentes ikke tilbake. Lønnsslippen kan leses til kjøringen er betalt på nytt.',
+  revertPaidText_other:
+    '{{amount}} ble betalt til {{count}} personer. Pengene hentes ikke tilbake. Lønnsslippene kan leses til kjøringen er betalt på nytt.',
   'tax.noSteps': 'Uten trinn trekkes det ingen skatt',
   'tax.on': 'I bruk',
   'tax.region': 'Region',

@@ -109,6 +109,19 @@ it.each(documentTypeKeys)('draws a %s from few values without gaps or braces', (
   if (page.querySelector('.items')) expect(text).toContain('{{size}} <b>')
 })
 
+it.each([
+  ['invoice', 'Halden CeramicsReg. no. 912'],
+  ['quote', 'Halden CeramicsKiln Road 1·Reg. no. 912·VAT NO912'],
+] as const)('names on each %s who sends it, and nothing twice', (type, end) => {
+  const company = { address_line1: 'Kiln Road 1', registration_number: '912', vat_number: 'NO912' }
+  const html = renderBrandedTemplate(
+    templateOf(findTemplateSet('modern')!, type).html,
+    documentValues({ ...records, type, company, defaults: { footer_text: 'Thank you' } }),
+  )
+  const foot = new DOMParser().parseFromString(html, 'text/html').querySelector('footer')
+  expect(foot?.textContent.replace(/Ceramics·/, 'Ceramics')).toBe(`${end}Thank you`)
+})
+
 it('says of each tax rate to what it is added, after the discount', () => {
   const items = [
     { name: 'Chair', amount: 100 },

@@ -113,7 +113,14 @@ it('pays a month once: calculated twice at the same time, approved only when who
   await move(id, 'draft').throwOnError()
   expect((await entries()).data).toEqual([{ total_debit: 9476.71, is_reversed: true }])
   expect(await slipsOf(id)).toEqual([])
-  expect((await slips()).data).toEqual([])
+  // What people could read stays theirs, until the run is paid anew.
+  expect((await slips()).data).toEqual([{ employee_name: 'Kari' }])
+  await calculate(id)
+  await move(id, 'approved').throwOnError()
+  await move(id, 'paid').throwOnError()
+  expect((await slips()).data).toEqual([{ employee_name: 'Kari' }])
+  expect(await slipsOf(id)).toMatchObject([{ year_gross: 5100.04 }, {}, {}])
+  await move(id, 'draft').throwOnError()
 })
 
 it('pays the commissions of invoices with the run, once', async () => {
@@ -231,9 +238,16 @@ it('pays the last week of somebody by the hour with the month after', async () =
   const gone = { user_id: owner.userId, employment_status: 'terminated', end_date: '2026-10-30' }
   await backend.from('employees').update(gone).eq('id', hourly).throwOnError()
   const week = { user_id: owner.userId, period_start: '2026-10-26', period_end: '2026-11-01', total_seconds: 28_800 }
-  const sheet = { ...newRow(), ...week, status: 'approved', ready_to_pay: true }
+  const sheet = { ...newRow(), ...week, status: 'approved' }
   await backend.from('timesheet_submissions').insert(sheet).throwOnError()
   const id = await newRun({ pay_period_start: '2026-11-01', pay_period_end: '2026-11-30', payment_date: '2026-11-30' })
+  await calculate(id)
+  expect((await slipsOf(id)).find(({ employee_id }) => employee_id === hourly)).toBeUndefined()
+  // The open run hears of hours that are ready now.
+  await admin.client
+    .rpc('review_timesheet', { p_id: sheet.id, p_status: 'approved', p_ready_to_pay: true })
+    .throwOnError()
+  expect((await move(id, 'approved')).error?.message).toContain('Calculate')
   await calculate(id)
   expect((await slipsOf(id)).find(({ employee_id }) => employee_id === hourly)?.gross_pay).toBe(160)
   // Hours that come once it is paid are neither paid by themselves nor forgotten: payroll is told.

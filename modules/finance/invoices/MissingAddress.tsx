@@ -29,7 +29,7 @@ export function MissingAddress({ invoice: { company_id, contact_id }, isNote = f
   return (
     <div
       className={classes(
-        'flex items-center gap-2 text-sm text-amber-text',
+        'flex items-center gap-2 text-start text-sm text-amber-text',
         !isNote && 'mb-4 rounded-md bg-amber-soft px-3 py-2',
       )}
     >

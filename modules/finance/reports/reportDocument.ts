@@ -1,4 +1,6 @@
 import { readColor } from '~/packages/core/brand/readColor'
+import { countryName } from '~/packages/core/countries'
+import { companyFacts } from '~/packages/core/documents/companyFacts'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -62,8 +64,12 @@ export function buildReportPlaceholders(report: ReportDocumentContent, { brandin
     textOf(company.address_line_1, company.address_line1),
     textOf(company.address_line_2, company.address_line2),
     town,
-    textOf(company.country),
+    countryName(textOf(company.country)),
   ]
+  const facts = companyFacts.flatMap(({ path, before }) => {
+    const value = path === 'company.address' ? '' : textOf(company[path.replace('company.', '')])
+    return value ? before + value : []
+  })
   const words = {
     'report.title': report.title,
     'report.subtitle': report.subtitle,
@@ -81,6 +87,7 @@ export function buildReportPlaceholders(report: ReportDocumentContent, { brandin
     'company.phone': textOf(company.phone),
     'company.website': textOf(company.website),
     'company.vat_number': textOf(company.vat_number),
+    'company.facts': [textOf(company.legal_name), textOf(company.email), ...facts].filter(Boolean).join(' · '),
   }
   return {
     ...Object.fromEntries(Object.entries(words).map(([name, value]) => [name, escapeMarkup(value ?? '')])),
@@ -97,7 +104,7 @@ export const defaultReportTemplate = `<header style="display:flex;justify-conten
 </header>
 {{report.table}}{{report.totals}}
 <p style="white-space:pre-line;font-size:12px">{{report.notes}}</p>
-<footer style="display:flex;justify-content:space-between;margin-top:32px;font-size:11px;color:#64748b"><span>{{company.legal_name}} · {{company.email}}</span><span>Generated {{report.generated_date}}</span></footer>`
+<footer style="display:flex;justify-content:space-between;margin-top:32px;font-size:11px;color:#64748b"><span>{{company.facts}}</span><span>Generated {{report.generated_date}}</span></footer>`
 
 /** A report as a whole page. Without a template it has the built-in look. */
 export function renderReportDocument(

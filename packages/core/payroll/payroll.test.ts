@@ -71,6 +71,12 @@ const person: PayInput = {
   settings: null,
 }
 
+it('withholds nothing by a table without steps, but for contributions and in the United States', () => {
+  const table = { ...person.table!, brackets: [] }
+  expect(payslipOf({ ...person, table }, june).taxes).toEqual([{ key: 'contribution', name: 'Insurance', amount: 380 }])
+  expect(payslipOf({ ...person, table, country: 'US' }, june).taxes[0]).toEqual({ key: 'federal', amount: 1100 })
+})
+
 it('takes unpaid leave off a salary, and pays hours at the rate of their week', () => {
   const unpaid = { '2026-06-01': 1, '2026-06-02': 0.5, '2026-06-07': 1 }
   const { earnings, gross_pay } = payslipOf({ ...person, unpaid }, june)

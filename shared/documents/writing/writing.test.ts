@@ -17,6 +17,8 @@ const records: DocumentRecords = {
     address_line1: 'Kiln Road 1',
     email: 'hi@halden.example',
     phone: '+47 22',
+    registration_number: '900 100 200',
+    vat_number: 'NO900100200MVA',
     country: 'NO',
   },
   bank: { bank_iban: 'NO93 8601' },
