@@ -23,7 +23,7 @@ test('an owner deletes a workspace by a mailed link, and can withdraw it for 30 
   }
   await expect(isHere).toBeVisible()
   await ask(page, 'Delete in 30 days', "Maya's  kiln")
-  const link = async () => (await sentTo(request, email))[0]?.link.href ?? ''
+  const link = async () => (await sentTo(request, email))[0]?.link?.href ?? ''
   await page.goto(await link())
   await page.getByRole('button', { name: 'Delete in 30 days' }).click()
   await expect(page.getByText(/^Maya’s kiln is deleted on/)).toBeVisible()
