@@ -1,11 +1,15 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  creditNote: 'Kreditnota',
+  creditNumbered: 'Kreditnota {{number}}',
+  creditText: 'Dette er kreditert deg',
   failed: 'Fakturaen kunne ikke lastes',
   description: 'Beskrivelse',
   quantity: 'Antall',
   price: 'Enhetspris',
   amount: 'Beløp',
+  reason: 'Årsak',
   subtotal: 'Sum uten mva.',
   discount: 'Rabatt',
   discountOf: 'Rabatt {{rate}} %',

@@ -19,6 +19,7 @@ export default nestTexts({
   mobile: 'Mobil',
   email: 'E-post',
   mailTo: 'Skriv til {{name}}',
+  vatNumber: 'Mva-nummer',
   writeMail: 'Skriv e-post',
   call: 'Ring {{name}}',
   type: 'Type',

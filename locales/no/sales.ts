@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'documentTypes.creditNote': 'Kreditnota',
   'invoices.stillOwed': '{{amount}} gjenstår',
   number: 'Nummer',
   resumed: 'Du skrev dette før og har ikke lagret det',

@@ -100,6 +100,14 @@ const bodies: Record<DocumentType, () => string> = {
         `<div class="pay-grid">${pair('Bank', 'company.bank_name')}${pair('{{company.bank_routing_name}}', 'company.bank_routing')}${pair('Account', 'company.bank_account')}${pair('IBAN', 'company.bank_iban')}${pair('SWIFT/BIC', 'company.bank_swift')}</div>`,
       ),
     ),
+  credit_note: () =>
+    head('Credit note', '#', { accent: ' accent', more: line('document.invoice_number', 'for invoice ', 'doc-date') }) +
+    parties(party('Credit to', contact), party('From', company)) +
+    strip(pair('Issued', 'document.date'), pair('Reason', 'document.description')) +
+    items +
+    totals +
+    band('Credited') +
+    prose('Notes', 'document.notes'),
   receipt: () =>
     `<header class="head center">${brand}<div class="stamp">Paid</div></header>` +
     `<div class="hero compact center"><div class="kicker">Receipt</div>${line('document.number', '', 'receipt-no')}</div>` +

@@ -4,6 +4,7 @@ export type DocumentType =
   | 'proposal'
   | 'quote'
   | 'invoice'
+  | 'credit_note'
   | 'receipt'
   | 'estimate'
   | 'purchase_order'
@@ -21,6 +22,7 @@ export const documentTypes: Record<DocumentType, { label: Text; category: Docume
   proposal: { label: text('sales:documentTypes.proposal', 'Proposal'), category: 'sales' },
   quote: { label: text('sales:documentTypes.quote', 'Quote'), category: 'sales' },
   invoice: { label: text('sales:documentTypes.invoice', 'Invoice'), category: 'financial' },
+  credit_note: { label: text('sales:documentTypes.creditNote', 'Credit Note'), category: 'financial' },
   receipt: { label: text('sales:documentTypes.receipt', 'Receipt'), category: 'financial' },
   estimate: { label: text('sales:documentTypes.estimate', 'Estimate'), category: 'sales' },
   purchase_order: { label: text('sales:documentTypes.purchaseOrder', 'Purchase Order'), category: 'financial' },
@@ -42,6 +44,7 @@ export const defaultTemplateKeys = {
   proposal: 'default_proposal_template_id',
   quote: 'default_quote_template_id',
   invoice: 'default_invoice_template_id',
+  credit_note: 'default_credit_note_template_id',
   receipt: 'default_receipt_template_id',
   purchase_order: 'default_purchase_order_template_id',
 } satisfies Partial<Record<DocumentType, string>>

@@ -38,6 +38,8 @@ export type DocumentRecords = {
   /** Its number, title, texts and days ("2026-05-14"). */
   document: {
     number?: Text
+    /** Of the invoice that a credit note is for. */
+    invoice_number?: Text
     title?: Text
     subtitle?: Text
     description?: Text

@@ -2,12 +2,16 @@ import * as v from 'valibot'
 import { edgeFunction, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
-import { readInvoice } from './sending/readInvoice'
+import { readPaper } from './sending/readInvoice'
 import { openStripe } from './stripe/openStripe'
 import { openStripeInvoice, settle } from './stripe/stripeInvoice'
 
 const tries = perMinute(60)
-const body = v.object({ ...linkFields, action: v.picklist(['view', 'seen', 'pay', 'ask']) })
+const body = v.object({
+  ...linkFields,
+  kind: v.optional(v.picklist(['invoice', 'credit_note']), 'invoice'),
+  action: v.picklist(['view', 'seen', 'pay', 'ask']),
+})
 
 /** Stripe may know of a payment before it has told us. What was paid there may have been a part. */
 async function isPaidNow({ asService, backend }: FunctionCall, { id, workspace_id }: OpenLink): Promise<boolean> {
@@ -25,11 +29,12 @@ async function isPaidNow({ asService, backend }: FunctionCall, { id, workspace_i
   return (await read())?.status === 'paid'
 }
 
-/** An invoice for its customer. Whoever has it before their eyes has seen it; colleagues who look do not count. */
+/** An invoice, or a credit for one, for its customer. Whoever has it before their eyes has seen it; colleagues who look do not count. */
 export default edgeFunction(async (call) => {
-  const { action, ...sent } = await readBody(call.request, body)
-  const link = await openLink(call, 'invoice', sent, tries)
-  if (action === 'view') return call.asService((sql) => readInvoice(sql, link.id))
+  const { action, kind, ...sent } = await readBody(call.request, body)
+  const link = await openLink(call, kind, sent, tries)
+  if (action === 'view') return call.asService((sql) => readPaper(sql, kind, link.id))
+  if (kind === 'credit_note') return { ok: true }
   if (action === 'pay') return { url: (await openStripeInvoice(call.backend, link.id)).hosted_invoice_url }
   if (action === 'ask') return { isPaid: await isPaidNow(call, link) }
   if (await isReadByCustomer(call, link)) {

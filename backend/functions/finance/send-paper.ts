@@ -1,10 +1,14 @@
 import * as v from 'valibot'
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { linkSecret } from '~/backend/server/links/linkSecret'
+import { plainPaper } from './sending/invoicePdf'
 import { inNameOf, paperFile, sendPaper, writtenMail } from './sending/sendPaper'
 
-const { to, subject, message, paper } = writtenMail
+const { to, subject, message } = writtenMail
 const body = v.object({
-  kind: v.picklist(['purchase_order', 'customer_statement']),
+  kind: v.picklist(['purchase_order', 'customer_statement', 'credit_note']),
   /** The order, or the customer whose statement it is. */
   id: v.pipe(v.string(), v.uuid()),
   ...writtenMail,
@@ -12,21 +16,29 @@ const body = v.object({
   to: v.nonOptional(to),
   subject: v.nonOptional(subject),
   message: v.nonOptional(message),
-  paper: v.nonOptional(paper),
   /** As the file is called. */
   name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(150)),
 })
 
 type Found = { workspace_id: string; contact_id: string | null; company_id: string | null; seller: string }
+type Kind = {
+  /** Finds it for those who may send it, with whom it is for. */
+  find: string
+  /** From whose mailbox it leaves. */
+  departments: string[]
+  /** What follows. */
+  afterwards?: string
+  /** Its page for the customer. */
+  link?: { label: string; path: string }
+}
 
-/** Who may send a paper, for whom it is, from whose mailbox it leaves, and what follows. */
-const kinds = {
+const kinds: Record<v.InferOutput<typeof body>['kind'], Kind> = {
   purchase_order: {
     find: `select o.workspace_id, o.company_id, null as contact_id, coalesce(e.legal_name, e.entity_name, w.name) as seller
       from erp_purchase_orders o join workspaces w on w.id = o.workspace_id left join equity_entities e on e.id = o.entity_id
       where o.id = $1 and o.status <> 'cancelled' and o.workspace_id in (select my_workspaces('sales', 'contribute'))`,
     departments: ['operations', 'finance'],
-    then: `select set_purchase_order_status(id, 'sent') from erp_purchase_orders where id = $1 and status = 'draft'`,
+    afterwards: `select set_purchase_order_status(id, 'sent') from erp_purchase_orders where id = $1 and status = 'draft'`,
   },
   customer_statement: {
     find: `select c.workspace_id, c.company_id, c.contact_id, w.name as seller
@@ -34,29 +46,50 @@ const kinds = {
         union all select workspace_id, company_id, id from hub_contacts where id = $1) c join workspaces w on w.id = c.workspace_id
       where w.id in (select my_workspaces('finance', 'contribute') union select my_workspaces('sales', 'contribute'))`,
     departments: ['finance', 'sales'],
-    then: undefined,
   },
+  credit_note: {
+    find: `select c.workspace_id, c.company_id, c.contact_id, coalesce(e.legal_name, e.entity_name, w.name) as seller
+      from credit_notes c join workspaces w on w.id = c.workspace_id left join equity_entities e on e.id = c.entity_id
+      where c.id = $1 and c.status <> 'voided'
+        and w.id in (select my_workspaces('finance', 'contribute') union select my_workspaces('sales', 'contribute'))`,
+    departments: ['finance', 'sales'],
+    afterwards: 'update credit_notes set sent_at = now() where id = $1',
+    link: { label: 'View credit note', path: '/p/c/' },
+  },
+}
+
+/** As the page has drawn it, else as the server can. */
+async function fileOf(sql: Sql, backend: Backend, { kind, id, paper }: { kind: string; id: string; paper?: string }) {
+  if (paper) return paperFile(paper)
+  if (kind === 'credit_note') return plainPaper(sql, backend, 'credit_note', id)
+  throw new FunctionProblem(422, 'The file of this paper is missing')
 }
 
 /** Mails a paper to its customer or supplier as a file. */
 export default edgeFunction(async (call) => {
   const { kind, id, name, ...wish } = await readBody(call.request, body)
-  const { find, departments, then } = kinds[kind]
+  const { backend } = call
+  const { find, departments, afterwards, link } = kinds[kind]
   const [found] = await call.asCaller((sql) => sql.query<Found>(find, [id]))
   if (!found) throw new FunctionProblem(403, 'You may not send this')
-  await inNameOf(call, wish, async (sql, { message: text, paper: file, ...written }) => {
-    await sendPaper(sql, call.backend, {
-      ...written,
+  await inNameOf(call, wish, async (sql, { cc, bcc, html, from, paper }) => {
+    const secret = link && (await linkSecret(sql, backend.secrets, { kind, id }))
+    await sendPaper(sql, backend, {
       to: wish.to,
+      cc,
+      bcc,
+      from,
       subject: wish.subject,
       text: wish.message,
-      file: { name: `${name}.pdf`, content: paperFile(wish.paper) },
+      html,
+      file: { name: `${name}.pdf`, content: await fileOf(sql, backend, { kind, id, paper }) },
+      link: link && { label: link.label, href: `${backend.address}${link.path}${secret}` },
       workspaceId: found.workspace_id,
       seller: found.seller,
       customer: found,
       departments,
     })
-    if (then) await sql.query(then, [id])
+    if (afterwards) await sql.query(afterwards, [id])
   })
   return { email: wish.to.join(', ') }
 })

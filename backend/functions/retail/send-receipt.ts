@@ -1,9 +1,8 @@
 import * as v from 'valibot'
+import { inNameOf, paperFile, sendPaper } from '~/backend/functions/finance/sending/sendPaper'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { mailable } from '~/backend/server/mail/mailable'
-import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
 const body = v.object({
   saleId: v.pipe(v.string(), v.uuid()),
@@ -30,14 +29,17 @@ export default edgeFunction(async (call) => {
   )
   if (!sale) throw new FunctionProblem(403, 'You may not send this receipt')
   if (!mails.take(String(call.userId))) throw new FunctionProblem(429, 'These are many receipts. Try again in an hour')
-  await call.asService(async (sql) => {
-    const content = new Blob([Buffer.from(paper, 'base64')], { type: 'application/pdf' })
-    const name = `Receipt ${sale.number}.pdf`
-    await sendToCustomer(sql, sale.workspace_id, to, {
+  await inNameOf(call, { cc: [], bcc: [], selfCopy: false }, (sql, { from }) =>
+    sendPaper(sql, call.backend, {
+      workspaceId: sale.workspace_id,
+      to: [to],
       subject: `Receipt ${sale.number} from ${sale.venue}`,
       text: `Thank you for your purchase at ${sale.venue}. Your receipt is attached.`,
-      attachments: [await keepMailFile(sql, call.backend, sale.workspace_id, { name, content })],
-    })
-  })
+      file: { name: `Receipt ${sale.number}.pdf`, content: paperFile(paper) },
+      seller: sale.venue,
+      departments: ['support', 'sales'],
+      from,
+    }),
+  )
   return { to }
 })

@@ -16,9 +16,14 @@ alter table credit_notes alter column subtotal set default 0, alter column total
   drop constraint if exists credit_notes_status_check, drop constraint if exists credit_notes_state;
 alter table credit_notes add constraint credit_notes_state check (status in ('approved', 'applied', 'voided'));
 comment on column credit_notes.tax_rate is 'Without one it is a mere sum, as those from before: its tax counts where it is used, as that of the invoice';
+-- When its customer got it by mail, the last time.
+alter table credit_notes add column if not exists sent_at timestamptz;
+call kept('credit_notes', '{sent_at}');
+call linked('credit_notes', 'credit_note', condition => $$status <> 'voided'$$, copied_by => 'readers');
 call reference('credit_notes', 'invoice_id', 'invoices');
 call allow_also('credit_notes', 'select', rows_of('sales', 'view'));
-call set_rule('credit_notes', 'delete', 'amount_applied = 0 and ' || rows_of('finance', 'contribute'));
+-- What its customer has stays.
+call set_rule('credit_notes', 'delete', 'amount_applied = 0 and sent_at is null and ' || rows_of('finance', 'contribute'));
 call once('credit_notes: day', $$
   update credit_notes set issue_date = (created_at at time zone internal.zone_of(workspace_id))::date where issue_date is null
 $$);

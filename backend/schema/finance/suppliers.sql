@@ -49,6 +49,24 @@ begin
 end $$;
 create or replace trigger keep_supplier before insert or update on suppliers for each row execute function keep_supplier();
 
+/* A supplier and its company have one VAT number, too. */
+create or replace function share_tax_id() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_table_name = 'hub_companies' then
+    update suppliers set tax_id = new.tax_id where company_id = new.id and tax_id is distinct from new.tax_id;
+  elsif tg_op = 'INSERT' and nullif(btrim(new.tax_id), '') is null then
+    update suppliers s set tax_id = c.tax_id from hub_companies c where s.id = new.id and c.id = new.company_id and c.tax_id is not null;
+  else
+    update hub_companies set tax_id = new.tax_id where id = new.company_id and tax_id is distinct from new.tax_id;
+  end if;
+  return null;
+end $$;
+create or replace trigger share_tax_id after insert or update of tax_id on suppliers for each row execute function share_tax_id();
+create or replace trigger share_tax_id after update of tax_id on hub_companies for each row execute function share_tax_id();
+call once('suppliers: VAT numbers', $$
+  update hub_companies c set tax_id = s.tax_id from suppliers s where s.company_id = c.id and c.tax_id is null and btrim(s.tax_id) <> ''
+$$);
+
 /* The supplier that a company is. It becomes one with its first order or bill. */
 create or replace function internal.supplier_of(company uuid) returns uuid language plpgsql set search_path = public as $$
 declare supplier uuid;

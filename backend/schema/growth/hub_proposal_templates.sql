@@ -19,7 +19,7 @@ call shows_files('hub_proposal_templates', '{json_content,html_content}');
    is the same list. */
 create or replace function default_template_key(document_type text) returns text language sql immutable as $$
   select 'default_' || document_type || '_template_id'
-  where document_type in ('proposal', 'quote', 'invoice', 'receipt', 'purchase_order')
+  where document_type in ('proposal', 'quote', 'invoice', 'credit_note', 'receipt', 'purchase_order')
 $$;
 
 create or replace function insert_system_templates(p_workspace_id uuid, p_templates jsonb) returns int language plpgsql as $$

@@ -216,14 +216,16 @@ begin
   update pay_runs r set needs_calculation = true from pay_runs own where own.id = new.pay_run_id and r.status = 'pending_approval' and not r.needs_calculation
     and (r.id = own.id or r.entity_id = own.entity_id and r.employee_id is null and own.status in ('approved', 'processing', 'paid'));
   if new.pay_run_id is null then
-    update pay_runs r set needs_calculation = true from employees e join equity_entities c on c.workspace_id = e.workspace_id and (c.id = e.entity_id or e.entity_id is null and c.is_primary)
-    where e.workspace_id = new.workspace_id and e.user_id = new.user_id and r.entity_id = c.id and r.status = 'pending_approval' and not r.needs_calculation
-      and r.employee_id is null and r.pay_period_end >= new.period_end;
+    update pay_runs r set needs_calculation = true
+    from employees e join equity_entities c on c.workspace_id = e.workspace_id and (c.id = e.entity_id or e.entity_id is null and c.is_primary)
+    where e.workspace_id = new.workspace_id and e.user_id = new.user_id and r.entity_id = c.id and r.employee_id is null
+      and r.status = 'pending_approval' and not r.needs_calculation and r.pay_period_end >= new.period_end;
   end if;
   return null;
 end $$;
 create or replace trigger follow_paid_hours after update of total_seconds, status, ready_to_pay on timesheet_submissions for each row
-  when ((new.pay_run_id is not null or new.ready_to_pay or old.ready_to_pay) and (new.total_seconds, new.status, new.ready_to_pay) is distinct from (old.total_seconds, old.status, old.ready_to_pay))
+  when ((new.pay_run_id is not null or new.ready_to_pay or old.ready_to_pay)
+    and (new.total_seconds, new.status, new.ready_to_pay) is distinct from (old.total_seconds, old.status, old.ready_to_pay))
   execute function follow_paid_hours();
 
 /* Hours of an approved week are settled: whoever worked them neither changes nor deletes them, and adds none by hand. What a timer or a

@@ -1,13 +1,12 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { usePaperTemplate, useSalesPaper } from '~/modules/finance/services/invoiceDocument'
+import { type PrintedKind, usePaperTemplate, useSalesPaper } from '~/modules/finance/services/invoiceDocument'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import { drawDocument } from '~/shared/documents/drawDocument'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import type { SalesKind } from './place'
 
 /** The document as the customer gets it. */
-export function DocumentPaper({ kind, id }: { kind: SalesKind; id: string }) {
+export function DocumentPaper({ kind, id }: { kind: PrintedKind; id: string }) {
   const { t } = useTranslation('sales')
   const withTemplate = usePaperTemplate()
   const { records, query } = useSalesPaper(kind, id)

@@ -108,8 +108,8 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   }
 
   const isCorrected = isOwed && (invoice.corrected_at ?? '') > (invoice.sent_at ?? '')
-  const isLate = canEdit && isOwed && !isCorrected && invoiceState(invoice, today) === 'overdue'
-
+  const isLate = isOwed && invoiceState(invoice, today) === 'overdue'
+  const isToSend = canEdit && (isDraft || isCorrected || isLate)
   const copyLink = useCopyLink(invoice.id)
   return (
     <RecordPage
@@ -137,24 +137,9 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
               {t('sales:invoices.edit', 'Edit')}
             </Button>
           )}
-          {canEdit && (isDraft || isCorrected) && (
-            <Button variant="primary" icon={Send} onClick={send}>
-              {isDraft
-                ? t('sales:invoices.send', 'Send invoice')
-                : t('sales.sendCorrected', 'Send the corrected invoice')}
-            </Button>
-          )}
-          {isLate && (
-            <Button variant="primary" icon={BellRing} onClick={send}>
-              {t('sales.remind', 'Remind')}
-            </Button>
-          )}
+          {isToSend && <SendButton isDraft={isDraft} isCorrected={isCorrected} onClick={send} />}
           {keepsBooks && isOwed && (
-            <Button
-              variant={isCorrected || isLate ? 'secondary' : 'primary'}
-              icon={CircleCheck}
-              onClick={() => setEnding('paid')}
-            >
+            <Button variant={isToSend ? 'secondary' : 'primary'} icon={CircleCheck} onClick={() => setEnding('paid')}>
               {t('sales.markPaid', 'Mark as paid')}
             </Button>
           )}
@@ -176,7 +161,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
         canEdit &&
           !isDraft &&
           !isVoided &&
-          !isLate && {
+          !isToSend && {
             label: t('sales.sendAgain', 'Send again'),
             icon: Send,
             onSelect: send,
@@ -224,6 +209,22 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       )}
       {ending && <Ending invoice={invoice} way={ending} onClose={() => setEnding(undefined)} />}
     </RecordPage>
+  )
+}
+
+type SendProps = { isDraft: boolean; isCorrected: boolean; onClick: () => void }
+
+/** With what an invoice goes to its customer: for the first time, corrected, or as a reminder. */
+function SendButton({ isDraft, isCorrected, onClick }: SendProps) {
+  const { t } = useTranslation('finance')
+  return (
+    <Button variant="primary" icon={isDraft || isCorrected ? Send : BellRing} onClick={onClick}>
+      {isDraft
+        ? t('sales:invoices.send', 'Send invoice')
+        : isCorrected
+          ? t('sales.sendCorrected', 'Send the corrected invoice')
+          : t('sales.remind', 'Remind')}
+    </Button>
   )
 }
 

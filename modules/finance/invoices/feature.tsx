@@ -53,6 +53,10 @@ export default feature({
       screen: () => import('./credits/CreditNotesScreen').then((file) => file.CreditNotesScreen),
     },
     {
+      path: '/ops/finance/credit-notes/:id',
+      screen: () => import('./credits/CreditNoteScreen').then((file) => file.CreditNoteScreen),
+    },
+    {
       path: '/ops/finance/revenue',
       screen: () => import('./revenue/RevenueScreen').then((file) => file.RevenueScreen),
     },
@@ -228,7 +232,7 @@ export default feature({
       kind: 'credit',
       label: text('nav:creditNote', 'Credit note'),
       icon: TicketMinus,
-      href: () => '/ops/finance/credit-notes',
+      href: (id) => `/ops/finance/credit-notes/${id}`,
     },
   ],
   fields: {

@@ -59,7 +59,7 @@ export function useInvoiceActions() {
   const paperOf = useMailedPaper()
   const send = useMutation({
     mutationFn: async ({ invoice, mail }: { invoice: ActedInvoice; mail: PaperWords }) => {
-      const paper = await paperOf(invoice.id)
+      const paper = await paperOf('invoice', invoice.id)
       const sent = await callFunction('send-invoice-email', { ...mail, invoiceId: invoice.id, paper })
       record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })
       return sent.email

@@ -1,12 +1,11 @@
-import { useReadPaperTemplate, useReadSalesPaper } from '~/modules/finance/services/invoiceDocument'
+import { type PrintedKind, useReadPaperTemplate, useReadSalesPaper } from '~/modules/finance/services/invoiceDocument'
 import { printDocument } from '~/shared/documents/printDocument'
-import type { SalesKind } from './place'
 
 /** Prints a document as the customer gets it, or saves it as a PDF by way of the printer. */
 export function usePrintDocument() {
   const readPaper = useReadSalesPaper()
   const withTemplate = useReadPaperTemplate()
-  return (kind: SalesKind, id: string) =>
+  return (kind: PrintedKind, id: string) =>
     void printDocument(async () => {
       const [{ drawPrintablePage }, records] = await Promise.all([
         import('~/shared/documents/drawDocument'),

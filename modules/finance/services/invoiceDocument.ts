@@ -56,11 +56,32 @@ async function readQuote(workspaceId: string, id: string, signal: AbortSignal): 
   return { ...same, type: 'quote', number: quote_number, until: expiry_date, discount, discount_rate }
 }
 
-const printedQuery = (workspaceId: string, type: 'invoice' | 'quote', id?: string) =>
+async function readCredit(workspaceId: string, id: string, signal: AbortSignal): Promise<PrintedPaper | null> {
+  const { data } = await backendClient
+    .from('credit_notes')
+    .select(`credit_number, discount_rate, reason, invoice:invoices(invoice_number), ${common}, ${customer}`)
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  if (!data) return null
+  const { credit_number: number, invoice, discount_amount: discount, ...same } = data
+  return { ...same, type: 'credit_note', number, until: null, discount, invoice_number: invoice?.invoice_number }
+}
+
+/** The papers with a page of their own. */
+export type PrintedKind = 'invoice' | 'quote' | 'credit_note'
+const lists = { invoice: 'invoices', quote: 'quotes', credit_note: 'credit-notes' }
+
+const printedQuery = (workspaceId: string, type: PrintedKind, id?: string) =>
   queryOptions({
-    queryKey: [`${type}s`, workspaceId, 'printed', id ?? 'latest'],
-    queryFn: ({ signal }) =>
-      type === 'quote' && id ? readQuote(workspaceId, id, signal) : readInvoice(workspaceId, id, signal),
+    queryKey: [lists[type], workspaceId, 'printed', id ?? 'latest'],
+    queryFn: ({ signal }) => {
+      if (id && type === 'quote') return readQuote(workspaceId, id, signal)
+      if (id && type === 'credit_note') return readCredit(workspaceId, id, signal)
+      return readInvoice(workspaceId, id, signal)
+    },
     enabled: workspaceId !== '',
   })
 
@@ -170,7 +191,7 @@ export function useInvoiceDocument(id?: string) {
 }
 
 /** The records behind the paper of an invoice or a quote. */
-export function useSalesPaper(type: 'invoice' | 'quote', id: string) {
+export function useSalesPaper(type: PrintedKind, id: string) {
   const paper = usePaper()
   const query = useQuery(printedQuery(useWorkspaceId(), type, id))
   return { records: query.data ? paper(query.data, query.data.entity_id) : undefined, query }
@@ -181,7 +202,7 @@ export function useReadSalesPaper() {
   const paper = usePaper()
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  return async (type: 'invoice' | 'quote', id: string): Promise<DocumentRecords> => {
+  return async (type: PrintedKind, id: string): Promise<DocumentRecords> => {
     const query = printedQuery(workspaceId, type, id)
     const found = await queryClient.fetchQuery({ ...query, networkMode: 'always' }).catch((error: unknown) => {
       const known = queryClient.getQueryData(query.queryKey)

@@ -9,7 +9,7 @@ type Amount = number | null | undefined
 
 /** What is sold with whom it is for, whether the document is stored or still being written. */
 export type SalesPaper = {
-  type: 'invoice' | 'quote' | 'proposal' | 'receipt'
+  type: 'invoice' | 'credit_note' | 'quote' | 'proposal' | 'receipt'
   number: Text
   title: Text
   issue_date: Text
@@ -29,6 +29,9 @@ export type SalesPaper = {
   due?: Amount
   terms: Text
   notes: Text
+  /** Of a credit note: for which invoice it is, and why. */
+  invoice_number?: Text
+  reason?: Text
   company: {
     name: string
     email: Text
@@ -72,6 +75,7 @@ export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: st
       date: paper.issue_date,
       ...(type === 'invoice' ? { due_date: paper.until, payment_terms } : { valid_until: paper.until, terms }),
       notes: paper.notes,
+      ...(type === 'credit_note' && { invoice_number: paper.invoice_number, description: paper.reason }),
     },
     items: paper.items,
     money: {

@@ -25,6 +25,7 @@ type TextField =
   | 'phone'
   | 'email'
   | 'headquarters'
+  | 'tax_id'
   | 'social_linkedin'
   | 'social_twitter'
   | 'notes'
@@ -67,6 +68,7 @@ export function CompanyDetails({ company, save }: Props) {
         save={save && ((owner_id) => save({ owner_id }))}
       />
       <TextProperty {...text('headquarters')} label={t('headquarters', 'Headquarters')} />
+      <TextProperty {...text('tax_id')} label={t('vatNumber', 'VAT number')} />
       <TextProperty {...text('social_linkedin')} label={t('linkedin', 'LinkedIn')} type="url" hrefOf={safeLink} />
       <TextProperty {...text('social_twitter')} label={t('twitter', 'X')} type="url" hrefOf={safeLink} />
       <LongTextProperty draftOf={company.id} {...text('notes')} label={t('notes', 'Notes')} />

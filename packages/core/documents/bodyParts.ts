@@ -11,8 +11,8 @@ export const line = (path: string, prefix = '', look = 'value') =>
 export const logo = when('brand.logo_url', `<img class="logo" src="{{brand.logo_url}}" alt="{{company.legal_name}}">`)
 export const brand = `<div class="brand">${logo}<div class="brand-name">{{company.legal_name}}</div></div>`
 
-export const head = (kicker: string, prefix: string, { accent = '', dated = false } = {}) =>
-  `<header class="head">${brand}<div class="doc-id"><div class="kicker${accent}">${kicker}</div>${line('document.number', prefix, 'doc-no')}${dated ? line('document.date', '', 'doc-date') : ''}</div></header>`
+export const head = (kicker: string, prefix: string, { accent = '', dated = false, more = '' } = {}) =>
+  `<header class="head">${brand}<div class="doc-id"><div class="kicker${accent}">${kicker}</div>${line('document.number', prefix, 'doc-no')}${dated ? line('document.date', '', 'doc-date') : ''}${more}</div></header>`
 
 const title = filled('document.title', '<h1 class="doc-title">', '</h1>')
 const subtitle = filled('document.subtitle', '<p class="doc-sub">', '</p>')

@@ -15,7 +15,7 @@ import { unescaped } from '~/packages/core/unescaped'
 import { companyDetailsOf, mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject, jsonText } from '~/packages/db/jsonObject'
-import type { ShownInvoice } from './readInvoice'
+import { readPaper, type ShownInvoice } from './readInvoice'
 
 const written = (...values: (Json | undefined)[]) =>
   values.filter((value): value is string => typeof value === 'string' && value !== '')
@@ -37,7 +37,7 @@ const publicFile = `
   select o.* from storage.objects o join storage.buckets b on b.id = o.bucket_id and b.public where o.bucket_id = $1 and o.name = $2`
 
 /** A logo that everybody may see here, as an address that holds it. Others are not fetched: the address comes from a form. */
-export async function ownLogo(sql: Sql, { files }: Backend, address: string | null): Promise<string | undefined> {
+async function ownLogo(sql: Sql, { files }: Backend, address: string | null): Promise<string | undefined> {
   if (!address || address.startsWith('data:')) return address ?? undefined
   const [, bucket = 'logos', name = address] = /\/object\/public\/([^/]+)\/([^?]+)/.exec(address) ?? []
   const [object] = await sql.query<StoredObject>(publicFile, [bucket, unescaped(name).replaceAll('\0', '')])
@@ -50,9 +50,22 @@ export async function ownLogo(sql: Sql, { files }: Backend, address: string | nu
   return `data:${object.metadata.mimetype};base64,${Buffer.from(smaller?.bytes ?? bytes).toString('base64')}`
 }
 
-/** The invoice as a file that its customer can keep. */
-export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): Promise<Blob> {
+/** A paper as the server draws it, where no page has: in a plain form. */
+export async function plainPaper(
+  sql: Sql,
+  backend: Backend,
+  kind: ShownInvoice['paper']['type'],
+  id: string,
+): Promise<Blob> {
+  const shown = await readPaper(sql, kind, id)
+  return invoicePdf(shown, await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url))
+}
+
+/** The invoice, or what is credited of one, as a file that its customer can keep. */
+async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): Promise<Blob> {
   const { paper, seller, workspace, corrected_at } = invoice
+  const isCredit = paper.type === 'credit_note'
+  const kind = isCredit ? 'Credit note' : 'Invoice'
   const details = companyDetailsOf(seller && !seller.is_primary ? mapCompanyEntityToDetails(seller) : invoice.details)
   const company = {
     ...details,
@@ -68,9 +81,9 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   const day = (date: string | null) =>
     date && new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${date}T00:00Z`))
 
-  const pdf = await createPdf({ title: `Invoice ${paper.number ?? ''}`, readFile: readPublicFile })
+  const pdf = await createPdf({ title: `${kind} ${paper.number ?? ''}`, readFile: readPublicFile })
   const branding = { logo_url, primary_color: workspace.color, company_name: company.legal_name || workspace.name }
-  const title = { title: 'Invoice', subtitle: paper.number ?? undefined }
+  const title = { title: kind, subtitle: paper.number ?? undefined }
   let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })
   const { margin, width } = pdf
   const half = (width - 2 * margin) / 2
@@ -85,12 +98,14 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
   )
   const below = await pdf.text(customer.join('\n'), margin, y, { width: half })
   const facts = [
+    paper.invoice_number && `For invoice ${paper.invoice_number}`,
     paper.issue_date && `Issued: ${day(paper.issue_date)}`,
     paper.until && `Due: ${day(paper.until)}`,
     corrected_at && `Corrected: ${day(corrected_at.slice(0, 10))}`,
   ].filter(Boolean)
   const beside = await pdf.text(facts.join('\n'), margin + half, y, { width: half, align: 'end' })
   y = Math.max(below, beside) + 4
+  if (paper.reason) y = (await pdf.text(paper.reason, margin, y, { size: 10, width: 2 * half })) + 1
   if (paper.title) y = (await pdf.text(paper.title, margin, y, { bold: true, size: 11, width: 2 * half })) + 1
 
   const lines = (Array.isArray(paper.items) ? paper.items : []).map((item) => {
@@ -111,29 +126,30 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
     { title: 'Amount', align: 'end' as const },
   ]
   y = (await pdf.table(columns, lines, y)) + 6
-  const sums: [string, number | null][] = [
+  const end = isCredit ? 'Credited in all' : 'Amount due'
+  const sums: [string, number | null | undefined][] = [
     ['Subtotal', paper.subtotal],
     ['Discount', paper.discount && -paper.discount],
     ...taxesOf(paper).map(({ rate, tax, net }): [string, number] => [
       `Tax ${rate}%${net === undefined ? '' : ` of ${write(net)}`}`,
       tax,
     ]),
-    ['Total', paper.total],
+    ['Total', isCredit ? null : paper.total],
     ['Paid', paper.paid && -paper.paid],
     ['Credited', paper.credit && -paper.credit],
-    ['Amount due', invoice.status === 'paid' ? 0 : paper.due],
+    [end, isCredit ? paper.total : invoice.status === 'paid' ? 0 : paper.due],
   ]
-  const shown = sums.filter(([label, amount]) => amount || label === 'Amount due')
+  const shown = sums.filter(([label, amount]) => amount || label === end)
   if (y + shown.length * 6 > pdf.bottom) {
     pdf.newPage()
     y = margin + 4
   }
   for (const [label, amount] of shown) {
-    const look = { bold: label === 'Amount due', size: 10 }
+    const look = { bold: label === end, size: 10 }
     // oxlint-disable-next-line no-await-in-loop -- one stands below the other
     await pdf.text(label, margin + half, y, look)
     // oxlint-disable-next-line no-await-in-loop
-    await pdf.text(write(amount), margin + half, y, { ...look, align: 'end', width: half - 1.5 })
+    await pdf.text(write(amount ?? 0), margin + half, y, { ...look, align: 'end', width: half - 1.5 })
     y += 6
   }
   const { bank_name, bank_account, bank_iban, bank_swift, bank_routing, bank_routing_name } = jsonObject(invoice.bank)

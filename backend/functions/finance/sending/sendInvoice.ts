@@ -3,8 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { buildInvoiceEmailMessage, invoiceSubject } from '~/packages/core/documents/buildInvoiceEmailMessage'
-import { invoicePdf, ownLogo } from './invoicePdf'
-import { readInvoice } from './readInvoice'
+import { plainPaper } from './invoicePdf'
 import { paperFile, sendPaper, type PaperMail } from './sendPaper'
 
 type Written = Partial<Pick<PaperMail, 'to' | 'cc' | 'bcc' | 'subject' | 'html' | 'from'>> & {
@@ -67,11 +66,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const text =
     written.message ??
     `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isLate, isPaid, isAttached: true, known })}\n${seller}`
-  const file = async () => {
-    if (written.paper) return paperFile(written.paper)
-    const shown = await readInvoice(sql, id)
-    return invoicePdf(shown, await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url))
-  }
+  const content = written.paper ? paperFile(written.paper) : await plainPaper(sql, backend, 'invoice', id)
   await sendPaper(sql, backend, {
     ...written,
     workspaceId: invoice.workspace_id,
@@ -85,7 +80,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
         isReminder: known === 'same' && isLate && !isPaid,
       }),
     text,
-    file: { name: `${number ?? 'Invoice'}.pdf`, content: await file() },
+    file: { name: `${number ?? 'Invoice'}.pdf`, content },
     link: { label: 'View invoice', href },
     seller,
     customer: invoice,

@@ -60,8 +60,8 @@ export type PaperMail = {
   link?: { label: string; href: string }
   /** The company whose paper it is. */
   seller: string
-  /** In whose history it stands. */
-  customer: { contact_id: string | null; company_id: string | null }
+  /** In whose history it stands, where that is known. */
+  customer?: { contact_id: string | null; company_id: string | null }
   /** From whose mailbox it leaves. */
   departments: string[]
   /** Who sends it; nobody where that happens by itself. */
@@ -113,7 +113,7 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
     subject,
     text,
     metadata,
-    customer.contact_id,
-    customer.company_id,
+    customer?.contact_id ?? null,
+    customer?.company_id ?? null,
   ])
 }

@@ -1,11 +1,12 @@
 import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { showToast } from '~/shared/ui/showToast'
-import { applyCreditToInvoice } from './credits'
+import { applyCreditToInvoice, creditAddress } from './credits'
 import type { OpenCredit } from './creditsData'
 import { NewCredit } from './NewCredit'
 import { useApplyCredit } from './useApplyCredit'
@@ -13,17 +14,22 @@ import { useApplyCredit } from './useApplyCredit'
 /** Credits something of an invoice, then offers to take it off at once. Of one that is paid it waits for the next invoice. */
 export function CreditNoteDialog({ invoice, onClose }: { invoice: WholeInvoice; onClose: () => void }) {
   const { t } = useTranslation('finance')
+  const navigate = useNavigate()
   const [credit, setCredit] = useState<OpenCredit>()
-  const goOn = (created: OpenCredit) => {
+  const [isToSend, setToSend] = useState(false)
+  /** It is sent from its own page, once it is settled what becomes of it here. */
+  const leave = (id: string, isSent: boolean) => (isSent ? void navigate(`${creditAddress(id)}?send`) : onClose())
+  const goOn = (created: OpenCredit, isSent: boolean) => {
+    setToSend(isSent)
     if ((invoice.amount_due ?? 0) > 0) return setCredit(created)
     showToast({
       title: t('creditNotes.created', '{{number}} created', { number: created.credit_number ?? '' }),
       text: t('creditNotes.forNext', 'It can be taken off the next invoice to this customer'),
     })
-    onClose()
+    leave(created.id, isSent)
   }
   return credit ? (
-    <ApplyDialog invoice={invoice} credit={credit} onClose={onClose} />
+    <ApplyDialog invoice={invoice} credit={credit} onClose={() => leave(credit.id, isToSend)} />
   ) : (
     <NewCredit invoice={invoice} onCreated={goOn} onClose={onClose} />
   )

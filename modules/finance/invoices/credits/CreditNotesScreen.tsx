@@ -1,10 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { TicketMinus, Trash2 } from 'lucide-react'
+import { Printer, Send, TicketMinus, Trash2 } from 'lucide-react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SalesPage } from '~/modules/finance/invoices/SalesPage'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { usePrintDocument } from '~/modules/finance/invoices/usePrintDocument'
 import { customerColumn } from '~/modules/finance/invoices/customerColumn'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,13 +16,18 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { allCredits, creditList, creditStates, type CreditState } from './credits'
+import {
+  allCredits,
+  askToDeleteCredit,
+  creditAddress,
+  creditList,
+  creditStates,
+  mayDelete,
+  stateOfCredit,
+  type CreditState,
+} from './credits'
 import { CreditAmount } from './CreditAmount'
 import { creditNotesQuery, deleteCredit, type ListedCredit } from './creditsData'
-
-const invoiceOf = ({ invoice }: ListedCredit) => (invoice ? `/ops/finance/invoices/${invoice.id}` : creditList.href)
-const stateOf = ({ status }: ListedCredit): CreditState =>
-  status === 'applied' || status === 'voided' ? status : 'approved'
 
 const columns: RecordColumn<ListedCredit>[] = [
   {
@@ -30,7 +36,7 @@ const columns: RecordColumn<ListedCredit>[] = [
     sort: 'credit_number',
     width: 116,
     grow: 0,
-    cell: (credit) => <RecordLink name={credit.credit_number ?? '—'} href={invoiceOf(credit)} hasMark={false} />,
+    cell: (credit) => <RecordLink name={credit.credit_number ?? '—'} href={creditAddress(credit.id)} hasMark={false} />,
   },
   customerColumn,
   { id: 'reason', label: text('finance:creditNotes.reason', 'Reason'), width: 180, cell: ({ reason }) => reason },
@@ -45,7 +51,7 @@ const columns: RecordColumn<ListedCredit>[] = [
     label: text('sales:status', 'Status'),
     width: 124,
     stays: true,
-    cell: (credit) => <StateBadge states={creditStates} state={stateOf(credit)} stored={credit.status} />,
+    cell: (credit) => <StateBadge states={creditStates} state={stateOfCredit(credit)} stored={credit.status} />,
   },
   {
     id: 'created',
@@ -81,20 +87,14 @@ export function CreditNotesScreen() {
   const { selectedEntityId } = useSelectedEntity()
   const page = useQuery(creditNotesQuery(useWorkspaceId(), state, selectedEntityId))
   const queryClient = useQueryClient()
-  const { keepsBooks } = useInvoiceRights()
+  const { canEdit, keepsBooks } = useInvoiceRights()
+  const navigate = useNavigate()
+  const print = usePrintDocument()
   const remove = useMutation({
     mutationFn: deleteCredit,
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['credit-notes'] }),
     meta: { failureTitle: t('creditNotes.notDeleted', 'The credit note could not be deleted') },
   })
-  const askToDelete = async ({ id, credit_number }: ListedCredit) => {
-    const isSure = await askToConfirm({
-      title: t('sales.deleteTitle', 'Delete {{name}}?', { name: credit_number ?? '' }),
-      text: t('sales.deleteText', 'It is deleted permanently, and its number is not used again.'),
-      action: t('common:delete', 'Delete'),
-    })
-    if (isSure) remove.mutate(id)
-  }
   return (
     <SalesPage>
       <div className="pt-3">
@@ -119,20 +119,31 @@ export function CreditNotesScreen() {
         label={t('sales.creditNotes', 'Credit notes')}
         nameOf={({ credit_number }) => credit_number ?? ''}
         menuOf={(credit) => [
+          {
+            label: t('sales.downloadPdf', 'Download PDF'),
+            icon: Printer,
+            onSelect: () => print('credit_note', credit.id),
+          },
+          canEdit &&
+            credit.status !== 'voided' && {
+              label: t('creditNotes.send', 'Send to customer'),
+              icon: Send,
+              onSelect: () => void navigate(`${creditAddress(credit.id)}?send`),
+            },
           keepsBooks &&
-            credit.amount_applied === 0 && {
+            mayDelete(credit) && {
               label: t('common:delete', 'Delete'),
               icon: Trash2,
               danger: true,
-              onSelect: () => void askToDelete(credit),
+              onSelect: () => void askToDeleteCredit(credit, t).then((isSure) => isSure && remove.mutate(credit.id)),
             },
         ]}
         listRow={(credit) => ({
-          href: invoiceOf(credit),
+          href: creditAddress(credit.id),
           title: credit.company?.name ?? credit.contact?.full_name ?? '',
           end: <CreditAmount amount={credit.total} currency={credit.currency} />,
           detail: [credit.credit_number, credit.reason].filter(Boolean).join(' · '),
-          badge: <StateBadge states={creditStates} state={stateOf(credit)} stored={credit.status} />,
+          badge: <StateBadge states={creditStates} state={stateOfCredit(credit)} stored={credit.status} />,
         })}
         empty={
           <EmptyState

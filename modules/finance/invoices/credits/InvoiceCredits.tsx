@@ -1,15 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invoiceQuery, type WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { isOutstanding } from '~/modules/finance/invoices/invoices'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
 import { SideCard } from '~/shared/records/SideCard'
 import { Button } from '~/shared/ui/Button'
 import { writeExactly } from '~/shared/ui/money'
 import { ApplyDialog } from './CreditNoteDialog'
+import { creditAddress } from './credits'
 import { creditsOfInvoiceQuery, type OpenCredit } from './creditsData'
 
 /** Beside an invoice: what was taken off it, and what its customer may still have taken off. */
@@ -36,7 +39,7 @@ function Credits({ invoice }: { invoice: WholeInvoice }) {
         {used.map(({ id, amount, note }) => (
           <li key={id} className="flex items-baseline gap-2 py-1">
             <span className="min-w-0 flex-1 truncate">
-              {note?.credit_number} <span className="text-muted-foreground">{note?.reason}</span>
+              {note && <CreditLink credit={note} />} <span className="text-muted-foreground">{note?.reason}</span>
             </span>
             {write(-amount)}
           </li>
@@ -44,7 +47,7 @@ function Credits({ invoice }: { invoice: WholeInvoice }) {
         {open.map((credit) => (
           <li key={credit.id} className="flex items-center gap-2 py-1">
             <span className="min-w-0 flex-1 truncate">
-              {credit.credit_number} <span className="text-muted-foreground">{credit.reason}</span>
+              <CreditLink credit={credit} /> <span className="text-muted-foreground">{credit.reason}</span>
             </span>
             {write(credit.remaining_credit)}
             <Button size="xs" onClick={() => setChosen(credit)}>
@@ -55,5 +58,15 @@ function Credits({ invoice }: { invoice: WholeInvoice }) {
       </ul>
       {chosen && <ApplyDialog invoice={invoice} credit={chosen} onClose={() => setChosen(undefined)} />}
     </SideCard>
+  )
+}
+
+function CreditLink({ credit: { id, credit_number } }: { credit: Pick<OpenCredit, 'id' | 'credit_number'> }) {
+  const { canAccess } = useModuleAccess()
+  if (!canAccess('finance', 'view')) return credit_number
+  return (
+    <Link to={creditAddress(id)} className="font-medium hover:underline">
+      {credit_number}
+    </Link>
   )
 }

@@ -3,6 +3,7 @@ import { Fragment, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -14,7 +15,11 @@ import { TextField } from '~/shared/ui/TextField'
 import { creditableLines, creditOfLines, creditOfSum, creditSums, ratesOf, type CreditableLine } from './creditLines'
 import { earlierCreditsQuery, insertCredit, type OpenCredit } from './creditsData'
 
-type NewProps = { invoice: WholeInvoice; onCreated: (credit: OpenCredit) => void; onClose: () => void }
+type NewProps = {
+  invoice: WholeInvoice
+  onCreated: (credit: OpenCredit, isToSend: boolean) => void
+  onClose: () => void
+}
 
 /** Credits lines of an invoice, or a mere sum of it. */
 export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
@@ -39,13 +44,14 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
     way === 'lines' ? creditOfLines(invoice, lines, quantities) : creditOfSum(amount ?? 0, rate, line, currency)
   const sums = creditSums(paper, invoice, earlier ?? [])
   const isTooMuch = sums.total > sums.open
+  const isReady = Boolean(earlier) && sums.total > 0 && !isTooMuch
   const tooMuch = t('creditNotes.tooMuch', 'At most {{amount}} can be credited', { amount: write(sums.open) })
   const create = useMutation({
-    mutationFn: () => insertCredit(workspaceId, { id, invoiceId: invoice.id, paper, reason, notes }),
-    onSuccess: (credit) => {
+    mutationFn: (_isToSend: boolean) => insertCredit(workspaceId, { id, invoiceId: invoice.id, paper, reason, notes }),
+    onSuccess: (credit, isToSend) => {
       void queryClient.invalidateQueries({ queryKey: ['credit-notes'] })
       void queryClient.invalidateQueries({ queryKey: ['sales-tax'] })
-      onCreated(credit)
+      onCreated(credit, isToSend)
     },
     meta: { failureTitle: t('creditNotes.notCreated', 'The credit note could not be created') },
   })
@@ -54,11 +60,20 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
       size="lg"
       title={t('creditNotes.newTitle', 'Credit {{number}}', { number: invoice.invoice_number ?? '' })}
       action={{
-        label: t('creditNotes.create', 'Create credit note'),
-        onClick: () => create.mutate(),
-        loading: create.isPending,
-        disabled: !earlier || sums.total <= 0 || isTooMuch,
+        label: t('creditNotes.createAndSend', 'Create and send'),
+        onClick: () => create.mutate(true),
+        loading: create.isPending && create.variables,
+        disabled: !isReady,
       }}
+      footer={
+        <Button
+          disabled={!isReady}
+          loading={create.isPending && !create.variables}
+          onClick={() => create.mutate(false)}
+        >
+          {t('creditNotes.create', 'Create credit note')}
+        </Button>
+      }
       onClose={onClose}
     >
       <div className="grid gap-4">

@@ -23,7 +23,7 @@ export function creditableLines(items: Json, earlier: Earlier[]): CreditableLine
   const credited = earlier.flatMap((note) => (Array.isArray(note.items) ? note.items : [])).map(jsonObject)
   return (Array.isArray(items) ? items : []).map((item, place) => {
     const stored = jsonObject(item)
-    const description = jsonText(stored.description) || jsonText(stored.name)
+    const description = jsonText(stored.name) || jsonText(stored.description)
     const before = credited
       .filter((line) => line.invoice_line === place && line.description === stored.description)
       .reduce((sum, line) => sum + Number(line.quantity ?? 1), 0)

@@ -1,7 +1,9 @@
 import { Ban, CircleCheck, Receipt, TicketMinus } from 'lucide-react'
+import type { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 
 export type CreditState = 'approved' | 'applied' | 'voided'
 
@@ -19,6 +21,25 @@ export const creditList: RecordList = {
   sort: '-created_at',
   filters: [{ id: 'status', kind: 'choice', label: text('sales:status', 'Status') }],
 }
+
+export const creditAddress = (id: string) => `${creditList.href}/${id}`
+
+export const stateOfCredit = ({ status }: { status: string }): CreditState =>
+  status === 'applied' || status === 'voided' ? status : 'approved'
+
+/** As the database has it: what was used, or is with its customer, stays. */
+export const mayDelete = ({ amount_applied, sent_at }: { amount_applied: number; sent_at: string | null }) =>
+  amount_applied === 0 && sent_at === null
+
+export const askToDeleteCredit = (
+  { credit_number }: { credit_number: string | null },
+  t: ReturnType<typeof useTranslation>['t'],
+) =>
+  askToConfirm({
+    title: t('finance:sales.deleteTitle', 'Delete {{name}}?', { name: credit_number ?? '' }),
+    text: t('finance:sales.deleteText', 'It is deleted permanently, and its number is not used again.'),
+    action: t('common:delete', 'Delete'),
+  })
 
 type Application = {
   remainingCredit: number

@@ -7,10 +7,11 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import { literal } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
+import { recordQuery } from '~/shared/records/recordQuery'
 import type { CreditPaper } from './creditLines'
 
 const listed =
-  'id, credit_number, status, reason, currency, total, remaining_credit, amount_applied, created_at, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
+  'id, credit_number, status, reason, currency, total, remaining_credit, amount_applied, sent_at, created_at, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
 
 export const creditNotesQuery = (workspaceId: string, state: ListState, seller: string | null) =>
   listPageQuery('credit-notes', workspaceId, { ...state, seller }, () => {
@@ -23,6 +24,16 @@ export const creditNotesQuery = (workspaceId: string, state: ListState, seller: 
   })
 
 export type ListedCredit = AnswerOf<typeof creditNotesQuery>['data'][number]
+
+export const creditNoteQuery = (workspaceId: string, id: string) =>
+  recordQuery('credit-notes', workspaceId, id, () =>
+    backendClient
+      .from('credit_notes')
+      .select(
+        '*, company:hub_companies(id, name, logo_url, email), contact:hub_contacts(id, full_name, email), invoice:invoices(id, invoice_number)',
+      ),
+  )
+export type CreditNote = AnswerOf<typeof creditNoteQuery>
 
 type Billed = Pick<WholeInvoice, 'id' | 'company_id' | 'contact_id' | 'entity_id' | 'currency'>
 

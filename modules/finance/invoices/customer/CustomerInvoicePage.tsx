@@ -15,10 +15,10 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
-import { askInvoice, type OpenedInvoice } from './openedInvoice'
+import { askInvoice, type OpenedInvoice, type OpenedKind } from './openedInvoice'
 import { PayInvoice } from './PayInvoice'
 
-type Props = { access: LinkAccess; onRefused: () => void }
+type Props = { access: LinkAccess; kind?: OpenedKind; onRefused: () => void }
 type Line = { id: string; name: string; quantity: number; price: number; amount: number }
 
 const joined = (...parts: (Json | undefined)[]) =>
@@ -41,18 +41,18 @@ const linesOf = (items: Json, write: (amount: number) => string): Line[] =>
 /** As long as somebody looks at it, not a program that only opens the address. */
 const glance = 1000
 
-export function CustomerInvoicePage({ access, onRefused }: Props) {
+export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Props) {
   const { t, i18n } = useTranslation('bill')
   const today = useToday()
   const invoice = useQuery({
     queryKey: ['customer-invoice', access],
-    queryFn: () => askInvoice<OpenedInvoice>(access, 'view'),
+    queryFn: () => askInvoice<OpenedInvoice>(access, 'view', kind),
     staleTime: Infinity,
     retry: false,
   })
   const isRefused = useRefusal(invoice.error, onRefused)
   const isShown = invoice.data !== undefined
-  const tell = useEffectEvent(() => void askInvoice(access, 'seen').catch(() => undefined))
+  const tell = useEffectEvent(() => void askInvoice(access, 'seen', kind).catch(() => undefined))
   useEffect(() => {
     if (!isShown) return
     let timer: ReturnType<typeof setTimeout> | undefined
@@ -80,6 +80,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
   const language = i18n.language
   const coins = (amount: number | null | undefined) => writeCoins(amount ?? 0, currency, language)
   const whole = (amount: number | null | undefined) => writeExactly(amount ?? 0, currency, language)
+  const isCredit = kind === 'credit_note'
   const isPaid = status === 'paid'
   const isVoided = status === 'voided' || status === 'cancelled'
   const name = seller?.legal_name || seller?.entity_name || workspace.name
@@ -121,11 +122,16 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
   }
   const facts: [string, string | null | undefined][] = [
     [t('for', 'For'), paper.company?.name ?? paper.contact?.full_name],
+    [t('invoice', 'Invoice'), paper.invoice_number],
+    [t('reason', 'Reason'), paper.reason],
     [t('from', 'From'), joined(name, town)],
     [t('issued', 'Issued'), paper.issue_date && writeDay(paper.issue_date, language)],
     [t('corrected', 'Corrected on'), corrected_at && writeDay(dayOf(new Date(corrected_at)), language)],
     [t('due', 'Due'), !isPaid && !isVoided && paper.until ? writeDay(paper.until, language) : null],
-    [t('payTo', 'Pay to'), !isPaid && !isVoided ? joined(bank.bank_iban ?? bank.bank_account, bank.bank_name) : null],
+    [
+      t('payTo', 'Pay to'),
+      !isCredit && !isPaid && !isVoided ? joined(bank.bank_iban ?? bank.bank_account, bank.bank_name) : null,
+    ],
     [jsonText(bank.bank_routing_name), isPaid || isVoided ? null : jsonText(bank.bank_routing)],
   ]
   const sums: [string, number | null | undefined][] = [
@@ -137,14 +143,14 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
       paper.discount ? -paper.discount : null,
     ],
     ...taxes,
-    [t('total', 'Total'), paper.total === amount_due ? null : paper.total],
+    [t('total', 'Total'), isCredit || paper.total === amount_due ? null : paper.total],
     [t('paid', 'Paid'), paper.paid ? -paper.paid : null],
     [t('credited', 'Credited'), paper.credit ? -paper.credit : null],
   ]
   const row = 'flex items-baseline justify-between gap-4'
   return (
     <CustomerFrame
-      title={`${t('invoice', 'Invoice')} ${paper.number ?? ''}`}
+      title={`${isCredit ? t('creditNote', 'Credit note') : t('invoice', 'Invoice')} ${paper.number ?? ''}`}
       workspace={workspace}
       actions={
         <>
@@ -161,24 +167,28 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
       <main className="mx-auto w-full max-w-form flex-1 bg-card text-base sm:my-8 sm:flex-none sm:rounded-lg sm:border sm:shadow-xs">
         <section className="border-b px-5 py-6 sm:px-8">
           <h1 className="text-sm text-muted-foreground">
-            {t('numbered', 'Invoice {{number}}', { number: paper.number ?? '' })}
+            {isCredit
+              ? t('creditNumbered', 'Credit note {{number}}', { number: paper.number ?? '' })
+              : t('numbered', 'Invoice {{number}}', { number: paper.number ?? '' })}
           </h1>
           <p className="heading tnum mt-1 text-3xl">
             <bdi className={isVoided ? 'line-through' : undefined}>
-              {whole(isPaid || isVoided ? paper.total : amount_due)}
+              {whole(isCredit || isPaid || isVoided ? paper.total : amount_due)}
             </bdi>
           </p>
           <p className="mt-1 text-sm text-muted-foreground">
-            {isPaid
-              ? paper.paid === 0 && paper.credit
-                ? t('isCredited', 'This invoice was credited. Nothing is to be paid')
-                : t('isPaid', 'Paid. Thank you')
-              : isVoided
-                ? t('isVoided', 'This invoice was cancelled. Nothing is to be paid')
-                : paper.until &&
-                  (paper.until < today
-                    ? t('wasDueOn', 'Was due on {{day}}', { day: writeDay(paper.until, language) })
-                    : t('dueOn', 'Due on {{day}}', { day: writeDay(paper.until, language) }))}
+            {isCredit
+              ? t('creditText', 'This was credited to you')
+              : isPaid
+                ? paper.paid === 0 && paper.credit
+                  ? t('isCredited', 'This invoice was credited. Nothing is to be paid')
+                  : t('isPaid', 'Paid. Thank you')
+                : isVoided
+                  ? t('isVoided', 'This invoice was cancelled. Nothing is to be paid')
+                  : paper.until &&
+                    (paper.until < today
+                      ? t('wasDueOn', 'Was due on {{day}}', { day: writeDay(paper.until, language) })
+                      : t('dueOn', 'Due on {{day}}', { day: writeDay(paper.until, language) }))}
           </p>
           {invoice.data.can_pay && (
             <PayInvoice access={access} amount={whole(amount_due)} onPaid={() => void invoice.refetch()} />
@@ -225,9 +235,9 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
               ),
           )}
           <div className={`${row} font-semibold`}>
-            <dt>{t('amountDue', 'Amount due')}</dt>
+            <dt>{isCredit ? t('credited', 'Credited') : t('amountDue', 'Amount due')}</dt>
             <dd>
-              <bdi>{whole(isPaid || isVoided ? 0 : amount_due)}</bdi>
+              <bdi>{whole(isCredit ? paper.total : isPaid || isVoided ? 0 : amount_due)}</bdi>
             </dd>
           </div>
         </dl>

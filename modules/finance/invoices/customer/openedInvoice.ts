@@ -4,7 +4,9 @@ import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { Json } from '~/packages/db/database.types'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 
-/** What the customer's page knows of an invoice. */
+export type OpenedKind = 'invoice' | 'credit_note'
+
+/** What the customer's page knows of an invoice, or of a credit for one. */
 export type OpenedInvoice = {
   status: string
   amount_due: number | null
@@ -13,7 +15,7 @@ export type OpenedInvoice = {
   /** By card. */
   can_pay: boolean
   workspace: WorkspaceSigns & { name: string }
-  paper: Omit<SalesPaper, 'type'>
+  paper: Omit<SalesPaper, 'type'> & { type: OpenedKind }
   seller:
     | ({ is_primary: boolean | null; entity_name: string; legal_name: string | null; email: string | null } & Record<
         'registration_number' | 'tax_id' | 'phone' | 'website' | 'logo_url' | 'brand_kit_id',
@@ -29,5 +31,8 @@ export type OpenedInvoice = {
   template: { html: string; style: string | null } | null
 }
 
-export const askInvoice = <Answer>(access: LinkAccess, action: 'view' | 'seen' | 'pay' | 'ask') =>
-  callAsVisitor<Answer>('/functions/v1/public-invoice', { ...access, action })
+export const askInvoice = <Answer>(
+  access: LinkAccess,
+  action: 'view' | 'seen' | 'pay' | 'ask',
+  kind: OpenedKind = 'invoice',
+) => callAsVisitor<Answer>('/functions/v1/public-invoice', { ...access, action, kind })

@@ -28,6 +28,6 @@ export function printedInvoice({
     style,
     bank,
   }
-  const records = recordsOfPaper({ ...paper, type: 'invoice' }, issuer, dayOf(new Date()))
+  const records = recordsOfPaper(paper, issuer, dayOf(new Date()))
   return drawPrintablePage(...withPaperTemplate(records, template))
 }
