@@ -38,6 +38,7 @@ const rows: Record<string, string> = {
   '/finance/reports/saved/:id': 'financial_reports?select=id',
   '/finance/suppliers/:id': 'suppliers?select=id',
   '/customers/invoices/:id': 'invoices?select=id,status',
+  '/ops/finance/credit-notes/:id': 'credit_notes?select=id,status',
   '/customers/invoices/:id/edit': 'invoices?select=id&status=eq.draft',
   '/customers/quotes/:id': 'quotes?select=id,status',
   '/customers/quotes/:id/edit': 'quotes?select=id&status=eq.draft',
@@ -125,6 +126,7 @@ const projects: Record<string, [parameter: string, query: string]> = {
 const links: Record<string, { kind: string; query: string }> = {
   '/p/proposal/': { kind: 'proposal', query: 'hub_proposals?select=id&status=neq.draft' },
   '/p/i/': { kind: 'invoice', query: 'invoices?select=id&status=neq.draft' },
+  '/p/c/': { kind: 'credit_note', query: 'credit_notes?select=id&status=neq.voided' },
   '/p/recording/': {
     kind: 'recording',
     query: 'notetaker_share_links?select=id&has_password=eq.false&is_active=eq.true',

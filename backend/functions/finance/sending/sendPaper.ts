@@ -98,7 +98,7 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
   const bodyHtml = withLink(mail.html ?? plain().join(''), link)
   const kept = await keepMailFile(sql, backend, workspaceId, mail.file)
   const file = { name: kept.name, type: kept.type, size_bytes: mail.file.content.size, storage_path: kept.path }
-  const letter = { workspaceId, to, cc, bcc, subject, html: bodyHtml, text, file, departments }
+  const letter = { workspaceId, to, cc, bcc, subject, html: bodyHtml, text, file, departments, link }
   const mailId = from && (await writeAsPerson(sql, backend, { ...letter, userId: from.id }))
   if (!mailId) {
     const sender = { email: from?.email ?? '', name: mail.seller }

@@ -2,11 +2,21 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import type { MailFile } from '~/backend/server/mail/arrivingMail'
 import { deliverMail } from '~/backend/server/mail/deliverMail'
+import { fullAddress } from '~/backend/server/mail/fullAddress'
+import { plainPartOf } from '~/backend/server/mail/plainPart'
+import { sendCopies } from '~/backend/server/mail/sendCopies'
+import type { Message } from '~/backend/server/outbox/sendMessage'
 import { companyLines } from './companyLines'
 import { namesOf } from './customers'
 import { storeMail } from './storeMail'
 
-type Mailbox = { id: string; email_address: string; display_name: string; reply_to: string | null }
+type Mailbox = {
+  id: string
+  email_address: string
+  display_name: string
+  reply_to: string | null
+  is_of_department: boolean
+}
 
 type Letter = Record<'to' | 'cc' | 'bcc', string[]> & {
   workspaceId: string
@@ -17,6 +27,8 @@ type Letter = Record<'to' | 'cc' | 'bcc', string[]> & {
   text: string
   file: Omit<MailFile, 'content_id' | 'created_by'>
   departments: string[]
+  /** Stands for whoever gets the mail: copies go without it. */
+  link?: Message['link']
 }
 
 /**
@@ -24,7 +36,7 @@ type Letter = Record<'to' | 'cc' | 'bcc', string[]> & {
  * mail, or nothing where there is no mailbox to write from. The transaction is in the name of the person.
  */
 export async function writeAsPerson(sql: Sql, backend: Backend, letter: Letter): Promise<string | undefined> {
-  const { workspaceId, userId, departments, html, text, file, ...addressed } = letter
+  const { workspaceId, userId, departments, link, html, text, file, ...addressed } = letter
   const [mailbox] = await sql.query<Mailbox>('select * from mailbox_to_write_from($1, $2)', [workspaceId, departments])
   if (!mailbox) return undefined
   const { id: mailboxId, email_address: email, display_name: name, reply_to } = mailbox
@@ -44,5 +56,14 @@ export async function writeAsPerson(sql: Sql, backend: Backend, letter: Letter):
   }
   await storeMail(sql, composed, userId)
   await deliverMail(sql, mail.requestId)
+  // Of what a department writes copies are made on the way. This is the company's, too, from whichever mailbox.
+  if (!mailbox.is_of_department) {
+    const { to, cc, bcc, subject } = mail
+    const sentTo = [...to, ...cc, ...bcc].map((address) => address.toLowerCase())
+    const attachments = [{ name: file.name, type: file.type, path: file.storage_path }]
+    const headers = { from: fullAddress(name, email), to: to.join(', ') }
+    const copy = { subject, text: plainPartOf(composed.html), html: composed.html, headers, attachments, link }
+    await sendCopies(sql, { workspaceId, sentTo }, { kind: 'mail', workspace_id: workspaceId, ...copy })
+  }
   return mail.requestId
 }
