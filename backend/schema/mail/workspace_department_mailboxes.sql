@@ -56,7 +56,8 @@ for each row when (new.is_primary and not old.is_primary) execute function log_d
 /* From where the signed-in person writes for the company to customers and suppliers: the first mailbox of the first of the departments that
    has one, else their own. Whoever sells need not read the mailbox of the department. */
 create or replace function mailbox_to_write_from(p_workspace_id uuid, p_departments text[])
-returns table (id uuid, email_address text, display_name text, reply_to text, is_of_department boolean) language sql stable security definer set search_path = public as $$
+returns table (id uuid, email_address text, display_name text, reply_to text, is_of_department boolean)
+language sql stable security definer set search_path = public as $$
   select m.id, m.email_address, coalesce(d.display_name_override, m.display_name, p.display_name, w.name), d.reply_to_override,
     d.id is not null
   from mail_mailboxes m join workspaces w on w.id = m.workspace_id left join profiles p on p.user_id = m.user_id
