@@ -22,8 +22,6 @@ type Found = {
   due_date: string | null
   is_late: boolean
   known: 'same' | 'corrected' | null
-  contact_id: string | null
-  company_id: string | null
   email: string | null
   first_name: string | null
   seller: string
@@ -31,7 +29,7 @@ type Found = {
 
 /** The addresses of deleted customers don’t count: nothing goes there by itself. */
 const find = `
-  select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, i.contact_id, i.company_id, c.first_name,
+  select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
     coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller
@@ -83,7 +81,6 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
     file: { name: `${number ?? 'Invoice'}.pdf`, content },
     link: { label: 'View invoice', href },
     seller,
-    customer: invoice,
     departments: ['finance', 'sales'],
   })
   await sql.query(

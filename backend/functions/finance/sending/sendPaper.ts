@@ -60,7 +60,7 @@ export type PaperMail = {
   link?: { label: string; href: string }
   /** The company whose paper it is. */
   seller: string
-  /** In whose history it stands, where that is known. */
+  /** In whose history it stands, where nothing else tells of it there. */
   customer?: { contact_id: string | null; company_id: string | null }
   /** From whose mailbox it leaves. */
   departments: string[]
