@@ -9,7 +9,7 @@ import { readSettings } from './server/start/settings'
 // Makes the data of a first start while the page is still being built. What goes wrong here the start itself explains.
 const settings = readSettings(process.env)
 await mkdir(settings.dataFolder, { recursive: true })
-process.on('exit', await lockFolder(settings.dataFolder, settings.address))
+process.on('exit', await lockFolder(settings.dataFolder, settings))
 await checkSpace(settings.dataFolder)
 const secrets = await keepSecrets(settings.dataFolder)
 const database = await openDatabase(settings)

@@ -138,7 +138,7 @@ async function open(settings: Settings, server: Server): Promise<Application> {
 async function start(settings: Settings): Promise<void> {
   await mkdir(settings.dataFolder, { recursive: true })
   // Servers that share a database share a folder, too.
-  if (!settings.databaseAddress) process.on('exit', await lockFolder(settings.dataFolder, settings.address))
+  if (!settings.databaseAddress) process.on('exit', await lockFolder(settings.dataFolder, settings))
   await checkSpace(settings.dataFolder)
   // The port is taken before any data is touched.
   application = listen(settings).then((server) => open(settings, server))

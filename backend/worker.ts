@@ -38,7 +38,7 @@ async function work(): Promise<void> {
   if (!databaseAddress) throw new Error('Set DATABASE_URL. With the embedded database the server runs its jobs itself.')
   const database = await openServerDatabase(databaseAddress)
   const secrets = await keepSecrets(dataFolder)
-  const files = await openStoredFiles(database, dataFolder)
+  const files = await database.alone(() => openStoredFiles(database, dataFolder))
   const realtime = realtimeAt(address, secrets)
   const folder = import.meta.dirname
   const services = await readBuiltFiles<OutsideService>(join(folder, 'connections'))

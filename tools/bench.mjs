@@ -1,8 +1,7 @@
-import { readdirSync, writeFileSync } from 'node:fs'
+import { readdirSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { findBrowser, installPackages } from './install.mjs'
-import { run } from './run.mjs'
-import { sourceMark } from './sourceMark.mjs'
+import { buildRelease } from './releases.mjs'
 
 installPackages()
 const executablePath = findBrowser()
@@ -27,10 +26,7 @@ async function buildBench() {
   await bundle.close()
 }
 
-const mark = sourceMark()
-const [page] = await Promise.all([run('node tools/buildPage.mjs'), buildBackend(), buildBench()])
-if (!page.isGood) throw new Error(page.output)
-writeFileSync('.build/mark', mark)
+await Promise.all([buildRelease(), buildBackend(), buildBench()])
 
 const backend = await runBackend()
 const browser = await chromium.launch({ executablePath, args: ['--disable-background-networking'] })

@@ -1,11 +1,11 @@
-import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
 import { dirname, extname, join, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import { build } from 'vite'
 
-const folder = '.build/app'
+const folder = process.argv[2]
 const wordy = new Set(['.html', '.js', '.mjs', '.css', '.json', '.svg', '.txt', '.xml', '.wasm', '.webmanifest'])
 
 /** Puts a packed twin beside a file, so that the server never packs while somebody waits. */
@@ -24,7 +24,7 @@ const embed = { build: { copyPublicDir: false, rolldownOptions: { input: 'app/em
 const site = { build: { copyPublicDir: false, rolldownOptions: { input: 'app/site.html' } } }
 
 /** The components of the website, for this process. */
-const writerFolder = resolve('.build/site')
+const writerFolder = resolve(folder, '../site')
 const writer = {
   configFile: false,
   root: 'app',
@@ -44,9 +44,11 @@ async function writeSite() {
   }
 }
 
-// Without its mark a build that is stopped midway is begun again by the next start.
-await Promise.all([folder, '.build/packed', '.build/mark'].map((path) => rm(path, { recursive: true, force: true })))
-await Promise.all([{}, visitors, embed, site, writer].map((options) => build({ ...options, logLevel: 'warn' })))
+await Promise.all(
+  [{}, visitors, embed, site, writer].map((options) =>
+    build({ ...options, build: { outDir: resolve(folder), ...options.build }, logLevel: 'warn' }),
+  ),
+)
 await writeSite()
 const files = await readdir(folder, { recursive: true })
 await Promise.all(files.filter((file) => wordy.has(extname(file))).map((file) => packFile(join(folder, file))))

@@ -1,6 +1,27 @@
 import { execFileSync, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { usedReleases } from './releases.mjs'
+
+const install = (folder) =>
+  execFileSync('npm', ['ci', '--include=dev', '--no-fund', '--no-audit', '--loglevel=error'], {
+    cwd: folder,
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  })
+
+/** A server that runs from a release keeps the packages that it was started with, which it finds there first. */
+function installBeside(release) {
+  const draft = '.build/packages'
+  rmSync(draft, { recursive: true, force: true })
+  mkdirSync(draft, { recursive: true })
+  for (const file of ['package.json', 'package-lock.json', '.npmrc']) copyFileSync(file, join(draft, file))
+  install(draft)
+  renameSync('node_modules', join(release, 'node_modules'))
+  renameSync(join(draft, 'node_modules'), 'node_modules')
+  rmSync(draft, { recursive: true, force: true })
+}
 
 /** Installs the packages when the lock file asks for others than those that are here. */
 export function installPackages() {
@@ -8,10 +29,9 @@ export function installPackages() {
   const mark = 'node_modules/.zorvex-lock'
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
   console.log('Installing packages…')
-  execFileSync('npm', ['ci', '--include=dev', '--no-fund', '--no-audit', '--loglevel=error'], {
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  })
+  const served = usedReleases().find((release) => !existsSync(join(release, 'node_modules')))
+  if (served && existsSync('node_modules')) installBeside(served)
+  else install('.')
   mkdirSync('node_modules', { recursive: true })
   writeFileSync(mark, wanted)
 }

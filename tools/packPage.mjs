@@ -3,7 +3,8 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress } from 'node:zlib'
 
-const folder = '.build/app'
+/** That of the page, also where its build goes on with this. */
+const folder = process.argv[2]
 const files = new Set(readdirSync(folder, { recursive: true }))
 
 /** A server may answer from here already: it finds all of a file, or none. */
@@ -22,4 +23,4 @@ const waiting = [...files]
   .map((file) => ({ path: join(folder, file), bytes: readFileSync(join(folder, file)) }))
   .toSorted((one, other) => other.bytes.length - one.bytes.length)
 await Promise.all(waiting.map(packFile))
-writeFileSync('.build/packed', '')
+writeFileSync(join(folder, '../packed'), '')

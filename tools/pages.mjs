@@ -2,8 +2,7 @@ import { spawn } from 'node:child_process'
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { findBrowser, installPackages } from './install.mjs'
-import { run } from './run.mjs'
-import { readMark, sourceMark } from './sourceMark.mjs'
+import { buildRelease } from './releases.mjs'
 
 installPackages()
 const browser = findBrowser()
@@ -15,14 +14,6 @@ const folder = '.build/pages'
 
 /** `npm run pages -- -g "1 of 24"` looks at a part. */
 const chosen = process.argv.slice(2)
-
-async function build() {
-  const mark = sourceMark()
-  if (readMark('.build/mark') === mark) return
-  const [page] = await Promise.all([run('node tools/buildPage.mjs'), buildBackend()])
-  if (!page.isGood) throw new Error(page.output)
-  writeFileSync('.build/mark', mark)
-}
 
 function grouped(all, nameOf) {
   const groups = new Map()
@@ -49,7 +40,7 @@ ${grouped(seen, ({ look }) => look)
   )
   .join('')}`
 
-await build()
+await Promise.all([buildRelease(), buildBackend()])
 rmSync(folder, { recursive: true, force: true })
 mkdirSync(folder, { recursive: true })
 writeFileSync(`${folder}/seen.jsonl`, '')

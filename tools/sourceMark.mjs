@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
+import { existsSync, readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 
 const sources = [
@@ -35,8 +35,4 @@ export function sourceMark() {
   }
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
   return hash.update(JSON.stringify(settings)).digest('hex')
-}
-
-export function readMark(file) {
-  return existsSync(file) ? readFileSync(file, 'utf8') : ''
 }

@@ -1,33 +1,27 @@
 import cluster from 'node:cluster'
-import { existsSync, writeFileSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { installPackages } from './install.mjs'
-import { checkNames } from './names.mjs'
+import { buildRelease, runFrom } from './releases.mjs'
 import { run } from './run.mjs'
-import { readMark, sourceMark } from './sourceMark.mjs'
 
-installPackages()
-const mark = sourceMark()
-// Tests build the server's part, too. Where they were stopped midway its last file is missing.
-if (readMark('.build/mark') !== mark || !existsSync('.build/backend/functions.json')) {
-  try {
-    checkNames()
-  } catch (error) {
+async function build() {
+  installPackages()
+  const isFirst = !process.env.DATABASE_URL && !existsSync(join(process.env.DATA_DIR || '.data', 'database'))
+  const whileBuilding = async (folder) => isFirst && run(`node ${folder}/firstData.js`)
+  return buildRelease({ packsLater: true, whileBuilding })
+}
+
+if (cluster.isPrimary) {
+  // Of several processes the others run from the same release, also one that takes the place of another much later.
+  process.env.RELEASE_FOLDER = await build().catch((error) => {
     console.error(error.message)
     process.exit(1)
-  }
-  console.log('Building…')
-  const { buildBackend } = await import('./buildBackend.mjs')
-  const isFirst = !process.env.DATABASE_URL && !existsSync(join(process.env.DATA_DIR || '.data', 'database'))
-  /** The server's part stands long before the page. */
-  const data = buildBackend().then(() => isFirst && run('node .build/backend/firstData.js'))
-  const [page] = await Promise.all([run('node tools/buildPage.mjs --pack-later'), data])
-  if (!page.isGood) {
-    console.error(page.output)
-    process.exit(1)
-  }
-  writeFileSync('.build/mark', mark)
+  })
+  runFrom(process.env.RELEASE_FOLDER)
 }
-await import('../.build/backend/main.js')
+const folder = process.env.RELEASE_FOLDER
+await import(`../${folder}/backend/main.js`)
 // Nobody waits for the smallest form of each file, so one core is enough for that.
-if (cluster.isPrimary && !existsSync('.build/packed')) void run('node tools/packPage.mjs', { UV_THREADPOOL_SIZE: '1' })
+if (cluster.isPrimary && !existsSync(join(folder, 'packed')))
+  void run(`node tools/packPage.mjs ${folder}/app`, { UV_THREADPOOL_SIZE: '1' })

@@ -1,11 +1,11 @@
-import { readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { readFileSync, rmSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { freeMemory } from './freeMemory.mjs'
 import { findBrowser, installPackages } from './install.mjs'
+import { buildRelease } from './releases.mjs'
 import { run } from './run.mjs'
 import { secondTries } from './secondTries.mjs'
 import { testsOfSql } from './testsOfSql.mjs'
-import { sourceMark } from './sourceMark.mjs'
 
 const started = Date.now()
 /** `npm run check` leaves out the build and the browser. */
@@ -54,12 +54,15 @@ function schema() {
   })
 }
 
-/** Leaves what `npm start` serves, with its mark, and names the pages that bring more script than they may. */
+/** Leaves what `npm start` serves, and names the pages that bring more script than they may. */
 async function build() {
-  const mark = sourceMark()
-  if (!(await check('Build', 'node tools/buildPage.mjs'))) return
-  writeFileSync('.build/mark', mark)
-  await check('Script of each page', 'node tools/pageSizes.mjs')
+  const isBuilt = await report('Build', () =>
+    buildRelease().then(
+      () => ({ isGood: true, output: '' }),
+      (error) => ({ isGood: false, output: error.message }),
+    ),
+  )
+  if (isBuilt) await check('Script of each page', 'node tools/pageSizes.mjs')
 }
 
 /** Both know all types, and would need half of the memory at once. A second checker takes more of it, and saves no time beside all else. */

@@ -2,6 +2,7 @@ import { answerAside } from './aside/openHelpers'
 import { answerFailure } from './answerFailure'
 import { answerAuth } from './auth/answerAuth'
 import type { Answer, Backend, Place } from './backend'
+import { answerBackup } from './backup/answerBackup'
 import { describeAssistants } from './connections/describeAssistants'
 import { answerFunction } from './functions/answerFunction'
 import { answerGateway } from './gateway/answerGateway'
@@ -33,6 +34,7 @@ const parts: [prefix: string, answer: Answer, limit: number][] = [
   ['/phones', answerPhones, megabyte],
   ['/storage/v1/', answerStorage, Infinity],
   ['/realtime/v1/', answerRealtime, 4 * megabyte],
+  ['/backup/v1/', answerBackup, megabyte],
   ['/sites/', answerSiteAside, megabyte],
   ['/.well-known/oauth-', describeAssistants, megabyte],
 ]

@@ -45,8 +45,9 @@ create or replace function audit_category(written text, entity_type text, event_
     when written = 'advertising' then 'marketing'
     when written in ('crm', 'assets', 'data', 'team', 'projects', 'settings', 'marketing', 'sales', 'knowledge', 'security', 'system', 'chat',
       'hr', 'recruitment', 'compliance', 'fixed_assets', 'equity', 'time', 'finance') then written
-    when coalesce(entity_type_category(entity_type), 'system') <> 'system' then entity_type_category(entity_type)
-    else event_type_category(event_type) end;
+    -- In full, as PostgreSQL reads a dump back in without any path.
+    when coalesce(public.entity_type_category(entity_type), 'system') <> 'system' then public.entity_type_category(entity_type)
+    else public.event_type_category(event_type) end;
 end $$;
 
 /* What a search of the log looks at: the record, what happened, and who did it. */

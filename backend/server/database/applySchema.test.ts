@@ -2,7 +2,7 @@ import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { applySchema } from './applySchema'
+import { applySchema, isFormerVersion, readSchema } from './applySchema'
 import type { Database } from './database'
 import { newDatabase } from './testDatabase'
 
@@ -22,7 +22,7 @@ async function write(name: string, text: string) {
   await mkdir(dirname(join(folder, name)), { recursive: true })
   await writeFile(join(folder, name), text)
 }
-const apply = () => applySchema(database, folder, 'select 1')
+const apply = async () => applySchema(database, await readSchema(folder, 'select 1'))
 
 it('runs files in any order, only those that changed, and keeps the data', async () => {
   await write('helpers/mark.sql', `create or replace procedure mark(t text) language sql as 'select 1'`)
@@ -92,6 +92,16 @@ it('changes the rows of a table once, however often its file runs', async () => 
     { id: 1, glaze: 'white' },
     { id: 2, glaze: null },
   ])
+})
+
+it('knows whether another version has prepared the database since', async () => {
+  const former = await readSchema(folder, 'select 1')
+  await apply()
+  expect(await isFormerVersion(database, former)).toBe(false)
+  await write('g/jugs.sql', 'create table if not exists jugs (id int)')
+  expect(await isFormerVersion(database, await readSchema(folder, 'select 1'))).toBe(false)
+  await apply()
+  expect(await isFormerVersion(database, former)).toBe(true)
 })
 
 it('names the file that can’t run', async () => {

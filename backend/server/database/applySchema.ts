@@ -3,9 +3,12 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { filesBelow } from '~/backend/server/filesBelow'
-import type { Database } from './database'
+import type { Database, Sql } from './database'
 
 type SchemaFile = { name: string; text: string; hash: string }
+
+/** All that makes the tables of one version, which `mark` tells from any other. */
+export type Schema = { platform: string; helpers: SchemaFile[]; others: SchemaFile[]; common: string; mark: string }
 
 const hashOf = (text: string) => createHash('sha256').update(text).digest('hex')
 
@@ -18,16 +21,45 @@ function isMissingPart(error: unknown): boolean {
 
 const missingName = /\b(?:relation|type|function) "?(?:\w+\.)?(\w+)/
 
-async function readSchema(folder: string): Promise<{ helpers: SchemaFile[]; others: SchemaFile[] }> {
-  const names = (await filesBelow(folder)).filter((name) => name.endsWith('.sql'))
-  const files = await Promise.all(
-    names.map(async (name) => {
-      const text = await readFile(join(folder, name), 'utf8')
-      return { name, text, hash: hashOf(text) }
-    }),
-  )
+type Text = { name: string; text: string }
+
+const platformFile = 'platform.sql'
+
+export function schemaOf(texts: Text[]): Schema {
+  const platform = texts.find(({ name }) => name === platformFile)?.text ?? ''
+  const files = texts
+    .filter(({ name }) => name !== platformFile)
+    .map(({ name, text }) => ({ name, text, hash: hashOf(text) }))
   const isHelper = (file: SchemaFile) => file.name.startsWith('helpers/')
-  return { helpers: files.filter(isHelper), others: files.filter((file) => !isHelper(file)) }
+  const helpers = files.filter(isHelper)
+  const common = hashOf([platform, ...helpers.map((file) => file.hash)].join())
+  const others = files.filter((file) => !isHelper(file))
+  const mark = hashOf([common, ...others.map((file) => file.name + file.hash)].join())
+  return { platform, helpers, others, common, mark }
+}
+
+/** `platform` is what a hosted backend brings along. */
+export async function readSchema(folder: string, platform: string): Promise<Schema> {
+  const names = (await filesBelow(folder)).filter((name) => name.endsWith('.sql'))
+  const texts = await Promise.all(
+    names.map(async (name) => ({ name, text: await readFile(join(folder, name), 'utf8') })),
+  )
+  return schemaOf([{ name: platformFile, text: platform }, ...texts])
+}
+
+/** What the tables of a database were made by. Undefined: by a version that did not keep that. */
+export async function keptSchema(sql: Sql): Promise<Schema | undefined> {
+  const [kept] = await sql.query<{ there: boolean }>(`select to_regclass('internal.schema_texts') is not null as there`)
+  const texts = kept?.there ? await sql.query<Text>('select name, text from internal.schema_texts order by name') : []
+  return texts.length > 0 ? schemaOf(texts) : undefined
+}
+
+/** Whether another version has prepared this database since the one with this schema did. */
+export async function isFormerVersion(sql: Sql, { mark }: Schema): Promise<boolean> {
+  const [list] = await sql.query<{ there: boolean }>(`select to_regclass('internal.versions') is not null as there`)
+  if (!list?.there) return false
+  const marks = await sql.query<{ mark: string }>('select mark from internal.versions order by number')
+  return marks.some((one) => one.mark === mark) && marks.at(-1)?.mark !== mark
 }
 
 type Part = Pick<SchemaFile, 'name' | 'text'>
@@ -115,13 +147,14 @@ async function runAll(database: Database, files: SchemaFile[]): Promise<void> {
  * Runs the schema files that changed since the last time and keeps the data. A changed helper runs all of them again,
  * so that older tables get its new rules. Returns the names of the files that ran.
  */
-export async function applySchema(database: Database, folder: string, platform: string): Promise<string[]> {
+export async function applySchema(database: Database, schema: Schema): Promise<string[]> {
   await database.script(`
     create schema if not exists internal;
     create table if not exists internal.schema_files (name text primary key, hash text not null);
+    create table if not exists internal.schema_texts (name text primary key, text text not null);
+    create table if not exists internal.versions (number int generated always as identity, mark text primary key);
   `)
-  const { helpers, others } = await readSchema(folder)
-  const common = hashOf([platform, ...helpers.map((file) => file.hash)].join())
+  const { platform, helpers, others, common, mark } = schema
   const rows = await database.query<{ name: string; hash: string }>('select name, hash from internal.schema_files')
   const applied = new Map(rows.map((row) => [row.name, row.hash]))
 
@@ -140,7 +173,24 @@ export async function applySchema(database: Database, folder: string, platform: 
   await database.query('delete from internal.schema_files where name = any($1)', [ran])
   await runAll(database, ordered)
   if (ran.length > 0) await database.script(dropOlderForms + closeToVisitors)
+  const [last] = await database.query<{ mark: string }>(
+    'select mark from internal.versions order by number desc limit 1',
+  )
+  if (last?.mark !== mark) await nameVersion(database, schema)
   return ran
+}
+
+/** The version that has prepared the database, and all texts that its tables were made by: backups need them. */
+async function nameVersion(database: Database, { platform, helpers, others, mark }: Schema): Promise<void> {
+  const files = [{ name: platformFile, text: platform }, ...helpers, ...others]
+  await database.query(
+    `with gone as (delete from internal.schema_texts where name <> all ($1)),
+       older as (delete from internal.versions where mark = $3)
+     insert into internal.schema_texts select * from unnest($1::text[], $2::text[])
+     on conflict (name) do update set text = excluded.text where schema_texts.text <> excluded.text`,
+    [files.map(({ name }) => name), files.map(({ text }) => text), mark],
+  )
+  await database.query('insert into internal.versions (mark) values ($1)', [mark])
 }
 
 /** They serve only while the schema is made. One whose arguments changed would stand twice, and no call would fit. */
@@ -150,10 +200,13 @@ const dropProcedures = `do $$ declare old regprocedure; begin
   end loop;
 end $$`
 
-/** A function stands in one file. What has the same name and is older took other arguments before. */
+/**
+ * A function stands in one file. What has the same name and is older took other arguments before. A procedure may share its
+ * name, and is of another age where a dump was read in.
+ */
 const dropOlderForms = `do $$ declare old regprocedure; begin
   for old in
-    select distinct p.oid from pg_proc p join pg_proc newer using (pronamespace, proname)
+    select distinct p.oid from pg_proc p join pg_proc newer using (pronamespace, proname, prokind)
     where pronamespace = 'public'::regnamespace and age(p.xmin) > age(newer.xmin)
       and not exists (select from pg_depend where objid = p.oid and deptype = 'e')
   loop

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { sharedLimiter } from '~/backend/server/limiter'
-import { applySchema } from './applySchema'
+import { applySchema, readSchema } from './applySchema'
 import { service, type Caller, type Database } from './database'
 import { newDatabase } from './testDatabase'
 import { tidyTables } from './tidyTables'
@@ -86,7 +86,7 @@ it('runs changed schema files again, also when a helper takes other parameters',
     await writeFile(join(folder, 'early.sql'), `call note('${value}'); insert into late values (1);`)
     await writeFile(join(folder, 'later.sql'), 'create table if not exists late (id int);')
     await database.query('delete from notes')
-    return applySchema(database, folder, '')
+    return applySchema(database, await readSchema(folder, ''))
   }
   expect(await apply('text', 'id::int', '10')).toEqual(['later.sql', 'early.sql'])
   expect(await apply('text', 'id::int', '10')).toEqual([])

@@ -42,6 +42,8 @@ export type Database = Connection & {
   listen: (channel: string, hear: (payload: string) => void) => Promise<void>
   /** Other servers may work on it at the same time. */
   isShared: boolean
+  /** The embedded one copies its folder as it is at one moment, and answers where to. */
+  copy?: () => Promise<string>
   /** Does work that only one server may do at a time. The others wait. */
   alone: <T>(work: () => Promise<T>) => Promise<T>
   close: () => Promise<void>

@@ -22,7 +22,7 @@ const types = {
   getTypeParser: () => (value: string) => value,
 } as pg.CustomTypesConfig
 
-const sqlOver = (runner: pg.Pool | pg.PoolClient): Connection =>
+const sqlOver = (runner: pg.Pool | pg.ClientBase): Connection =>
   connectionOf(async (text, values = []) => {
     const query = { text, values: values.map(toText), types, rowMode: 'array' as const }
     const { fields, rows } = await runner.query<(string | null)[]>(query)
@@ -40,12 +40,23 @@ function beginAs(caller: Caller): string {
   return `begin; ${rights.replace(/\$(\d)/g, (_, place) => values[place - 1]!)}`
 }
 
+/** While the server compiles a query, which may take it a minute, no time limit ends that query. */
+const options = '-c timezone=UTC -c jit=off'
+
+/** A single connection: what is set or begun there holds for all that follows, or that fails. */
+export async function connectOnce(address: string): Promise<Connection & { close: () => Promise<void> }> {
+  const client = new pg.Client({ connectionString: address, options })
+  // Whoever asks next is told.
+  client.on('error', () => {})
+  await client.connect()
+  return { ...sqlOver(client), close: () => client.end() }
+}
+
 /** A PostgreSQL server at `address` (postgres://…). */
 export async function openServerDatabase(address: string, connections = 16): Promise<Database> {
   const pool = new pg.Pool({
     connectionString: address,
-    // While the server compiles a query, which may take it a minute, no time limit ends that query.
-    options: '-c timezone=UTC -c jit=off',
+    options,
     max: connections,
     // A new connection has to learn the schema, which takes ten times as long as a page of a list.
     idleTimeoutMillis: 0,

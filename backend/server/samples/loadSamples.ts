@@ -59,6 +59,8 @@ export async function loadSamples(
   const changed = samples.filter(({ name, mark }) => renew && marks.has(name) && marks.get(name) !== mark)
   if (fresh.length + changed.length === 0) return
   const start = sampleStart(loaded[0] ? new Date(loaded[0].loaded_at) : now, await passwordHash())
+  // Whoever runs a copy can do nothing about a sample.
+  const tell = (text: string) => renew && console.warn(text)
   const rowsOf = new Map(samples.map(({ name, sample }) => [name, sample.rows?.(start) ?? {}]))
   refuseTwins(rowsOf)
   await database.transaction(service, async (sql) => {
@@ -106,9 +108,7 @@ export async function loadSamples(
     else if (!(await tryTo(() => put([...fresh, ...changed])))) {
       const isNew = ({ name }: NamedSample) => !marks.has(name)
       for (const one of await refusedOf([...changed, ...fresh])) {
-        console.warn(
-          `The sample ${one.name} ${isNew(one) ? 'lacks something' : 'stays as it was'}: the records here refuse it`,
-        )
+        tell(`The sample ${one.name} ${isNew(one) ? 'lacks something' : 'stays as it was'}: the records here refuse it`)
         if (!isNew(one)) continue
         // What it names may have been deleted here, or come to an older sample since.
         await sql.query('set constraints all immediate')
@@ -122,7 +122,7 @@ export async function loadSamples(
     const finish = async (name: string, work: Sample['afterwards']) => {
       if (marks.size === 0) await work?.(sql, start)
       else if (work && !(await tryTo(async () => work(sql, start))))
-        console.warn(`The sample ${name} is not finished: the records here refuse its last steps`)
+        tell(`The sample ${name} is not finished: the records here refuse its last steps`)
     }
     for (const { name, sample } of fresh) await finish(name, sample.afterwards)
     for (const { name, sample } of fresh) await finish(name, sample.atLast)

@@ -1,9 +1,16 @@
 import { spawnSync } from 'node:child_process'
-import { readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
+import type { Settings } from './settings'
 
-type Owner = { process: number; address: string }
+/**
+ * `local` is where it answers on this machine. `folder` is the inode: a lock that came along with a copy of the folder holds
+ * nothing there.
+ */
+type Owner = { process: number; address: string; local?: string; folder?: number }
+
+const lockOf = (folder: string) => join(folder, 'server.lock')
 
 const codeOf = (error: unknown) => (error instanceof Error && 'code' in error ? error.code : undefined)
 
@@ -31,13 +38,27 @@ function removeOldLock(path: string, text: string): void {
   else renameSync(aside, path)
 }
 
+const isHeld = ({ process, folder: locked }: Owner, folder: string) =>
+  (locked ?? statSync(folder).ino) === statSync(folder).ino && isRunning(process, statSync(lockOf(folder)).mtime)
+
+/** Where the server that works with this folder answers. */
+export function serverAt(folder: string): string | undefined {
+  if (!existsSync(lockOf(folder))) return undefined
+  const owner: Owner = JSON.parse(readFileSync(lockOf(folder), 'utf8') || '{}')
+  return isHeld(owner, folder) ? (owner.local ?? owner.address) : undefined
+}
+
 /**
  * Two servers on one data folder would lose rows: the second one is refused, after a moment in which a server that was
  * just stopped may end. Gives back the key.
  */
-export async function lockFolder(folder: string, address: string): Promise<() => void> {
-  const path = join(folder, 'server.lock')
-  const mine = JSON.stringify({ process: process.pid, address } satisfies Owner)
+export async function lockFolder(
+  folder: string,
+  { address, local }: Pick<Settings, 'address' | 'local'>,
+): Promise<() => void> {
+  const path = lockOf(folder)
+  const self: Owner = { process: process.pid, address, local, folder: statSync(folder).ino }
+  const mine = JSON.stringify(self)
   for (let tries = 0; ; tries++) {
     try {
       writeFileSync(path, mine, { flag: 'wx' })
@@ -48,7 +69,7 @@ export async function lockFolder(folder: string, address: string): Promise<() =>
     try {
       const text = readFileSync(path, 'utf8')
       const owner: Owner = JSON.parse(text || '{}')
-      if (!isRunning(owner.process, statSync(path).mtime)) removeOldLock(path, text)
+      if (!isHeld(owner, folder)) removeOldLock(path, text)
       else if (tries < 10) await setTimeout(200)
       else
         throw new Error(`Zorvex already runs at ${owner.address} with the data in ${folder}. Stop it, or set DATA_DIR.`)

@@ -1,31 +1,60 @@
-import { readFile, rename } from 'node:fs/promises'
+import { existsSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { Database } from '~/backend/server/database/database'
+import { copyDatabase } from '~/backend/server/backup/copyDatabase'
+import { service, type Database, type Sql } from '~/backend/server/database/database'
 import { openEmbeddedDatabase } from '~/backend/server/database/embeddedDatabase'
 import { openEngineAside } from '~/backend/server/database/engineAside'
 import { openServerDatabase } from '~/backend/server/database/serverDatabase'
 import type { Settings } from './settings'
 
-export function openDatabase({ databaseAddress, dataFolder }: Settings): Promise<Database> {
-  return databaseAddress ? openServerDatabase(databaseAddress) : openFolder(join(dataFolder, 'database'))
+/** A table that stands in a database while a backup is brought there. */
+export const unfinished = 'internal.unfinished_restore'
+
+type Place = Pick<Settings, 'databaseAddress' | 'dataFolder'>
+
+/** Where the embedded database of a data folder lies. */
+export const embeddedFolder = (dataFolder: string) => join(dataFolder, 'database')
+
+export async function openDatabase({ databaseAddress, dataFolder }: Place): Promise<Database> {
+  if (!databaseAddress) return openFolder(embeddedFolder(dataFolder))
+  const database = await openServerDatabase(databaseAddress)
+  const problem = await findProblem(database, dataFolder)
+  if (!problem) return database
+  await database.close()
+  throw new Error(problem)
 }
 
-/** Another version of the database cannot read the folder: then it is kept aside. */
+/** Why nobody would find their company in a database. */
+async function findProblem(sql: Sql, dataFolder: string): Promise<string | undefined> {
+  const [state] = await sql.query<{ is_new: boolean; is_half: boolean }>(`
+    select to_regclass('internal.schema_files') is null as is_new, to_regclass('${unfinished}') is not null as is_half`)
+  if (state?.is_half)
+    return 'The database that DATABASE_URL names holds a part of a backup: restore it once more, into an empty one.'
+  if (state?.is_new && existsSync(embeddedFolder(dataFolder)))
+    return `The database that DATABASE_URL names is empty, and a company has its data in ${dataFolder}: bring it over with "npm run backup" and "npm run restore", as docs/backups.md says, or set another DATA_DIR to begin anew.`
+}
+
 async function openFolder(folder: string): Promise<Database> {
-  const open = () => openEmbeddedDatabase(() => openEngineAside(folder))
-  try {
-    return await open()
-  } catch (error) {
-    const written = await readFile(join(folder, 'PG_VERSION'), 'utf8').catch(() => undefined)
-    if (!written || written.trim() === (await ownVersion())) {
-      throw new Error(`The database in ${folder} cannot be opened. Nothing in it was changed.`, { cause: error })
-    }
-    const aside = `${folder}-${written.trim()}-${Date.now()}`
-    await rename(folder, aside)
-    console.warn(`The data was written by version ${written.trim()} of the database, which this one cannot read.`)
-    console.warn(`It is kept in ${aside}, and Zorvex starts with an empty database.`)
-    return open()
+  const database = await openEmbeddedDatabase(() => openEngineAside(folder)).catch(async (error: unknown) => {
+    throw new Error(await explain(folder), { cause: error })
+  })
+  return {
+    ...database,
+    // A transaction has the database to itself, and once its first query is answered nothing is being written.
+    copy: () =>
+      database.transaction(service, async (sql) => {
+        await sql.query('select')
+        return copyDatabase(folder)
+      }),
   }
+}
+
+async function explain(folder: string): Promise<string> {
+  const written = (await readFile(join(folder, 'PG_VERSION'), 'utf8').catch(() => '')).trim()
+  if (!written || written === (await ownVersion()))
+    return `The database in ${folder} cannot be opened. Nothing in it was changed.`
+  return `The database in ${folder} was written by its version ${written}, which this version of Zorvex cannot read: make a backup with the former version of Zorvex, and restore it with this one, as docs/backups.md says.`
 }
 
 async function ownVersion(): Promise<string | undefined> {

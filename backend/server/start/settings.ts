@@ -12,6 +12,8 @@ export type Settings = {
   mailPort?: number
   /** Where people open the application, without a slash at the end. */
   address: string
+  /** Where it answers on this machine. */
+  local: string
   trustsNetwork: boolean
   /** The workspace whose templates stand in place of the platform's own. */
   catalogueWorkspace?: string
@@ -37,6 +39,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     throw new Error('PROCESSES needs a DATABASE_URL: only one process can open the embedded database.')
   const host = env.HOST || '127.0.0.1'
   const name = host === '0.0.0.0' || host === '::' ? '127.0.0.1' : host
+  const local = `http://${name}:${port}`
   return {
     port,
     host,
@@ -44,7 +47,8 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     databaseAddress: env.DATABASE_URL || undefined,
     processes,
     mailPort: Number(env.MAIL_IN_PORT) || undefined,
-    address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || `http://${name}:${port}`,
+    address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || local,
+    local,
     proxies: env.PROXY_ADDRESS?.split(',').map((address) => address.trim()) ?? [],
     catalogueWorkspace,
     operator: env.PLATFORM_OPERATOR?.trim() || undefined,

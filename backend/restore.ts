@@ -1,0 +1,84 @@
+import { constants, existsSync } from 'node:fs'
+import { chmod, copyFile, mkdir, readdir, readFile, rename, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { filesOf, readList, secretsOf, type Backup } from './server/backup/backup'
+import { chosenFolder, runCommand } from './server/backup/command'
+import { restoreRows, schemaIn } from './server/backup/restoreRows'
+import { readTables } from './server/backup/tables'
+import { applySchema } from './server/database/applySchema'
+import type { Database, Sql } from './server/database/database'
+import { openEmbeddedDatabase } from './server/database/embeddedDatabase'
+import { openEngine } from './server/database/engine'
+import { connectOnce, openServerDatabase } from './server/database/serverDatabase'
+import { checkSpace } from './server/start/freeSpace'
+import { lockFolder } from './server/start/lockFolder'
+import { embeddedFolder, unfinished } from './server/start/openDatabase'
+import { readSettings } from './server/start/settings'
+import { takeFolder } from './server/storage/filesFolder'
+
+const keysIn = (dataFolder: string) => join(dataFolder, 'secrets.json')
+
+/** The keys of another company would open nothing here. */
+async function checkKeys(folder: string, dataFolder: string): Promise<void> {
+  const there = await readFile(keysIn(dataFolder), 'utf8').catch(() => undefined)
+  if (there !== undefined && there !== (await readFile(secretsOf(folder), 'utf8')))
+    throw new Error(`${dataFolder} belongs to another company. Set another DATA_DIR.`)
+}
+
+async function restoreInto(database: Database, sql: Sql, backup: Backup, folder: string, dataFolder: string) {
+  await applySchema(database, await schemaIn(backup, folder))
+  const rows = await restoreRows(sql, backup, folder)
+  const files = await readdir(filesOf(folder))
+  await takeFolder(sql, dataFolder, async (target) => {
+    for (const file of files) {
+      await checkSpace(target)
+      await copyFile(join(filesOf(folder), file), join(target, file), constants.COPYFILE_FICLONE)
+    }
+  })
+  await copyFile(secretsOf(folder), keysIn(dataFolder))
+  await chmod(keysIn(dataFolder), 0o600)
+  console.log(`${rows} rows and ${files.length} files are back.`)
+}
+
+async function restoreToServer(address: string, backup: Backup, folder: string, dataFolder: string): Promise<void> {
+  const database = await openServerDatabase(address)
+  const sql = await connectOnce(address)
+  if ((await readTables(sql)).length > 0)
+    throw new Error('The database that DATABASE_URL names is not empty. Make a new one for the backup.')
+  await database.script(`create schema if not exists internal; create table ${unfinished} ()`)
+  await restoreInto(database, sql, backup, folder, dataFolder)
+  await database.script(`drop table ${unfinished}`)
+  if (existsSync(embeddedFolder(dataFolder)))
+    console.log(
+      `The embedded database stays in ${embeddedFolder(dataFolder)}. Delete it once all goes well without it.`,
+    )
+}
+
+async function restoreEmbedded(backup: Backup, folder: string, dataFolder: string): Promise<void> {
+  const target = embeddedFolder(dataFolder)
+  if (existsSync(target)) throw new Error(`${dataFolder} holds data already. Set another DATA_DIR for the backup.`)
+  // Whatever ends this early leaves nothing that a server would start with.
+  const draft = `${target}.unfinished`
+  await rm(draft, { recursive: true, force: true })
+  const database = await openEmbeddedDatabase(() => openEngine(draft))
+  await restoreInto(database, database, backup, folder, dataFolder)
+  await database.close()
+  await rename(draft, target)
+}
+
+await runCommand(async () => {
+  const folder = chosenFolder('restore')
+  const settings = readSettings(process.env)
+  const { databaseAddress, dataFolder } = settings
+  const backup = await readList(folder)
+  console.log(`Restoring the backup of ${backup.made_at}…`)
+  await mkdir(dataFolder, { recursive: true })
+  await checkKeys(folder, dataFolder)
+  if (databaseAddress) return restoreToServer(databaseAddress, backup, folder, dataFolder)
+  const unlock = await lockFolder(dataFolder, settings)
+  try {
+    await restoreEmbedded(backup, folder, dataFolder)
+  } finally {
+    unlock()
+  }
+})

@@ -1,0 +1,5 @@
+import { installPackages } from './install.mjs'
+import { runProgram } from './releases.mjs'
+
+installPackages()
+await runProgram('backup')
