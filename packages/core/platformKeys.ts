@@ -11,13 +11,15 @@ export const googleWalletKeys = ['GOOGLE_WALLET_ISSUER_ID', 'GOOGLE_WALLET_SERVI
 export const walletKeys = [...appleWalletKeys, ...googleWalletKeys]
 export type WalletKey = (typeof walletKeys)[number]
 
-export type CredentialStatus = 'valid' | 'invalid' | 'missing' | 'no_healthcheck'
-type Credential = { has_value: boolean; has_env: boolean; check_status: 'valid' | 'invalid' | null }
+export type CredentialStatus = 'valid' | 'invalid' | 'unreached' | 'missing' | 'no_healthcheck'
+type Credential = { has_value: boolean; has_env: boolean; check_status: string | null }
 
-/** What matters most about a key. Where no service answered, nothing is said of it. */
+/** What matters most about a key. */
 export function credentialStatusOf({ has_value, has_env, check_status }: Credential): CredentialStatus {
   if (!has_value && !has_env) return 'missing'
-  return check_status ?? 'no_healthcheck'
+  return check_status === 'valid' || check_status === 'invalid' || check_status === 'unreached'
+    ? check_status
+    : 'no_healthcheck'
 }
 
 /** Under this name a switch says whether a printer takes orders by itself. */

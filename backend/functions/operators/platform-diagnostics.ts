@@ -1,12 +1,13 @@
 import * as v from 'valibot'
-import { hasProvider } from '~/backend/functions/core/ai/provider'
 import type { Backend } from '~/backend/server/backend'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { tryKey } from '~/backend/server/platformKeys/checks'
+import { meetPlatformKeys, withoutUse } from '~/backend/server/platformKeys/followPlatformKeys'
 import { requirePlatformView } from './health/requirePlatformView'
 
 const wish = v.object({ run_type: v.optional(v.literal('full'), 'full') })
 
-type Found = { status: 'pass' | 'warning' | 'fail'; value?: number }
+type Found = { status: 'pass' | 'warning' | 'fail'; value?: number; message?: string }
 
 /** The answer of a healthy database takes a few milliseconds. */
 const slowDatabase = 250
@@ -21,7 +22,15 @@ const counted =
     return { status: value === 0 ? 'pass' : status, value }
   }
 
-const isSet = (isThere: boolean): Found => ({ status: isThere ? 'pass' : 'warning' })
+/** Asks the service behind a setting. That something is set says nothing yet. */
+const reached =
+  (setting: string, check: string) =>
+  async (backend: Backend): Promise<Found> => {
+    await meetPlatformKeys(backend)
+    if (!process.env[setting]) return { status: 'warning' }
+    const verdict = await withoutUse(() => tryKey(check))
+    return verdict?.status === 'valid' ? { status: 'pass' } : { status: 'fail', message: verdict?.note }
+  }
 
 /** The page has words for each of them. */
 const checks = {
@@ -36,12 +45,12 @@ const checks = {
   late: counted(`internal.jobs where run_at < now() - interval '10 minutes' and lock is null`, 'warning'),
   functions: counted(`edge_function_registry where status = 'active' and last_health_status = 'failed'`, 'fail'),
   risks: counted('edge_function_risks where resolved_at is null', 'warning'),
-  mail: async (): Promise<Found> => isSet(Boolean(process.env.SMTP_URL)),
-  ai: async (): Promise<Found> => isSet(hasProvider()),
+  mail: reached('SMTP_URL', 'smtp'),
+  ai: reached('AI_GATEWAY_URL', 'ai'),
 }
 
 export type DiagnosticName = keyof typeof checks
-export type Diagnostic = Found & { name: DiagnosticName; message?: string }
+export type Diagnostic = Found & { name: DiagnosticName }
 
 /** Tries what the platform stands on. One part that fails keeps none of the others from being tried. */
 export default edgeFunction(async (call) => {

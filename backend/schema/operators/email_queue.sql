@@ -1,5 +1,6 @@
-/* The latest mails that leave the platform, with sender and workspace: which wait, went out or failed, and why. Their subjects are for those
-   who get them, but for what the platform itself writes; of all others this says what kind of mail it is. */
+/* The latest mails that leave the platform, with sender and workspace: which wait, went out or failed, and why. A mail that waits tells
+   what its last try ran into. Their subjects are for those who get them, but for what the platform itself writes; of all others this says
+   what kind of mail it is. */
 drop function if exists email_queue(timestamptz, text);
 create or replace function email_queue(p_since timestamptz, p_status text default 'all')
 returns table (id bigint, status text, kind text, subject text, from_email text, recipient_email text, workspace_id uuid, workspace_name text,
@@ -16,8 +17,11 @@ begin
   select m.id, m.state, case when m.message -> 'isOfPlatform' = 'true' then 'platform' when m.mail_id is not null then 'mailbox'
       when m.message -> 'headers' ? 'list-unsubscribe' then 'campaign' when m.message -> 'headers' ? 'from' then 'company' else 'notice' end,
     case when m.message -> 'isOfPlatform' = 'true' then m.message ->> 'subject' end, m.message -> 'headers' ->> 'from', m.recipient, w.id, w.name,
-    m.sent_at, m.handed_at, m.failure
-  from mails m left join mail_messages l on l.id = m.mail_id
+    m.sent_at, m.handed_at, coalesce(m.failure, j.last_error,
+      case when m.state = 'queued' and j.id is null then 'No mail server is connected' end)
+  from mails m
+  left join internal.jobs j on m.state = 'queued' and j.name = 'hand-over-mail' and j.payload = jsonb_build_object('id', m.id::text)
+  left join mail_messages l on l.id = m.mail_id
   left join workspaces w on w.id = coalesce((m.message ->> 'workspace_id')::uuid, l.workspace_id)
   order by m.id desc;
 end $$;

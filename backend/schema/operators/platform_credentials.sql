@@ -9,7 +9,7 @@ create table if not exists platform_credentials (
   is_set boolean not null default false,
   updated_by uuid,
   changed_at timestamptz,
-  check_status text check (check_status in ('valid', 'invalid')),
+  check_status text,
   check_note text,
   checked_at timestamptz,
   constraint platform_credentials_no_secret check (credential_value is null or not is_secret)
@@ -18,6 +18,9 @@ call platform_table('platform_credentials', area => 'credentials');
 call set_rule('platform_credentials', 'select', $$(select operator_may('credentials.view'))$$);
 call read_only('platform_credentials');
 call no_reference('platform_credentials', 'updated_by');
+alter table platform_credentials drop constraint if exists platform_credentials_check_status_check;
+alter table platform_credentials add constraint platform_credentials_check_status_check
+  check (check_status in ('valid', 'invalid', 'unreached'));
 create unique index if not exists platform_credentials_once on platform_credentials (credential_key);
 
 -- The keys to passes for the wallets of phones. `secret_value_encrypted` holds a mark that one is set, never the secret.

@@ -1,7 +1,8 @@
 import { createTransport } from 'nodemailer'
 import { sendOutside } from '~/backend/server/connections/sendOutside'
 
-type Verdict = { status: 'valid' | 'invalid'; note?: string }
+/** Without an answer nothing is known of the key itself. */
+export type Verdict = { status: 'valid' | 'invalid' | 'unreached'; note?: string }
 type Ask = { url: string; headers: Record<string, string> }
 
 const setting = (name: string) => process.env[name] ?? ''
@@ -47,27 +48,40 @@ export function malformed(name: string, value: string): string | undefined {
   return /\s/.test(value) ? 'There is a blank in it' : undefined
 }
 
-async function askMailServer(): Promise<Verdict | undefined> {
-  const server = createTransport(setting('SMTP_URL'), { disableFileAccess: true, disableUrlAccess: true })
+const reasonOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+const patience = 10_000
+
+export async function askMailServer(): Promise<Verdict> {
+  const server = createTransport({
+    url: setting('SMTP_URL'),
+    disableFileAccess: true,
+    disableUrlAccess: true,
+    connectionTimeout: patience,
+    greetingTimeout: patience,
+  })
   try {
     await server.verify()
     return { status: 'valid' }
   } catch (error) {
     const isRefused = error instanceof Error && 'code' in error && error.code === 'EAUTH'
-    return isRefused ? { status: 'invalid', note: 'The mail server refuses the name or password' } : undefined
+    return isRefused
+      ? { status: 'invalid', note: 'The mail server refuses the name or password' }
+      : { status: 'unreached', note: reasonOf(error) }
   } finally {
     server.close()
   }
 }
 
-/** Asks a service whether it takes the key that is set now. Undefined where it can't be reached, which says nothing of the key. */
+/** Asks a service whether it takes the key that is set now. Undefined where there is nobody to ask. */
 export async function tryKey(check: string): Promise<Verdict | undefined> {
   if (check === 'smtp') return askMailServer()
   const question = questions[check]?.()
   if (!question || !URL.canParse(question.url)) return undefined
-  const answer = await sendOutside({ title: check }, question, Date.now() + 10_000).catch(() => undefined)
-  await answer?.body?.cancel()
-  if (!answer || answer.status >= 500) return undefined
+  const answer = await sendOutside({ title: check }, question, Date.now() + patience).catch(reasonOf)
+  if (typeof answer === 'string') return { status: 'unreached', note: answer }
+  await answer.body?.cancel()
+  if (answer.status >= 500) return { status: 'unreached', note: `The service answers with an error (${answer.status})` }
   // A key that may not do this one thing is known all the same.
   return answer.status === 401 ? { status: 'invalid', note: 'The service does not know this key' } : { status: 'valid' }
 }

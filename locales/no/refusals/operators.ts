@@ -46,6 +46,7 @@ export default {
   'This is no address of a mail server': 'Dette er ikke adressen til en e-postserver',
   'There is a blank in it': 'Det er et mellomrom i den',
   'The mail server refuses the name or password': 'E-postserveren godtar ikke navnet eller passordet',
+  'No mail server is connected': 'Ingen e-postserver er koblet til',
   'The service does not know this key': 'Tjenesten kjenner ikke denne nøkkelen',
   'This number is gone': 'Nummeret finnes ikke lenger',
   'A workspace keeps the numbers that it brought along': 'Et arbeidsområde beholder numrene det hadde med seg',

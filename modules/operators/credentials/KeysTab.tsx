@@ -32,6 +32,7 @@ const groups: Record<string, Text> = {
 const statuses: Record<CredentialStatus, [Text, Tone]> = {
   valid: [text('admin:credentials.valid', 'Valid'), 'green'],
   invalid: [text('admin:credentials.invalid', 'Invalid'), 'red'],
+  unreached: [text('admin:credentials.unreached', 'Not reached'), 'amber'],
   missing: [text('admin:credentials.missing', 'Missing'), 'neutral'],
   no_healthcheck: [text('admin:credentials.noCheck', 'No health check'), 'blue'],
 }
@@ -49,6 +50,7 @@ export function KeysTab() {
               figures={[
                 { label: t('credentials.valid', 'Valid'), value: write(summary.valid) },
                 { label: t('credentials.invalid', 'Invalid'), value: write(summary.invalid) },
+                { label: t('credentials.unreached', 'Not reached'), value: write(summary.unreached) },
                 { label: t('credentials.missing', 'Missing'), value: write(summary.missing) },
                 { label: t('credentials.unused', 'Unused for 30 days'), value: write(summary.unused_30d) },
                 { label: t('credentials.twice', 'Stand twice'), value: write(summary.duplicated) },

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { CircleCheck, Clock, MailWarning, MailX } from 'lucide-react'
 import { useState } from 'react'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
@@ -37,7 +38,13 @@ async function readQueue(hours: number, status: string, signal: AbortSignal) {
   const p_since = new Date(Date.now() - hours * hour).toISOString()
   const mails = backendClient.rpc('email_queue', { p_since, p_status: status })
   const { data } = await mails.abortSignal(signal).throwOnError()
-  return data.map((mail) => ({ ...mail, id: String(mail.id) }))
+  return Promise.all(
+    data.map(async (mail) => ({
+      ...mail,
+      id: String(mail.id),
+      last_error: mail.last_error && (await translateRefusal(mail.last_error)),
+    })),
+  )
 }
 type QueuedMail = Awaited<ReturnType<typeof readQueue>>[number]
 
@@ -149,7 +156,12 @@ function MailTable({ mails }: { mails: QueuedMail[] }) {
           sortBy: ({ recipient_email }) => recipient_email,
           cell: ({ recipient_email }) => recipient_email,
         },
-        { id: 'error', label: t('mailQueue.why', 'Why it failed'), width: 200, cell: ({ last_error }) => last_error },
+        {
+          id: 'error',
+          label: t('mailQueue.whyNot', 'Why it has not left'),
+          width: 200,
+          cell: ({ last_error }) => last_error,
+        },
         {
           id: 'workspace',
           label: t('domains.workspace', 'Workspace'),

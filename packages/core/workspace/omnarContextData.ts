@@ -12,7 +12,8 @@ const minute = 60_000
 
 function storedContext(userId: string, tenantId: string): OmnarContext | undefined {
   const stored = readJson<OmnarContext>(localText.get(storedKey))
-  return stored?.user.user_id === userId && stored.current_tenant?.tenant_id === tenantId ? stored : undefined
+  // Who runs the platform may have no workspace.
+  return stored?.user.user_id === userId && (stored.current_tenant?.tenant_id ?? '') === tenantId ? stored : undefined
 }
 
 export function keepContext(context: OmnarContext): void {
@@ -28,17 +29,18 @@ async function readContext(userId: string, tenantId: string, signal: AbortSignal
   return context
 }
 
-/** The identity context; while the service is away, what the browser knows, and another try every minute. */
+/** The identity context; while the service is away, the last answer. Who never had one gets a stub, and another try every minute. */
 export function omnarContextQuery(userId: string, tenantId: string) {
   return queryOptions({
     queryKey: ['omnar-context', userId, tenantId],
-    queryFn: async ({ signal }) => {
+    queryFn: async ({ signal, client, queryKey }) => {
       try {
         return await readContext(userId, tenantId, signal)
       } catch (error) {
         const session = getOmnarSession()
         if (signal.aborted || !session || session.user_id !== userId) throw error
-        return storedContext(userId, tenantId) ?? buildStubContext({ ...session, tenant_id: tenantId })
+        const last = client.getQueryData<OmnarContext>(queryKey) ?? storedContext(userId, tenantId)
+        return last ?? buildStubContext({ ...session, tenant_id: tenantId })
       }
     },
     initialData: () => storedContext(userId, tenantId),

@@ -18,7 +18,7 @@ export type CredentialRegistryRow = {
   calls_30d: number
   /** "copy" for a value that stands under another name, too; "both" for one that is stored and set at the start. */
   duplication_severity: 'copy' | 'both' | null
-  check_status: 'valid' | 'invalid' | null
+  check_status: string | null
   check_note: string | null
   changed_at: string | null
   updated_by: string | null
@@ -111,6 +111,7 @@ export function summaryOf(rows: CredentialRegistryRow[]) {
     total: rows.length,
     valid: count('valid'),
     invalid: count('invalid'),
+    unreached: count('unreached'),
     missing: count('missing'),
     no_healthcheck: count('no_healthcheck'),
     unused_30d: rows.filter(isUnused).length,
