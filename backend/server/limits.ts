@@ -2,6 +2,8 @@ import type { Caller, Sql } from './database/database'
 
 const megabyte = 1_000_000
 const gigabyte = 1000 * megabyte
+/** Prices are counted in parts of a dollar. */
+export const dollar = 10_000
 
 /** Visitors count by their machine, and people by their account. */
 type Whose = 'everybody' | 'visitor' | 'person' | 'job' | 'company' | 'newCompany' | 'unopenedCompany'
@@ -25,18 +27,33 @@ export const limits = {
   channelsAtOnce: { everybody: 100 },
   /** Milliseconds in the database, for one piece of work. What is long by nature goes in pieces. */
   databaseAtOnce: { everybody: 3000, job: 10_000 },
+  /** Lines on which a machine may bring mail at a time, and the minutes that it has for each mail. */
+  mailLines: { visitor: 5 },
+  minutesForMail: { visitor: 10 },
+  /** Votes in one poll at an event. All guests in a hall have the same address. */
+  votesInPoll: { visitor: 300 },
   /** The same in a minute. Only work of more than 0.1 s counts, as a whole party may share one address. */
   databaseInMinute: { everybody: 20_000 },
   /** Bytes of files. What people keep outside companies is theirs; a company is new for a week. */
   stored: { person: 200 * megabyte, company: 100 * gigabyte, newCompany: 10 * gigabyte },
   /** Bytes that they send to be written, in a day. */
   sentInDay: { visitor: 100 * megabyte, person: 20 * gigabyte },
-  /** US cents for calls and numbers in a day, with a provider. */
-  telephonyInDay: { company: 2000, unopenedCompany: 0 },
+  /** What calls and numbers cost in a day, with a provider. */
+  telephonyInDay: { company: 20 * dollar, unopenedCompany: 0 },
   /** Text messages in a day, with a provider. */
   textsInDay: { company: 300, unopenedCompany: 30 },
   /** Tokens in a day, unless `AI_DAILY_TOKENS` says another number. */
   aiInDay: { company: 5_000_000 },
+  /** What the platform pays other services for by the piece, in a day. */
+  agentCallsInDay: { company: 200 },
+  answersAloudInDay: { company: 500 },
+  noteTakersInDay: { company: 100 },
+  webinarsInDay: { company: 20 },
+  cutOutsInDay: { company: 1000 },
+  filmsInDay: { company: 500 },
+  printsInDay: { company: 20 },
+  reviewFiguresInDay: { company: 50 },
+  listingsInDay: { person: 500 },
 } satisfies Record<string, Partial<Record<Whose, number>>>
 
 /** Guests in a meeting count as people: somebody let them in. */
@@ -44,6 +61,17 @@ export const isVisitor = ({ role, claims }: Caller) => role === 'anon' && typeof
 
 export const limitFor = (what: 'kept' | 'sentAtOnce' | 'wishes' | 'filters' | 'sentInDay', caller: Caller) =>
   limits[what][isVisitor(caller) ? 'visitor' : 'person']
+
+type Piece =
+  | 'agentCallsInDay'
+  | 'answersAloudInDay'
+  | 'noteTakersInDay'
+  | 'webinarsInDay'
+  | 'cutOutsInDay'
+  | 'filmsInDay'
+  | 'printsInDay'
+  | 'reviewFiguresInDay'
+  | 'listingsInDay'
 
 /**
  * Counts what somebody is about to use of a day's `most`; false when that is not left. `who` is the id of a person or a company:
@@ -59,4 +87,10 @@ export async function spendToday(
   const spend = 'select internal.spend($1, $2, $3, $4) as "isLeft"'
   const [day] = await database.query<{ isLeft: boolean }>(spend, [what, who, Math.ceil(amount), most])
   return day?.isLeft === true
+}
+
+/** The same for one piece of what counts by the piece. */
+export function takeToday(database: Sql, what: Piece, who: string): Promise<boolean> {
+  const line: Partial<Record<Whose, number>> = limits[what]
+  return spendToday(database, what, who, 1, line.company ?? line.person ?? 0)
 }

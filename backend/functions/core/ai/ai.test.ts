@@ -31,23 +31,33 @@ afterAll(() => {
 })
 
 it('passes a request to the provider with its key and model, and ends it when nobody reads on', async () => {
-  const answer = await askProvider(provider, '/v1/chat/completions', { body: { model: 'default', stream: true } })
+  const messages = [{ role: 'user', content: 'Hi' }]
+  // However many answers somebody wants, one is paid.
+  const body = { model: 'default', stream: true, messages, n: 128, max_completion_tokens: 100_000 }
+  const answer = await askProvider(provider, '/v1/chat/completions', { body })
   const reader = answer.body!.getReader()
   expect(new TextDecoder().decode((await reader.read()).value)).toBe('data: one\n\n')
   expect(asked[0]).toMatchObject({ path: '/v1/chat/completions', authorization: 'Bearer secret' })
-  expect(JSON.parse(asked[0]!.body)).toEqual({ model: 'kiln-2', stream: true })
+  expect(JSON.parse(asked[0]!.body)).toEqual({ model: 'kiln-2', stream: true, messages, max_tokens: 4096 })
   await reader.cancel()
   await expect.poll(() => asked[0]!.isCut).toBe(true)
 })
 
 it('sends nothing that the day of the workspace has no budget for, and counts long texts, not long files', async () => {
-  const say = (text: string) => ({ max_tokens: 100, messages: [{ role: 'user', content: text }] })
+  const say = (content: unknown) => ({ max_tokens: 100, messages: [{ role: 'user', content }] })
   const path = '/v1/chat/completions'
-  for (const text of ['a'.repeat(40_000), `data:image/png;base64,${'a'.repeat(4_000_000)}`]) {
+  const url = `data:image/png;base64,${'a'.repeat(4_000_000)}`
+  const words = 'a'.repeat(40_000)
+  for (const [content, cost] of [
+    [words, 10_100],
+    [`data:${words}`, 10_100],
+    [[{ type: 'image_url', image_url: { url } }], 1600],
+    [[{ type: 'text', text: `data:${words}` }], 10_100],
+  ] as const) {
     spent = 0
-    await askProvider(provider, path, { body: say(text) })
-    expect(spent).toBeGreaterThan(1500)
-    expect(spent).toBeLessThan(11_000)
+    await askProvider(provider, path, { body: say(content) })
+    expect(spent).toBeGreaterThan(cost - 1)
+    expect(spent).toBeLessThan(cost + 100)
   }
   const count = asked.length
   const poor = { ...provider, spend: () => Promise.reject(new Error('No more today')) }

@@ -3,11 +3,13 @@ import { requireMember } from '~/backend/functions/essentials/flow/requireMember
 import type { Sql } from '~/backend/server/database/database'
 import { atWork } from '~/backend/server/functions/atWork'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { limits, spendToday } from '~/backend/server/limits'
 import { chatPaths, defaultModel } from '~/packages/core/ai/chatStyles'
 import { usedUpForToday } from '~/packages/core/ai/gatewayErrors'
 import { aiFlag, type FeatureFlag, isFeatureOn } from '~/packages/core/rights/featureFlags'
 import { tokenCounter } from './countTokens'
 import { followAnswer, problemOf } from './followAnswer'
+import { costOf, knownRequest } from './knownRequest'
 import { type AiUse, logUse } from './logUse'
 
 export type Provider = {
@@ -16,6 +18,8 @@ export type Provider = {
   model: string
   /** Counts what a request may cost its workspace, in tokens; throws when the day has no more. */
   spend: (tokens: number) => Promise<void>
+  /** Counts what an answer took beyond that, also where the day has no more. */
+  settle?: (tokens: number) => void
   /** Writes down what has been answered, for the account of what AI saves. */
   note: (tokens: number) => Promise<void>
   /** Writes down for operators how a request went, whatever became of it. */
@@ -30,6 +34,9 @@ export async function requireAi(workspaceId: string, database: Sql): Promise<voi
   const [flag] = await database.query<FeatureFlag>('select * from feature_flags where key = $1', [aiFlag])
   if (!isFeatureOn(flag, workspaceId)) throw new FunctionProblem(503, 'AI is switched off in this workspace')
 }
+
+/** How many tokens a company may ask for in a day. */
+export const tokensInDay = () => Number(process.env.AI_DAILY_TOKENS) || limits.aiInDay.company
 
 /** What the platform asks for itself counts here. */
 const ownAccount = '00000000-0000-0000-0000-000000000000'
@@ -46,7 +53,8 @@ export function providerFor(
 ): Provider | undefined {
   const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '', AI_GATEWAY_MODEL: model = '' } = process.env
   if (!address) return undefined
-  const most = Number(process.env.AI_DAILY_TOKENS) || 5_000_000
+  const count = (tokens: number, most: number) =>
+    spendToday(database, 'aiInDay', workspaceId ?? ownAccount, tokens, most)
   const asks = atWork.getStore()
   // Several questions to the provider may be one answer to a person.
   const use = randomUUID()
@@ -57,10 +65,12 @@ export function providerFor(
     model,
     async spend(tokens) {
       await requireAi(workspaceId ?? ownAccount, database)
-      const spent = 'select internal.spend_ai($1, $2, $3) as "isLeft"'
-      const [day] = await database.query<{ isLeft: boolean }>(spent, [workspaceId ?? ownAccount, tokens, most])
-      if (!day?.isLeft) throw new FunctionProblem(429, usedUpForToday)
+      if (!(await count(tokens, tokensInDay()))) throw new FunctionProblem(429, usedUpForToday)
     },
+    settle: (tokens) =>
+      void count(tokens, Number.MAX_SAFE_INTEGER).catch((error: unknown) =>
+        console.error('[ai] A use was not counted:', error),
+      ),
     async note(tokens) {
       if (!workspaceId) return
       const noted = `insert into ai_credit_transactions as t (id, workspace_id, user_id, feature, amount) values ($1, $2, $3, $4, $5)
@@ -92,16 +102,6 @@ export async function spendingWorkspace(call: FunctionCall): Promise<string> {
 export const providerOf = async (call: FunctionCall): Promise<Provider | undefined> =>
   hasProvider() ? providerFor(await spendingWorkspace(call), call.backend.database) : undefined
 
-/** Pictures and films have a price of their own, and files within a text do not count by their length. */
-const prices: Record<string, number> = { '/v1/image/generate': 20_000, '/v1/video/generate': 500_000 }
-function costOf(path: string, body: object): number {
-  const files = /data:[^"]*/g
-  const text = JSON.stringify(body)
-  const words = text.replace(files, '').length / 4
-  const answer = 'max_tokens' in body ? Number(body.max_tokens) || 4096 : 4096
-  return prices[path] ?? Math.ceil(words + answer + 1500 * (text.match(files)?.length ?? 0))
-}
-
 /** What people call that which a request asks for. */
 const services: Record<string, string> = {
   '/v1/image/generate': 'image',
@@ -115,12 +115,13 @@ type Ask = { body?: { model?: string; [field: string]: unknown }; signal?: Abort
 
 /** Passes a request on and answers what comes back, piece by piece. A failure keeps its status and its words. */
 export async function askProvider(
-  { address, key, model, spend, note, log }: Provider,
+  { address, key, model, spend, settle, note, log }: Provider,
   path: string,
   ask: Ask,
 ): Promise<Response> {
   const asked = ask.body?.model ?? defaultModel
-  const body: Ask['body'] = ask.body && { ...ask.body, model: asked === defaultModel ? model || undefined : asked }
+  const chosen = asked === defaultModel ? model || undefined : asked
+  const body: Ask['body'] = ask.body && { ...knownRequest(path, ask.body), model: chosen }
   // Streams of this style say only then how many tokens they took.
   if (log && body?.stream && path === chatPaths.completions) body.stream_options = { include_usage: true }
   const cost = body && costOf(path, body)
@@ -129,6 +130,8 @@ export async function askProvider(
   const start = performance.now()
   let credits = 0
   const end = (problem?: string) => {
+    const more = counted.input + counted.output - (cost ?? 0)
+    if (cost && more > 0) settle?.(more)
     const asked = { service: services[path] ?? 'chat', model: body?.model ?? '' }
     if (cost) log?.({ ...asked, tokens: counted, credits, start, problem })
   }

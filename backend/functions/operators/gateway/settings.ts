@@ -1,6 +1,6 @@
 import { hasVoiceService } from '~/backend/functions/meetings/agents/voiceService'
 import { longestAnswer, longestPrompt, modelFor, namedModels } from '~/backend/functions/core/ai/models'
-import { hasProvider } from '~/backend/functions/core/ai/provider'
+import { hasProvider, tokensInDay } from '~/backend/functions/core/ai/provider'
 import { defaultModel, usualModels } from '~/packages/core/ai/chatStyles'
 import { type GatewayCall, requestsPerMinute, requireOperator } from './asker'
 import { recordingMegabytes } from './ask'
@@ -26,7 +26,7 @@ export function readSettings(call: GatewayCall) {
     model: own,
     models: named.map((id) => ({ id, kind: kindOf(id) })),
     limits: {
-      tokensPerDay: Number(process.env.AI_DAILY_TOKENS) || 5_000_000,
+      tokensPerDay: tokensInDay(),
       requestsPerMinute,
       longestPrompt,
       longestAnswer,
