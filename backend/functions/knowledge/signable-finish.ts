@@ -69,7 +69,7 @@ async function finish(call: FunctionCall, link: OpenLink, sent: Sent): Promise<{
       answers,
     ])
     await tell(sql, request, 'signed')
-    await runLater(sql, 'finish-signable', { id: link.id }, { key: link.id })
+    await runLater(sql, 'finish-signable', { id: link.id, workspace_id: link.workspace_id }, { key: link.id })
     return { success: true }
   })
 }

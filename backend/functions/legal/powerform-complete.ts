@@ -33,7 +33,7 @@ export default edgeFunction(async (call) => {
       [entry.id, answers],
     )
     await noteEntry(sql, call, entry.id, 'signed', 'Signed the document')
-    await runLater(sql, 'finish-sign-link-entry', { id: entry.id }, { key: entry.id })
+    await runLater(sql, 'finish-sign-link-entry', { id: entry.id, workspace_id: entry.workspace_id }, { key: entry.id })
     return { success: true }
   })
 })

@@ -94,7 +94,8 @@ async function sign(call: FunctionCall, link: OpenLink, sent: v.InferOutput<type
       'completed',
     ])
     await tell(sql, signer, done!.id, 'All have signed')
-    await runLater(sql, 'finish-envelope', { id: signer.envelope_id }, { key: signer.envelope_id })
+    const finished = { id: signer.envelope_id, workspace_id: signer.workspace_id }
+    await runLater(sql, 'finish-envelope', finished, { key: signer.envelope_id })
     return { success: true }
   })
 }

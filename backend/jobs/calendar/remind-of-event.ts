@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
@@ -14,7 +14,7 @@ const morning = 9 * 60 * oneMinute
 const ahead = 40 * 24 * 60 * oneMinute
 
 /** Reminds the people of an event before it begins, of each date once, and waits for the next. */
-export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish }) =>
+export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { finish }) =>
   finish(async (sql) => {
     const [found] = await sql.query<Found>(
       'select to_jsonb(e) as event, reminded_for from mail_calendar_events e where id = $1',

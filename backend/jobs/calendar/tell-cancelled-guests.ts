@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { forOutside } from '~/backend/functions/calendar/invitations/forOutside'
 import { sendInvitation } from '~/backend/functions/calendar/invitations/sendInvitation'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { nextDate } from '~/packages/core/calendar/recurrence'
 
@@ -21,7 +21,7 @@ const payload = v.object({
 })
 
 /** Tells those who were invited that an event is called off. The event itself is gone by now. */
-export default job(payload, ({ event: row, guests, booked }, { finish, backend }) =>
+export default promptJob(payload, ({ event: row, guests, booked }, { finish, backend }) =>
   finish(async (sql) => {
     // Nobody is called off by a workspace that ends.
     const [organiser] = await sql.query<{ name: string; email: string }>(

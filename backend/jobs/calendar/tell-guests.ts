@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { forOutside, type Booked } from '~/backend/functions/calendar/invitations/forOutside'
 import { sendInvitation, whenOf, type InvitingEvent } from '~/backend/functions/calendar/invitations/sendInvitation'
 import type { Sql } from '~/backend/server/database/database'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { nextDate, parseRecurrenceRule } from '~/packages/core/calendar/recurrence'
 import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
@@ -77,7 +77,7 @@ const noteGuest = `
   from mail_calendar_events e where e.id = i.event_id and i.id = $1`
 
 /** Tells the guests of an event what they do not know yet. */
-export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, backend }) =>
+export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { finish, backend }) =>
   finish(async (sql) => {
     const found = await findEvent(sql, event_id)
     if (!found) return

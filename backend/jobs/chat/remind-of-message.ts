@@ -1,8 +1,8 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 
 /** Brings a message back to whoever asked for it, once, if they may still read it. */
-export default job(v.object({ reminder_id: v.string() }), ({ reminder_id }, { finish }) =>
+export default promptJob(v.object({ reminder_id: v.string() }), ({ reminder_id }, { finish }) =>
   finish((sql) =>
     sql.query(
       `with due as (

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 import { sendScheduledMessage } from '~/backend/server/chat/sendScheduledMessage'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 
 /** Sends a message that somebody has written for this time. */
-export default job(v.object({ message_id: v.string() }), ({ message_id }, { backend }) =>
+export default promptJob(v.object({ message_id: v.string() }), ({ message_id }, { backend }) =>
   sendScheduledMessage(backend.database, message_id),
 )

@@ -1,10 +1,10 @@
 import * as v from 'valibot'
 import { sendOutside } from '~/backend/server/connections/sendOutside'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 
 /** Gives a text message of the outbox to the provider. What fails for a passing reason is tried again, for a day. */
-export default job(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
+export default promptJob(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
   const url = process.env.TEXTS_ADDRESS
   const [waiting] = await asService((sql) =>
     sql.query<{ recipient: string; message: Message }>(

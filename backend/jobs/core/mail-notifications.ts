@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { inReadersLanguage, type Reader, textsFor } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { Notice } from '~/packages/core/notices/sayNotice'
@@ -17,7 +17,7 @@ const waiting = `
   returning n.workspace_id, n.type, n.title, n.message, n.details, p.locale, p.timezone, u.email as to, n.created_at`
 
 /** Tells a person by mail what is new and still unread, all at once. */
-export default job(v.object({ user_id: v.string() }), ({ user_id }, { finish, backend }) =>
+export default promptJob(v.object({ user_id: v.string() }), ({ user_id }, { finish, backend }) =>
   finish(async (sql) => {
     const news = await sql.query<News>(`with told as (${waiting}) select * from told order by created_at`, [user_id])
     const [first] = news

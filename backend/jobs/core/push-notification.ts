@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { inReadersLanguage, type Reader } from '~/backend/server/notices/inReadersLanguage'
 import { type Device, sendToDevice } from '~/backend/server/push/sendToDevice'
 import type { Notice } from '~/packages/core/notices/sayNotice'
@@ -37,7 +37,7 @@ function addressOf(id: string, { is_silent, link, workspace, channel_id }: Wante
 }
 
 /** Shows a notification on one of the devices of its person. */
-export default job(
+export default promptJob(
   v.object({ notification_id: v.string(), subscription_id: v.string() }),
   async ({ notification_id, subscription_id }, { asService, backend }) => {
     const [news] = await asService((sql) => sql.query<Wanted>(wanted, [notification_id, subscription_id]))

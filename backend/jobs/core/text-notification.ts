@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { numberOfPerson, type PersonPhone } from '~/backend/server/outbox/textNumber'
@@ -7,7 +7,7 @@ import { numberOfPerson, type PersonPhone } from '~/backend/server/outbox/textNu
 type News = PersonPhone & { workspace_id: string; title: string; message: string | null }
 
 /** Tells a person of something new by text message, if they have given a number. */
-export default job(v.object({ notification_id: v.string() }), ({ notification_id }, { finish }) =>
+export default promptJob(v.object({ notification_id: v.string() }), ({ notification_id }, { finish }) =>
   finish(async (sql) => {
     if (!process.env.TEXTS_ADDRESS) return
     const [news] = await sql.query<News>(

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 
 /** Tells somebody that a short post is to be recorded or published today, unless that day has changed or the post is gone. */
-export default job(v.object({ notification_id: v.string() }), ({ notification_id }, { finish }) =>
+export default promptJob(v.object({ notification_id: v.string() }), ({ notification_id }, { finish }) =>
   finish((sql) =>
     sql.query(
       `with due as (

@@ -4,7 +4,7 @@ import { mailHost } from '~/backend/functions/mail/domains/records'
 import { unseal } from '~/backend/server/connections/seal'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { tellMail } from '~/backend/server/mail/tellMail'
 import { findObject } from '~/backend/server/storage/storedObject'
@@ -115,7 +115,7 @@ function mayHaveArrived(error: unknown): boolean {
 }
 
 /** Gives a mail of the outbox to the mail server. What fails for a passing reason is tried again for eight hours. */
-export default job(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
+export default promptJob(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
   const address = process.env.SMTP_URL
   const [waiting] = await asService((sql) =>
     sql.query<Waiting>(

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 
 /** Brings back what was snoozed until now, as if it had just arrived. */
-export default job(v.object({}), (_, { finish }) =>
+export default promptJob(v.object({}), (_, { finish }) =>
   finish((sql) =>
     sql.query(
       `update mail_messages set snoozed_until = null, is_read = false, received_at = now()

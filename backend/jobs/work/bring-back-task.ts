@@ -1,8 +1,8 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 
 /** Reminds a person of a task at the time they chose, once, unless it is finished or closed to them by then. */
-export default job(v.object({ reminder_id: v.string() }), ({ reminder_id }, { finish }) =>
+export default promptJob(v.object({ reminder_id: v.string() }), ({ reminder_id }, { finish }) =>
   finish((sql) =>
     sql.query(
       `with due as (

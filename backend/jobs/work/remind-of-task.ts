@@ -1,8 +1,8 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 
 /** Reminds whoever does a task, or who made it where nobody does who is still there, unless it was finished or got another day meanwhile. */
-export default job(v.object({ task_id: v.string(), due_date: v.string() }), ({ task_id, due_date }, { finish }) =>
+export default promptJob(v.object({ task_id: v.string(), due_date: v.string() }), ({ task_id, due_date }, { finish }) =>
   finish((sql) =>
     sql.query(
       `select internal.tell_of_task(t, person, 'task_reminder', 'A task is due soon', format('task %s due %s', t.id, t.due_date))

@@ -19,15 +19,22 @@ create table if not exists internal.jobs (
   asked_again boolean not null default false,
   created_at timestamptz not null default now()
 );
+-- The company that a job is for, or else the person who asked for it: all take turns. The platform's own have no id.
+alter table internal.jobs add column if not exists whose uuid not null default '00000000-0000-0000-0000-000000000000';
 create unique index if not exists jobs_once on internal.jobs (name, key);
 create index if not exists jobs_next on internal.jobs (name, run_at);
+create index if not exists jobs_turns on internal.jobs (name, whose, run_at);
 
-/* Has the job `name` done at a time. The same key asks for the same job: it then gets the new time and payload. */
+/* Has the job `name` done at a time. The same key asks for the same job: it then gets the new time and payload. It takes the turn of the
+   `workspace_id` in its payload, if any. */
+drop function if exists internal.run_later(text, jsonb, timestamptz, text);
 create or replace function internal.run_later(
-  name text, payload jsonb default '{}', at timestamptz default now(), key text default null
+  name text, payload jsonb default '{}', at timestamptz default now(), key text default null, whose uuid default null
 ) returns void language sql security definer set search_path = public as $$
-  insert into internal.jobs as j (name, payload, run_at, key)
-  values (run_later.name, coalesce(run_later.payload, '{}'), coalesce(at, now()), run_later.key)
+  insert into internal.jobs as j (name, payload, run_at, key, whose)
+  values (run_later.name, coalesce(run_later.payload, '{}'), coalesce(at, now()), run_later.key, coalesce(
+    (substring(run_later.payload ->> 'workspace_id' from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$'))::uuid, run_later.whose, auth.uid(),
+    '00000000-0000-0000-0000-000000000000'))
   on conflict (name, key) do update
     set payload = excluded.payload, run_at = excluded.run_at, tries = 0, last_error = null, asked_again = j.lock is not null;
   select pg_notify('jobs', '');

@@ -97,6 +97,19 @@ end $$;
 create or replace trigger keep_signable_request before insert or update on signable_requests for each row when (is_from_page())
   execute function keep_signable_request();
 
+/* It is drawn for each who signs, and others wait for that. */
+create or replace function check_signable_length() returns trigger language plpgsql as $$
+begin
+  if octet_length(new.html_content) > 200000 then
+    raise exception 'This text is too long to be signed. Leave something out, or send it as a PDF' using errcode = '23514';
+  end if;
+  return new;
+end $$;
+create or replace trigger check_signable_length before insert or update of html_content on signable_templates
+  for each row execute function check_signable_length();
+create or replace trigger check_signable_length before insert or update of html_content on signable_requests
+  for each row execute function check_signable_length();
+
 -- What happened to a request, written by the server alone.
 create table if not exists signable_request_events (
   id uuid primary key default gen_random_uuid(),

@@ -144,7 +144,7 @@ function leave(call: number): void {
 }
 
 const kindsOfJobs = (): KindsOfJobs =>
-  Array.from(jobs, ([name, { everyMinutes, service }]) => [name, { everyMinutes, service }])
+  Array.from(jobs, ([name, { everyMinutes, service, isPrompt }]) => [name, { everyMinutes, service, isPrompt }])
 
 function work<Result>(call: number, begin: () => Result): Result {
   return calls.run(call, () => {

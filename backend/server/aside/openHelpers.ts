@@ -127,18 +127,25 @@ export function openHelpers(backend: Backend, opening: Opening, count: number): 
   }
 }
 
-/** Does jobs beside the server, in one helper, which may work for longer at one piece. */
+/**
+ * Does jobs beside the server, in helpers that may work for longer at one piece: one for those that somebody waits for, and one
+ * for all others, from the first of them on.
+ */
 export async function openJobHelper(backend: Backend, opening: Opening) {
-  const helper = keepHelper(() => startHelper(backend, opening, longestJob))
-  const { jobs } = await helper.get()
+  const [prompt, others] = [0, 1].map(() => keepHelper(() => startHelper(backend, opening, longestJob))) as [
+    ReturnType<typeof keepHelper>,
+    ReturnType<typeof keepHelper>,
+  ]
+  const kinds = new Map((await prompt.get()).jobs)
   let isClosed = false
   let running = 0
-  const endIdle = () => isClosed && running === 0 && helper.close()
+  const endIdle = () => isClosed && running === 0 && [prompt, others].forEach(({ close }) => close())
   return {
-    jobs: new Map(jobs),
+    jobs: kinds,
     async run(job: TakenJob): Promise<void> {
       running++
       try {
+        const helper = kinds.get(job.name)?.isPrompt ? prompt : others
         await (await helper.get()).ask({ job })
       } finally {
         running--

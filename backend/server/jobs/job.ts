@@ -18,6 +18,8 @@ export type KindOfJob = {
   everyMinutes?: number
   /** Does what this outside service calls us for. */
   service?: string
+  /** Somebody waits for it at this moment, and it never works long at one piece: it has a process of its own with others like it. */
+  isPrompt?: boolean
 }
 
 export type Job = KindOfJob & {
@@ -34,6 +36,12 @@ export function job<T extends v.GenericSchema>(
 ): Job {
   return { run: async (sent, call) => run(v.parse(payload, sent), call) }
 }
+
+/** The same for mails, codes, calls and reminders, which no drawing and reading of what people wrote may hold up. */
+export const promptJob = <T extends v.GenericSchema>(...work: Parameters<typeof job<T>>): Job => ({
+  ...job(...work),
+  isPrompt: true,
+})
 
 /** The same for work that comes back by itself. */
 export function repeatedJob(everyMinutes: number, run: (call: JobCall) => Promise<unknown>): Job {

@@ -188,3 +188,16 @@ it('marks the record of a job that is given up, and no other', async () => {
     { state: 'queued' },
   ])
 })
+
+it('lets companies take turns, however much one of them wants done', async () => {
+  const order: string[] = []
+  const glaze = job(v.object({ of: v.string() }), async ({ of }) => void order.push(of))
+  const companies = { large: crypto.randomUUID(), small: crypto.randomUUID() }
+  await database.transaction(service, async (sql) => {
+    for (let cup = 0; cup < 20; cup++) await runLater(sql, 'glaze', { of: 'large', workspace_id: companies.large })
+    await runLater(sql, 'glaze', { of: 'small', workspace_id: companies.small })
+  })
+  await serve({ glaze })
+  await expect.poll(() => order.length).toBe(21)
+  expect(order.indexOf('small')).toBeLessThan(3)
+})

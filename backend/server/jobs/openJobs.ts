@@ -12,6 +12,8 @@ export type Jobs = {
 /** More of one kind wait, so that a thousand mails hold up no reminder. */
 const mostOfAKind = 2
 
+const nobody = '00000000-0000-0000-0000-000000000000'
+
 /** Repeated jobs count from the first start on, and leave the minute after each start to the people who come. */
 const plan = `
   insert into internal.jobs as j (name, key, every, run_at)
@@ -20,16 +22,32 @@ const plan = `
   on conflict (name, key) do update set every = excluded.every,
     run_at = greatest(least(j.run_at, excluded.run_at), now() + interval '1 minute')`
 
-/** One job of each name. Another server passes over those that are being taken. */
+const isDue = 'run_at <= now() and coalesce(locked_until < now(), true)'
+
+/**
+ * One job of each name, the oldest of whoever's turn it is after the last one: a thousand mails of one company hold up no other's.
+ * Another server passes over those that are being taken.
+ */
 const take = `
   update internal.jobs j set lock = gen_random_uuid(), locked_until = now() + interval '1 minute', tries = tries + 1,
     asked_again = false
-  from unnest($1::text[]) as free (name) cross join lateral (
-    select id from internal.jobs d
-    where d.name = free.name and run_at <= now() and coalesce(locked_until < now(), true)
-    order by run_at limit 1 for update skip locked
+  from (
+    select name, latest from unnest($1::text[], $2::uuid[]) as free (name, latest)
+    where exists (select from internal.jobs d where d.name = free.name and ${isDue}) offset 0
+  ) free cross join lateral (
+    with recursive waiting as (
+      (select whose from internal.jobs d where d.name = free.name order by whose limit 1)
+      union all
+      select (select d.whose from internal.jobs d where d.name = free.name and d.whose > w.whose order by d.whose limit 1)
+      from waiting w where w.whose is not null
+    )
+    select first.id from waiting w cross join lateral (
+      select id from internal.jobs d where d.name = free.name and d.whose = w.whose and ${isDue}
+      order by run_at limit 1 for update skip locked
+    ) first
+    order by w.whose <= free.latest, w.whose limit 1
   ) due
-  where j.id = due.id returning j.id, j.name, j.payload, j.tries, j.lock`
+  where j.id = due.id returning j.id, j.name, j.whose, j.payload, j.tries, j.lock`
 
 const wait = `
   select extract(epoch from min(due.at) - now())::float8 as seconds
@@ -50,6 +68,8 @@ export async function openJobs(
 ): Promise<Jobs> {
   const { database } = backend
   const running = new Set<TakenJob>()
+  /** Whose turn it was last, by the name of the job. */
+  const latest = new Map<string, string>()
   let timer: NodeJS.Timeout | undefined
   let isLooking = false
   /** Ends once all that was taken runs. */
@@ -67,8 +87,11 @@ export async function openJobs(
   /** Begins what is due, and answers in how many seconds the next one is. */
   async function begin(): Promise<number> {
     const free = [...jobs.keys()].filter((name) => [...running].filter((one) => one.name === name).length < mostOfAKind)
-    const due = await database.query<TakenJob>(take, [free])
-    for (const taken of due) void perform(taken)
+    const due = await database.query<TakenJob>(take, [free, free.map((name) => latest.get(name) ?? nobody)])
+    for (const taken of due) {
+      latest.set(taken.name, taken.whose)
+      void perform(taken)
+    }
     if (due.length > 0 && !isClosed) return begin()
     const [next] = await database.query<{ seconds: number | null }>(wait, [free])
     return next?.seconds ?? Infinity

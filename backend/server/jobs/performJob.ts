@@ -4,7 +4,7 @@ import { atWork } from '~/backend/server/functions/atWork'
 import type { Job, JobCall } from './job'
 
 /** A job that this server holds by its lock. */
-export type TakenJob = { id: string; name: string; payload: unknown; tries: number; lock: string }
+export type TakenJob = { id: string; name: string; whose: string; payload: unknown; tries: number; lock: string }
 
 const mostTries = 10
 
@@ -30,7 +30,7 @@ function messageOf(error: unknown): string {
 }
 
 /** Runs a job to its end. */
-export async function runJob(job: Job, { id, name, lock, payload }: TakenJob, backend: Backend): Promise<void> {
+export async function runJob(job: Job, { id, name, whose, lock, payload }: TakenJob, backend: Backend): Promise<void> {
   const { database } = backend
   const held = [id, lock]
   let isFinished = false
@@ -47,7 +47,7 @@ export async function runJob(job: Job, { id, name, lock, payload }: TakenJob, ba
       return result
     },
   }
-  await atWork.run({ name, personId: null }, () => job.run(payload, call))
+  await atWork.run({ name, personId: null, whose }, () => job.run(payload, call))
   if (!isFinished) await database.query('select internal.end_job($1, $2)', held)
 }
 

@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { atWork } from '~/backend/server/functions/atWork'
 
 type When = {
   /** At once without it. */
@@ -9,6 +10,7 @@ type When = {
 
 /** Has a job of `backend/jobs/` done, by its name, once the transaction stands. */
 export async function runLater(sql: Sql, name: string, payload: object, { at, key }: When = {}): Promise<void> {
-  const values = [name, JSON.stringify(payload), at ?? null, key ?? null]
-  await sql.query('select internal.run_later($1, $2::jsonb, $3::timestamptz, $4)', values)
+  const asks = atWork.getStore()
+  const values = [name, JSON.stringify(payload), at ?? null, key ?? null, asks?.whose ?? asks?.personId ?? null]
+  await sql.query('select internal.run_later($1, $2::jsonb, $3::timestamptz, $4, $5)', values)
 }

@@ -56,8 +56,11 @@ export async function sendMessage(sql: Sql, message: Message, mailId?: string, r
     'insert into outbox.messages (recipient, message, mail_id, recipient_id) values ($1, $2, $3, $4) returning id',
     [message.to, message, mailId ?? null, recipientId ?? null],
   )
-  if (message.kind === 'mail' && process.env.SMTP_URL) await runLater(sql, 'hand-over-mail', { id: String(kept?.id) })
-  if (message.kind === 'text' && process.env.TEXTS_ADDRESS) {
-    await runLater(sql, 'hand-over-text', { id: String(kept?.id) })
+  const waiting = { id: String(kept?.id), workspace_id: message.workspace_id }
+  if (message.kind === 'mail' && process.env.SMTP_URL) {
+    // Somebody waits for a code or a link, and passes by what goes to many.
+    const isAwaited = message.isOfPlatform && !message.headers?.['list-unsubscribe']
+    await runLater(sql, isAwaited ? 'hand-over-account-mail' : 'hand-over-mail', waiting)
   }
+  if (message.kind === 'text' && process.env.TEXTS_ADDRESS) await runLater(sql, 'hand-over-text', waiting)
 }

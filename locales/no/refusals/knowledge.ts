@@ -58,5 +58,7 @@ export default {
   'You have declined this document. It is closed': 'Du har avslått dette dokumentet. Det er lukket',
   'You have signed already': 'Du har allerede signert',
   'Template not found': 'Malen finnes ikke',
+  'This text is too long to be signed. Leave something out, or send it as a PDF':
+    'Denne teksten er for lang til å signeres. Kutt noe, eller send den som PDF',
   'This document can’t be changed any more': 'Dokumentet kan ikke endres lenger',
 }

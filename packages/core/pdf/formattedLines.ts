@@ -28,15 +28,19 @@ export async function formattedLines(
   // Bold words are the widest: measured as one of them, no line runs over the edge.
   const lines = await pdf.wrap(text, room, { ...look, bold: look.bold || parts.some(({ isBold }) => isBold) })
   let end = 0
+  // Each line goes on in the part in which the last one ended, whose words begin at `from`.
+  let [at, from] = [0, 0]
   return lines.map((line) => {
     const start = text.indexOf(line, end)
     end = start + line.length
-    let from = 0
-    return parts.flatMap((part) => {
+    const found: PdfWords[] = []
+    for (let part = parts[at]; part; part = parts[++at]) {
       const own = part.text.slice(Math.max(0, start - from), Math.max(0, end - from))
+      if (own) found.push({ ...part, text: own })
+      if (from + part.text.length > end) break
       from += part.text.length
-      return own ? [{ ...part, text: own }] : []
-    })
+    }
+    return found
   })
 }
 
