@@ -16,13 +16,16 @@ const meanings: Record<string, Text> = {
   changed: text('common:failure.changed', 'A colleague has changed this'),
   gone: text('common:failure.gone', 'A colleague has deleted this'),
 }
+/** The storage says itself that a file is too large, or that there is no room for it. */
+const hasNoRoom = (error: unknown) => /^(413|507)$/.test(String(Reflect.get(Object(error), 'statusCode')))
+
 /** Why something has failed, as far as that helps a person. What our own procedures refuse they say in words for people. */
 export function failureText(error: unknown): string {
   const { t } = translations
   const { code = '', message } = normalizeBackendError(error)
   const meaning = meanings[code]
   if (meaning) return t(meaning.key, meaning.english)
-  return code === raised || (code === '23514' && !/ violates /.test(message))
+  return code === raised || hasNoRoom(error) || (code === '23514' && !/ violates /.test(message))
     ? message
     : t('common:failure.again', 'Try again in a moment')
 }

@@ -6,7 +6,7 @@ call bucket('hub_assets', '{projects,support}', '{projects,support}', named_by =
 
 call bucket('brand-assets', '{everyone}', '{assets}', is_public => true, named_by => '{brand_hub_assets,null::text}', megabytes => 2000);
 call bucket('logos', '{everyone,own}', '{admin,own}', is_public => true);
-call bucket('avatars', '{own}', '{own}', is_public => true);
+call bucket('avatars', '{own}', '{own}', is_public => true, megabytes => 10);
 call bucket('design-thumbnails', '{everyone}', '{everyone}', is_public => true, edited_together => true);
 call bucket('thumbnails', '{everyone}', '{everyone}', is_public => true, edited_together => true);
 call bucket('home-assets', '{everyone}', '{everyone}', is_public => true);

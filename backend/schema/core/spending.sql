@@ -20,6 +20,15 @@ create or replace function internal.note_maker(workspace uuid, person uuid) retu
     order by first.made_at limit 1), workspace))
 $$;
 
+/* Whether an operator has made a company and still owns it: what it uses the platform uses itself. */
+create or replace function internal.is_of_operator(workspace uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (
+    select from internal.company_makers c join platform_users o on o.user_id = c.made_by and o.is_active
+    join memberships m on m.workspace_id = c.workspace_id and m.user_id = c.made_by and m.role = 'owner' and is_live(m)
+    where c.workspace_id = workspace)
+$$;
+
 create table if not exists internal.spending (what text, account uuid, day date, amount bigint not null, primary key (what, account, day));
 
 /* Counts what is about to be used; false when it would go beyond what a day has. */
@@ -34,10 +43,16 @@ begin
   return found;
 end $$;
 
+/* What was counted today. */
+create or replace function internal.spent_today(used text, who uuid) returns bigint language sql stable security definer set search_path = public as $$
+  select coalesce(sum(amount), 0)::bigint from internal.spending
+  where what = used and day = current_date and account = coalesce((select account from internal.company_makers where workspace_id = who), who)
+$$;
+
 create or replace function internal.spend_ai(workspace uuid, cost bigint, most bigint) returns boolean
 language sql security definer set search_path = public as $$ select internal.spend('aiInDay', workspace, cost, most) $$;
 drop table if exists internal.ai_spending;
 
-revoke execute on function internal.note_maker, internal.spend, internal.spend_ai from public, anon, authenticated;
-grant execute on function internal.spend, internal.spend_ai to service_role;
+revoke execute on function internal.is_of_operator, internal.note_maker, internal.spend, internal.spend_ai, internal.spent_today from public, anon, authenticated;
+grant execute on function internal.spend, internal.spend_ai, internal.spent_today to service_role;
 grant select on internal.company_makers to service_role;

@@ -26,11 +26,10 @@ call set_rule('abuse_flags', 'delete', 'false');
 call set_rule('abuse_flags', 'select', $$(select sees_platform())$$);
 create unique index if not exists abuse_flags_once on abuse_flags (workspace_id, kind);
 
-/* All files below the id of a workspace, in whichever bucket. */
+/* All files that count for a workspace, in whichever bucket. */
 create or replace function internal.measure_storage(workspace uuid) returns void language sql security definer set search_path = public as $$
   insert into storage_quotas (workspace_id, storage_used_bytes)
-  select workspace, coalesce(sum((o.metadata ->> 'size')::bigint), 0)
-  from storage.buckets b join storage.objects o on o.bucket_id = b.id and o.name ~>=~ (workspace::text || '/') and o.name ~<~ (workspace::text || '0')
+  select workspace, coalesce(sum(internal.size_of(metadata)), 0) from storage.objects where paid_by = workspace
   on conflict (workspace_id) do update set storage_used_bytes = excluded.storage_used_bytes, updated_at = now()
 $$;
 

@@ -21,6 +21,9 @@ export const tooLarge = () =>
 export const wrongKind = (type: string) =>
   new StorageProblem(415, 'invalid_mime_type', `mime type ${type} is not supported`)
 export const diskFull = () => new StorageProblem(507, 'Insufficient Storage', 'The disk of the server is full')
+/** Also functions that store files pass it on in these words. */
+export const noRoom = (message: string) =>
+  Object.assign(new StorageProblem(413, 'Payload too large', message), { code: 'PT422' })
 export const badRequest = (message: string) => new StorageProblem(400, 'invalid_request', message)
 
 /** What the database refused, in the words of the protocol. */

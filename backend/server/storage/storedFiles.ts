@@ -37,14 +37,14 @@ export async function openStoredFiles(database: Database, dataFolder: string, is
     async store(bytes, limit) {
       const version = randomUUID()
       let size = 0
-      let nextLook = lookEvery
+      let nextLook = 0
       async function* counted() {
         for await (const piece of bytes) {
           size += piece.length
           if (size > limit) throw tooLarge()
           if (size > nextLook) {
-            nextLook += lookEvery
-            if (!(await hasSpace(folder))) throw diskFull()
+            nextLook = size + lookEvery
+            if (!(await hasSpace(folder, 'files'))) throw diskFull()
           }
           yield piece
         }
@@ -61,6 +61,7 @@ export async function openStoredFiles(database: Database, dataFolder: string, is
       return { version, size }
     },
     async copy(version) {
+      if (!(await hasSpace(folder, 'files'))) throw diskFull()
       const next = randomUUID()
       await copyFile(pathOf(version), pathOf(next))
       return next

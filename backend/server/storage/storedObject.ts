@@ -1,5 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
-import { badRequest, noBucket, notFound } from './storageProblem'
+import { atWork } from '~/backend/server/functions/atWork'
+import { limits } from '~/backend/server/limits'
+import { badRequest, noBucket, noRoom, notFound } from './storageProblem'
 
 /** Where a file stands: its bucket and its path there. */
 export type Place = { bucket: string; name: string }
@@ -66,7 +68,25 @@ export type NewObject = Pick<StoredObject, 'owner_id' | 'version' | 'metadata' |
 
 const columns = `(bucket_id, name, owner_id, version, metadata, user_metadata) values ($1, $2, $3, $4, $5, $6)`
 
-/** Adds the row of a file. `replace` lets it take the place of an older one, whose bytes are then free to go. */
+const full = {
+  person: 'Your own files have no more room. Delete some first',
+  company: 'The files of your company have no more room. Delete some first',
+  newCompany: 'The files of your company have no more room in its first week. Delete some, or wait until next week',
+}
+
+/** What a company brings over from elsewhere is there at once. */
+const bringsOver = () => /import|^move-|^sync-/.test(atWork.getStore()?.name ?? '')
+
+/** Refuses the file that was just added where there is no room for it. */
+async function checkRoom(sql: Sql, id: string): Promise<void> {
+  const asked = 'select share, bytes::float8 as bytes from internal.stored_with($1)'
+  const [stored] = await sql.query<{ share: keyof typeof full; bytes: number }>(asked, [id])
+  if (!stored) return
+  const share = stored.share === 'newCompany' && bringsOver() ? 'company' : stored.share
+  if (stored.bytes > limits.stored[share]) throw noRoom(full[share])
+}
+
+/** Adds the row of a file, if there is room for it. `replace` lets it take the place of an older one, whose bytes are then free to go. */
 export async function saveObject(
   sql: Sql,
   { bucket, name }: Place,
@@ -83,5 +103,6 @@ export async function saveObject(
     : `insert into storage.objects ${columns} returning id, null as replaced`
   const [saved] = await sql.query<{ id: string; replaced: string | null }>(text, values)
   if (!saved) throw notFound()
+  await checkRoom(sql, saved.id)
   return saved
 }

@@ -4,6 +4,14 @@ export default {
   'A folder cannot lie in itself': 'En mappe kan ikke ligge i seg selv',
   'A personal folder stays at the top': 'En personlig mappe kan ikke flyttes inn i en annen',
   'Files go into your own folder': 'Du kan bare legge filer i din egen mappe',
+  'Your own files have no more room. Delete some first':
+    'Det er ikke plass til flere av dine egne filer. Slett noen først',
+  'The files of your company have no more room. Delete some first':
+    'Det er ikke plass til flere filer i firmaet ditt. Slett noen først',
+  'The files of your company have no more room in its first week. Delete some, or wait until next week':
+    'Det er ikke plass til flere filer i firmaets første uke. Slett noen, eller vent til neste uke',
+  'The disk of the server is full': 'Disken på serveren er full',
+  'The object exceeded the maximum allowed size': 'Filen er for stor',
   'Nothing to change': 'Det er ingenting å endre',
   'Only whoever made this collection may change it': 'Bare den som laget denne samlingen, kan endre den',
   'Only whoever made this collection may delete it': 'Bare den som laget denne samlingen, kan slette den',
