@@ -1,7 +1,7 @@
 import { beforeAll, expect, it } from 'vitest'
 import { type EventSettings, featuresOf, newEventCode, type OpenedEvent } from '~/packages/core/events/socialEvents'
 import type { Json } from '~/packages/db/database.types'
-import { backendItself, callFunction, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newMachine, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'viewer'>>>
 beforeAll(async () => {
@@ -115,3 +115,23 @@ it('counts one vote of each guest, and takes nothing that the host has not asked
   const closed = await newEvent({ visibility: 'team' })
   expect(await show(closed.code)).toEqual({ refused: 404 })
 })
+
+it('takes as many votes from one address as a full hall has guests, while others go on', async () => {
+  const { code } = await newEvent()
+  for (const by of [guest, 'browser-of-mats']) await add(code, undefined, photo, by)
+  const entry_id = (await show(code)).board.pair!.id
+  const vote = async (place: number, machine: string) => {
+    const said = { id: crypto.randomUUID(), kind: 'vote', entry_id, choice: 0, guest: `made up ${place}` }
+    return callFunction(newVisitor(machine), `event-guest?link=${code}`, said)
+  }
+  const hall = newMachine()
+  const votes = []
+  for (let place = 0; place < 600; place += 20) {
+    // oxlint-disable-next-line no-await-in-loop -- some at a time, as a server answers them
+    votes.push(...(await Promise.all(Array.from({ length: 20 }, (_, one) => vote(place + one, hall)))))
+  }
+  expect(votes.filter((answer) => answer.refused)).toEqual(Array.from({ length: 300 }, () => ({ refused: 429 })))
+  // Whoever has voted may think again.
+  expect(await vote(0, hall)).toEqual({ is_waiting: false })
+  expect(await vote(600, newMachine())).toEqual({ is_waiting: false })
+}, 60_000)

@@ -167,10 +167,12 @@ export async function chooseWorkspace(sql: Sql, session: Session, workspaceId: s
 
 export type LogoutScope = 'global' | 'local' | 'others'
 
+/** Whoever signs out everywhere, or has a new password, also ends what reads in their name. Signing out of one browser ends only that. */
 export async function endSessions(sql: Sql, { id, user_id }: Session, scope: LogoutScope): Promise<void> {
   await sql.query(
     `delete from auth.sessions
      where user_id = $1 and case $3 when 'local' then id = $2 when 'others' then id <> $2 else true end`,
     [user_id, id, scope],
   )
+  if (scope !== 'local') await sql.query('delete from mcp_tokens where user_id = $1', [user_id])
 }

@@ -7,6 +7,7 @@ import { workAside } from '~/backend/server/workAside'
 import { answerForGroup, handToGroup } from './handToGroup'
 import { isProven, isUnwanted, type SpamRules } from './judgeMail'
 import { inAscii } from './mailable'
+import { mailLines } from './mailLines'
 import type { Told } from './mailReader'
 import type { ReadMail } from './readMail'
 import { receiveMail, type Mailbox } from './receiveMail'
@@ -153,20 +154,27 @@ async function leadsSomewhere(sql: Sql, address: string): Promise<boolean> {
 
 /** Takes mail for the mailboxes of this copy, and passes nothing on to others. */
 export function openMailReceiver(port: number, host: string, backend: Backend): { close: () => void } {
-  const server = new SMTPServer({
+  const lines = mailLines((id) => {
+    for (const line of server.connections) if (line.session.id === id) line.close()
+  })
+  const server: SMTPServer = new SMTPServer({
     authOptional: true,
     disabledCommands: ['AUTH', 'STARTTLS'],
     size: mostBytes,
     maxClients: 20,
     banner: 'Zorvex',
     logger: false,
+    onConnect: (session, answer) =>
+      answer(lines.open(session) ? null : refusal(421, 'These are many connections. Try again later')),
+    onClose: (session) => lines.close(session),
     onRcptTo({ address }, _session, answer) {
       leadsSomewhere(backend.database, inAscii(address)).then(
         (isKnown) => answer(isKnown ? null : refusal(550, 'There is no such mailbox here')),
         () => answer(refusal(451, 'Try again later')),
       )
     },
-    onData(stream, { envelope }, answer) {
+    onData(stream, session, answer) {
+      const { envelope } = session
       bytesOf(stream)
         .then((raw) =>
           takeMail(
@@ -175,6 +183,7 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
             backend,
           ),
         )
+        .finally(() => lines.goOn(session))
         .then(
           () => answer(null),
           (error: unknown) => {

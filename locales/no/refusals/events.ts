@@ -9,5 +9,6 @@ export default {
   'This event is full. Ask the host to make room.': 'Arrangementet er fullt. Be verten om å rydde plass.',
   'This event takes photos only': 'Dette arrangementet tar bare imot bilder',
   'This photo can’t be read. Try another one.': 'Bildet kan ikke leses. Prøv et annet.',
+  'Too many votes have come from your network': 'Det har kommet for mange stemmer fra nettverket ditt',
   'This vote is over': 'Denne avstemningen er over',
 }

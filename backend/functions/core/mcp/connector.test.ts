@@ -354,3 +354,20 @@ it('is described by the backend also where pages have a host of their own', () =
   const path = '/.well-known/oauth-protected-resource/functions/v1/mcp'
   expect(findRule(rules, path)).toEqual({ to: `https://backend.example${path}`, status: 301 })
 })
+
+it('reads on after somebody signs out of one browser, and no longer after a new password or signing out everywhere', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const begin = async ({ email, password, ...person }: Awaited<ReturnType<typeof newPerson>>) => {
+    const { access_token } = await connect(person, workspaceId, ['customers'])
+    const other = newVisitor()
+    await other.auth.signInWithPassword({ email, password })
+    return { other, status: async () => (await say(access_token, 'tools/list')).status }
+  }
+  const [owner, editor] = [await begin(people.owner), await begin(people.editor)]
+  await owner.other.auth.signOut({ scope: 'local' })
+  expect(await owner.status()).toBe(200)
+  await people.owner.client.auth.signOut({ scope: 'global' })
+  expect([await owner.status(), await editor.status()]).toEqual([401, 200])
+  await editor.other.auth.updateUser({ password: 'another glaze and fire' })
+  expect(await editor.status()).toBe(401)
+})

@@ -1,5 +1,7 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
+import { sharedLimiter } from '~/backend/server/limiter'
+import { limits } from '~/backend/server/limits'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { OpenLink } from '~/backend/server/links/openLink'
 import { mailable } from '~/backend/server/mail/mailable'
@@ -31,7 +33,10 @@ const vote = `
   select $1::uuid, e.event_id, 'vote', e.id, $4::int, $5::text from social_event_entries e
   where e.id = $3 and e.event_id = $2 and e.kind in ('poll', 'pair') and e.status = 'shown' and $4::int < cardinality(e.options)
   on conflict (entry_id, guest_id) where kind = 'vote' do update set choice = excluded.choice
-  returning id`
+  returning xmax = 0 as is_new`
+
+/** Guests say themselves who they are. A poll lasts no longer than its event. */
+const votesOfMachine = sharedLimiter('votes', limits.votesInPoll.visitor, 7 * 24 * 3_600_000)
 
 const guest = `
   insert into social_event_entries (id, event_id, kind, author_name, email, guest_id) values ($1, $2, 'guest', $3, $4, $5)
@@ -41,12 +46,15 @@ const words = `
   insert into social_event_entries (id, event_id, kind, text, author_name, guest_id, status) values ($1, $2, $3, $4, $5, $6, $7)
   on conflict (id) do nothing`
 
-async function add(sql: Sql, link: OpenLink, entry: GuestEntry): Promise<{ is_waiting: boolean }> {
+async function add(sql: Sql, link: OpenLink, entry: GuestEntry, from: string): Promise<{ is_waiting: boolean }> {
   const event = await liveEvent(sql, link)
   const { features, settings } = event
   if (entry.kind === 'vote') {
-    const taken = await sql.query(vote, [entry.id, link.id, entry.entry_id, entry.choice, entry.guest])
-    if (taken.length === 0) throw new FunctionProblem(409, 'This vote is over')
+    const values = [entry.id, link.id, entry.entry_id, entry.choice, entry.guest]
+    const [taken] = await sql.query<{ is_new: boolean }>(vote, values)
+    if (!taken) throw new FunctionProblem(409, 'This vote is over')
+    if (taken.is_new && !(await votesOfMachine.take(sql, `${entry.entry_id} ${from}`)))
+      throw new FunctionProblem(429, 'Too many votes have come from your network')
     return { is_waiting: false }
   }
   if (entry.kind === 'guest') {
@@ -67,4 +75,4 @@ async function add(sql: Sql, link: OpenLink, entry: GuestEntry): Promise<{ is_wa
 }
 
 export const takeEntry = (call: FunctionCall, link: OpenLink, entry: GuestEntry): Promise<{ is_waiting: boolean }> =>
-  call.asService((sql) => add(sql, link, entry))
+  call.asService((sql) => add(sql, link, entry, call.from))
