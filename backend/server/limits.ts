@@ -25,13 +25,13 @@ export const limits = {
   formText: { everybody: 100_000 },
   /** Channels that one request sends to. */
   channelsAtOnce: { everybody: 100 },
-  /** Milliseconds in the database, for one piece of work. What is long by nature goes in pieces. */
-  databaseAtOnce: { everybody: 3000, job: 10_000 },
   /** Lines on which a machine may bring mail at a time, and the minutes that it has for each mail. */
   mailLines: { visitor: 5 },
   minutesForMail: { visitor: 10 },
   /** Votes in one poll at an event. All guests in a hall have the same address. */
   votesInPoll: { visitor: 300 },
+  /** Milliseconds in the database, for one piece of work. What is long by nature goes in pieces. */
+  databaseAtOnce: { everybody: 3000, job: 10_000 },
   /** The same in a minute. Only work of more than 0.1 s counts, as a whole party may share one address. */
   databaseInMinute: { everybody: 20_000 },
   /** Bytes of files. What people keep outside companies is theirs; a company is new for a week. */

@@ -140,6 +140,8 @@ export default nestTexts({
   'numbers.noneFound': 'Ingen numre tilgjengelig',
   'numbers.noneFoundText': 'Fant ingen numre av typen {{searchType}} for {{countryName}}. Prøv en annen type.',
   'numbers.aMonth': '{{price}} i måneden',
+  'numbers.notOpenText':
+    'Samtaler, numre og tekstmeldinger koster penger, så de som driver plattformen, åpner dem for hvert firma. Be dem om å åpne for ditt',
   'numbers.notConnectedText':
     'Den som driver Zorvex, setter TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET og TWILIO_APP. Numrene dere har, virker på denne maskinen',
   'numbers.held': 'Allerede i kontoen',
@@ -195,6 +197,7 @@ export default nestTexts({
   'phone.noneYet': 'Samtalene dine vil stå her',
   'phone.staysHere': 'Samtaler blir på denne maskinen',
   'phone.notConnected': 'Telefoni er ikke koblet til',
+  'phone.notOpen': 'Telefoni er ikke åpnet for firmaet ditt ennå',
   'phone.offline': 'Du er frakoblet. Samtaler trenger forbindelse.',
   'phone.incoming': 'Innkommende anrop',
   'phone.openIncoming': 'Åpne innkommende anrop',

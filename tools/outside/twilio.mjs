@@ -1,3 +1,6 @@
+/** A minute to a satellite costs more than anybody wants to pay. */
+const minuteTo = (path) => ({ outbound_call_prices: [{ current_price: /\+88[12]/.test(path) ? '3.10' : '0.0140' }] })
+
 /** It has one number, in London. */
 const forSale = [{ phone_number: '+442079460150', locality: 'London', region: null }]
 const prices = { price_unit: 'usd', phone_number_prices: [{ number_type: 'local', current_price: '1.15' }] }
@@ -42,6 +45,7 @@ export default {
       return { status: 201, body: { sid: `${place}-made`, secret: 'made for norway' } }
     const owned = [held, ...bought].filter((one) => one.place === place)
     if (path.includes('/PhoneNumbers/Countries/')) return { body: prices }
+    if (path.includes('/Voice/Numbers/')) return { body: minuteTo(decodeURIComponent(path)) }
     const [, country, kind] = /AvailablePhoneNumbers\/(\w+)\/(\w+)\.json/.exec(path) ?? []
     if (/IncomingPhoneNumbers(\/Local)?\.json$/.test(path)) {
       if (method === 'POST') return buy(Object.fromEntries(new URLSearchParams(String(bytes))), place)

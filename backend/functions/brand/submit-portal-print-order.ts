@@ -4,6 +4,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
+import { takeToday } from '~/backend/server/limits'
 import { perMinute } from '~/backend/server/links/openLink'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { inCoins, toCoins } from '~/packages/core/coins'
@@ -19,8 +20,6 @@ import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOf
 const tries = perMinute(30)
 const ofMachine = limiter(20, 60 * 60_000)
 const mails = sharedLimiter('print order', 10, 24 * 60 * 60_000)
-/** Nobody has paid yet when it is printed. Beyond these somebody of the shop passes it on. */
-const handedOver = sharedLimiter('orders at printers', 20, 24 * 60 * 60_000)
 const id = v.pipe(v.string(), v.uuid())
 const texts = v.record(v.string(), v.string())
 /** A text of several looks is filled in piece by piece. */
@@ -141,7 +140,8 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       isHandedOver(shop.fulfillment_config) &&
       canOrder(provider, needs) &&
       (await takesOrders(sql, provider)) &&
-      (await handedOver.take(sql, shop.workspace_id))
+      // Nobody has paid yet when it is printed. Beyond a day's share somebody of the shop passes it on.
+      (await takeToday(sql, 'printsInDay', shop.workspace_id))
     const print_files = isForPrinter && provider.takesPictures ? [] : [file.path]
     for (const picture of isForPrinter && provider.takesPictures ? pictures : []) {
       const drawn = new Blob([Buffer.from(picture, 'base64')], { type: 'image/jpeg' })

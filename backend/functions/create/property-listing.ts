@@ -3,6 +3,7 @@ import { ConnectionProblem } from '~/backend/server/connections/ConnectionProble
 import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { takeToday } from '~/backend/server/limits'
 
 const term = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(200))
 const wish = v.object({ search_key: term, search_term: term })
@@ -25,13 +26,15 @@ const listingOf = ({ values, photos }: Record<string, unknown>): Listing => ({
 })
 
 /** Finds what is known of a house or flat that a design was made for, at the address that the settings name. */
-export default edgeFunction(async ({ request, userId }) => {
+export default edgeFunction(async ({ request, userId, backend }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const wanted = await readBody(request, wish)
   const { PROPERTY_LISTINGS_ADDRESS: service, PROPERTY_LISTINGS_KEY: key } = process.env
   const none: Listing | null = null
   if (!service) return { isConnected: false, listing: none }
   if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many tries. Wait a minute.')
+  if (!(await takeToday(backend.database, 'listingsInDay', userId)))
+    throw new FunctionProblem(429, 'You have looked up many properties today. Try again tomorrow')
   const url = new URL(service)
   for (const [name, text] of Object.entries(wanted)) url.searchParams.set(name, text)
   const headers: HeadersInit = key ? { authorization: `Bearer ${key}` } : {}

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
+import { spendingWorkspace } from '~/backend/functions/core/ai/provider'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { sharedLimiter } from '~/backend/server/limiter'
+import { takeToday } from '~/backend/server/limits'
 import { pictureAside, pictureFormatOf } from '~/backend/server/pictures/pictureAside'
 import { checkReadLink } from '~/backend/server/storage/fileLinks'
 import { bucketOf, checkedPlace, findObject, type Place } from '~/backend/server/storage/storedObject'
@@ -8,8 +9,6 @@ import { bucketOf, checkedPlace, findObject, type Place } from '~/backend/server
 const body = v.object({ imageUrl: v.string() })
 const limit = 50 * 1024 * 1024
 const longest = 60_000
-/** The service is paid for each picture. */
-const picturesOfPerson = sharedLimiter('background removal', 300, 24 * 3_600_000)
 
 /** The stored file that an address of our own names. It is never fetched from there. */
 function placeOf(imageUrl: string): { place: Place; token: string } {
@@ -75,7 +74,7 @@ export default edgeFunction(async (call) => {
   const answer = (png: Uint8Array) => ({ imageUrl: `data:image/png;base64,${Buffer.from(png).toString('base64')}` })
   const provider = process.env.BACKGROUND_REMOVAL_URL
   if (provider) {
-    if (!(await picturesOfPerson.take(call.backend.database, call.userId))) {
+    if (!(await takeToday(call.backend.database, 'cutOutsInDay', await spendingWorkspace(call)))) {
       throw new FunctionProblem(429, 'Too many pictures for today. Try again tomorrow')
     }
     return answer(await byProvider(provider, file))

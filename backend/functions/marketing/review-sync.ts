@@ -1,11 +1,8 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { sharedLimiter } from '~/backend/server/limiter'
+import { takeToday } from '~/backend/server/limits'
 
 const body = v.object({ workspace_id: v.pipe(v.string(), v.uuid()), platform: v.pipe(v.string(), v.maxLength(40)) })
-
-/** The platform pays for each look. */
-const looks = sharedLimiter('review figures', 50, 24 * 3_600_000)
 
 const place = v.object({
   rating: v.optional(v.number()),
@@ -25,7 +22,7 @@ export default edgeFunction(async (call) => {
   if (!key)
     return { requires_manual: true, hint: 'This platform is not set up here. Enter the figures from your page.' }
   if (!row.place_id) return { requires_manual: true, hint: 'Enter the place ID of your company, and sync again.' }
-  if (!(await looks.take(call.backend.database, call.userId ?? ''))) {
+  if (!(await takeToday(call.backend.database, 'reviewFiguresInDay', workspace_id))) {
     throw new FunctionProblem(429, 'The figures were read often today. Try again tomorrow')
   }
   const answer = await fetch(`https://places.googleapis.com/v1/places/${encodeURIComponent(row.place_id)}`, {

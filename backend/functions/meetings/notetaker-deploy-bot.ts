@@ -1,6 +1,5 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { sharedLimiter } from '~/backend/server/limiter'
 import { detectMeetingProvider } from '~/packages/core/meetings/meetingProviders'
 import { noteTaker, sendBot } from './bots/noteTaker'
 
@@ -12,8 +11,6 @@ const body = v.object({
   meeting_url: v.pipe(v.string(), v.trim(), v.maxLength(2000), v.url()),
   title: v.optional(v.pipe(v.string(), v.maxLength(500))),
 })
-
-const sent = sharedLimiter('note-taker', 30, 60 * 60_000)
 
 /** Sends the caller's note-taker to a meeting elsewhere. */
 export default edgeFunction(async (call) => {
@@ -27,8 +24,6 @@ export default edgeFunction(async (call) => {
     sql.query('select from my_workspaces() id where id = $1', [asked.workspace_id]),
   )
   if (!member) throw new FunctionProblem(403, 'You do not belong to this workspace')
-  if (!(await call.asService((sql) => sent.take(sql, call.userId!))))
-    throw new FunctionProblem(429, 'These are many note-takers. Wait an hour')
   const [row] = await call.asService((sql) =>
     sql.query<{ id: string }>(
       `insert into notetaker_scheduled_recordings as s (id, user_id, workspace_id, meeting_url, title, bot_status, scheduled_at)

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { takeToday } from '~/backend/server/limits'
 import { hostedWebinars } from '~/backend/server/meetings/hostedWebinars'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import type { WebinarPlayback } from '~/packages/core/meetings/webinar'
@@ -121,6 +122,8 @@ export default edgeFunction(async (call) => {
   }
   if (room.role !== 'host') throw new FunctionProblem(403, 'Only the host can do this')
   const isStart = asked.action === 'start-livestream'
+  if (isStart && hostedWebinars && !(await takeToday(call.backend.database, 'webinarsInDay', room.workspace_id)))
+    throw new FunctionProblem(429, 'Your company has begun many webinars today. Try again tomorrow')
   if (hostedWebinars && room.hosted_id) await hostedWebinars[isStart ? 'start' : 'stop'](room.hosted_id)
   else if (!mediaUnit.watch) throw new FunctionProblem(501, 'This copy is not connected to a service for webinars')
   await note(call, room.meeting_id, isStart ? 'live' : 'ended')

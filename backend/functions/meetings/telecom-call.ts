@@ -7,6 +7,7 @@ import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatIdOf } from './room/seats'
 import { backWithin, hangUp, leaveToOthers, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
+import { keepAgreed, mayOrder } from './phones/mayOrder'
 import { telephonyOf } from './phones/telephony'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -38,38 +39,46 @@ const request = v.variant('action', [
 
 const calls = limiter(30, 60_000)
 
+/** From which number somebody calls, and which one they mean. */
+async function readLine(sql: Sql, userId: string, asked: v.InferOutput<typeof begin>) {
+  const [own] = await sql.query<{
+    phone_number: string
+    country_code: string | null
+    home_country: string | null
+    is_talking: boolean
+  }>(
+    `select phone_number, country_code,
+       (select coalesce(country_code, settings #>> '{company_details,country}') from workspaces where id = $1) as home_country, exists (
+       select from hub_communication_logs l where l.created_by = $2 and l.id <> $4 and l.type = 'call'
+         and l.status in ('ringing', 'in-progress') and (l.direction = 'outbound' or l.answered_at is not null)
+         and l.created_at > now() - interval '4 hours') as is_talking
+     from user_phone_numbers where workspace_id = $1 and assigned_to = $2 and ($3::uuid is null or id = $3)
+     order by is_primary desc, created_at limit 1`,
+    [asked.workspaceId, userId, asked.numberId ?? null, asked.callId],
+  )
+  if (!own) throw new FunctionProblem(403, 'No phone number assigned')
+  if (own.is_talking) throw new FunctionProblem(409, 'You are on the phone already')
+  const to = normalizeDialNumber(asked.to, {
+    contactCountry: asked.country,
+    homeCountry: own.home_country,
+    callerCountry: own.country_code,
+  })
+  if (!/^\+[1-9]\d{6,14}$/.test(to)) throw new FunctionProblem(422, 'Invalid phone number')
+  return { from: own.phone_number, to }
+}
+
 async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>) {
   const userId = await requireMember(call, asked.workspaceId)
   if (!calls.take(userId)) throw new FunctionProblem(429, 'These are many calls. Wait a minute')
   const telephony = telephonyOf(call)
   const isProvided = telephony === 'provider'
   if (telephony === 'none') throw new FunctionProblem(503, 'Telephony is not connected')
+  const line = await call.asService((sql) => readLine(sql, userId, asked))
+  const agreed = await mayOrder(call.backend.database, asked.workspaceId, { what: 'call', ...line })
   const begin = async (sql: Sql) => {
     // Two pages of one person that call at the same moment do so one after another.
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone ${userId}`])
-    const [own] = await sql.query<{
-      phone_number: string
-      country_code: string | null
-      home_country: string | null
-      is_talking: boolean
-    }>(
-      `select phone_number, country_code,
-         (select coalesce(country_code, settings #>> '{company_details,country}') from workspaces where id = $1) as home_country, exists (
-         select from hub_communication_logs l where l.created_by = $2 and l.id <> $4 and l.type = 'call'
-           and l.status in ('ringing', 'in-progress') and (l.direction = 'outbound' or l.answered_at is not null)
-           and l.created_at > now() - interval '4 hours') as is_talking
-       from user_phone_numbers where workspace_id = $1 and assigned_to = $2 and ($3::uuid is null or id = $3)
-       order by is_primary desc, created_at limit 1`,
-      [asked.workspaceId, userId, asked.numberId ?? null, asked.callId],
-    )
-    if (!own) throw new FunctionProblem(403, 'No phone number assigned')
-    if (own.is_talking) throw new FunctionProblem(409, 'You are on the phone already')
-    const to = normalizeDialNumber(asked.to, {
-      contactCountry: asked.country,
-      homeCountry: own.home_country,
-      callerCountry: own.country_code,
-    })
-    if (!/^\+[1-9]\d{6,14}$/.test(to)) throw new FunctionProblem(422, 'Invalid phone number')
+    const { from, to } = await readLine(sql, userId, asked)
     const [row] = await sql.query<PhoneCall & { is_busy: boolean; is_new: boolean }>(
       `with known as (select * from internal.caller_of($2, $5)), made as (
          insert into hub_communication_logs (id, workspace_id, created_by, type, direction, from_number, to_number, status, contact_id, company_id, deal_id)
@@ -82,7 +91,7 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
         asked.callId,
         asked.workspaceId,
         userId,
-        own.phone_number,
+        from,
         to,
         asked.contactId ?? null,
         asked.companyId ?? null,
@@ -90,6 +99,7 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
       ],
     )
     if (!row) throw new FunctionProblem(409, 'This call has begun already')
+    if (isProvided) await keepAgreed(sql, row.id, to, agreed)
     if (asked.queuedId)
       await sql.query('update dial_queues set call_id = $1 where id = $2 and user_id = $3', [
         row.id,

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import type { Sql } from '~/backend/server/database/database'
-import { sharedLimiter } from '~/backend/server/limiter'
 import { findHolder, keepAccounts, numbersInUse } from './phones/heldNumbers'
+import { mayOrder, requireTelephony, takeBack } from './phones/mayOrder'
 import {
   accountAddress,
   accountOfCountry,
@@ -61,11 +61,8 @@ const wanted: Record<number, string | undefined> = {
   21650: 'bundleSid',
 }
 
-/** The platform pays for them every month. */
-const purchases = sharedLimiter('bought numbers', 10, 24 * 3_600_000)
-
 /** Buys a number in the account of its country, for the price that the page has named. One that is there since a lost answer is not bought again. */
-async function buyNumber({ asService, backend, userId }: FunctionCall, asked: Asked): Promise<Held> {
+async function buyNumber({ asService, backend }: FunctionCall, asked: Asked): Promise<Held> {
   const { workspaceId, phoneNumber, countryCode, friendlyName, type } = asked
   const before = await findHolder(countryCode, phoneNumber)
   if (before) return before
@@ -78,8 +75,7 @@ async function buyNumber({ asService, backend, userId }: FunctionCall, asked: As
       [workspaceId, countryCode, type, account],
     ),
   )
-  if (!userId || !(await purchases.take(backend.database, userId)))
-    throw new FunctionProblem(429, 'No more numbers can be bought today')
+  const agreed = await mayOrder(backend.database, workspaceId, { what: 'number', country: countryCode, type })
   const bought = await askProvider(accountAddress('IncomingPhoneNumbers.json', account), {
     PhoneNumber: phoneNumber,
     FriendlyName: friendlyName || `Workspace ${countryCode} Number`,
@@ -89,6 +85,7 @@ async function buyNumber({ asService, backend, userId }: FunctionCall, asked: As
   if (!bought || bought.status >= 500) throw new FunctionProblem(502, noAnswer)
   const told: Omit<Held, 'account'> & { code?: number; message?: string } = await bought.json()
   if (bought.ok) return { ...told, account }
+  await takeBack(backend.database, workspaceId, agreed)
   // Somebody else may have bought it a moment ago. Who gets it is decided here, once the account holds it.
   const since = await findHolder(countryCode, phoneNumber)
   if (since) return since
@@ -114,6 +111,7 @@ export default edgeFunction(async (call) => {
   })
   const own = await call.asService((sql) => findTaken(sql, workspaceId, phoneNumber))
   if (own) return answerWith(own)
+  await requireTelephony(call.backend.database, workspaceId)
 
   const held = asked.skipPurchase ? await findHeld(asked) : await buyNumber(call, asked)
   const lead = {

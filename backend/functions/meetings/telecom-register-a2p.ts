@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { type BusinessProfile, missingFields } from '~/packages/core/phones/businessProfile'
+import { mayOrder } from './phones/mayOrder'
 import { hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
@@ -18,6 +19,13 @@ export default edgeFunction(async (call) => {
   if (missing.length > 0) return { ok: false, error: 'kyc_incomplete' as const, missingFields: missing }
   if (!hasProvider() || !process.env.TWILIO_BUSINESS_PROFILE)
     throw new FunctionProblem(503, 'Registering for texts is not connected')
+  const [known] = await call.asService((sql) =>
+    sql.query(`select from telecom_registrations where workspace_id = $1 and a2p_status in ('pending', 'approved')`, [
+      workspaceId,
+    ]),
+  )
+  if (known) return { ok: true }
+  await mayOrder(call.backend.database, workspaceId, { what: 'registration' })
   await call.asService(async (sql) => {
     // What was refused begins anew, with the details of now. What is under way or done stays.
     const [begun] = await sql.query(

@@ -3,6 +3,7 @@ import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/ba
 import { limiter } from '~/backend/server/limiter'
 import { findHeldNumbers, numbersInUse } from './phones/heldNumbers'
 import { findNumbersForSale } from './phones/numbersForSale'
+import { isTelephonyOpen } from './phones/mayOrder'
 import { hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
@@ -24,7 +25,9 @@ async function requireOperator({ userId, asCaller }: FunctionCall): Promise<stri
 export default edgeFunction(async (call) => {
   const { workspaceId, countryCode, type } = await readBody(call.request, request)
   const userId = await (workspaceId ? requireAdministrator(call, workspaceId) : requireOperator(call))
-  if (!hasProvider()) return { isConnected: false, numbers: [], ownedNumbers: [] }
+  if (!hasProvider()) return { isConnected: false, isOpen: true, numbers: [], ownedNumbers: [] }
+  if (workspaceId && !(await isTelephonyOpen(call.backend.database, workspaceId)))
+    return { isConnected: true, isOpen: false, numbers: [], ownedNumbers: [] }
   if (!searches.take(userId)) throw new FunctionProblem(429, 'These are many searches. Wait a minute')
   const [numbers, held] = await Promise.all([findNumbersForSale(countryCode, type), findHeldNumbers(countryCode, type)])
   const inUse = await call.asService((sql) =>
@@ -33,5 +36,10 @@ export default edgeFunction(async (call) => {
       held.map(({ phoneNumber }) => phoneNumber),
     ),
   )
-  return { isConnected: true, numbers, ownedNumbers: held.filter(({ phoneNumber }) => !inUse.has(phoneNumber)) }
+  return {
+    isConnected: true,
+    isOpen: true,
+    numbers,
+    ownedNumbers: held.filter(({ phoneNumber }) => !inUse.has(phoneNumber)),
+  }
 })

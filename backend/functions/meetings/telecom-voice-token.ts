@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { isTelephonyOpen } from './phones/mayOrder'
 import { type ServedBy, voicePass } from './phones/providerAccount'
 import { telephonyOf } from './phones/telephony'
 
@@ -22,5 +23,6 @@ export default edgeFunction(async (call) => {
   )
   const account = known?.account ?? null
   // Those without a number answer the calls of their groups. Which calls go on is decided for each of them.
-  return { telephony: telephonyOf(call), pass: voicePass(userId, account) ?? null, account }
+  const isOpen = await isTelephonyOpen(call.backend.database, workspaceId)
+  return { telephony: telephonyOf(call), isOpen, pass: voicePass(userId, account) ?? null, account }
 })

@@ -4,6 +4,7 @@ import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/ba
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { findOwnCaller } from './phones/heldNumbers'
+import { mayOrder } from './phones/mayOrder'
 import { accountAddress, askProvider, hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
@@ -23,6 +24,8 @@ async function sendCode(call: FunctionCall, phoneId: string, own: Own, way: 'tex
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   const from = way === 'call' && hasProvider() ? await call.asService((sql) => findOwnCaller(sql, own)) : undefined
   if (way === 'call' && !from) throw new FunctionProblem(503, 'Telephony is not connected')
+  if (from)
+    await mayOrder(call.backend.database, own.workspace_id, { what: 'call', to: own.phone_number, from: from.number })
   await call.asService(async (sql) => {
     await takeText(sql, 'codes', own.workspace_id, own.phone_number)
     await sql.query(
@@ -39,6 +42,7 @@ async function sendCode(call: FunctionCall, phoneId: string, own: Own, way: 'tex
       To: own.phone_number,
       From: from.number,
       Twiml,
+      TimeLimit: '60',
     })
     if (!rung?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
   }

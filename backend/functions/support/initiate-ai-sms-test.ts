@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { requireAdministrator } from '~/backend/functions/meetings/phones/requireAdministrator'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { takeText } from '~/backend/server/outbox/takeText'
+import { takeRecipient } from '~/backend/server/outbox/takeText'
 import { beginText } from './texts/beginText'
 
 const request = v.object({
@@ -29,7 +29,7 @@ export default edgeFunction(async (call) => {
         422,
         `This is your AI phone number (${to}). Please enter YOUR personal mobile number to receive the test SMS.`,
       )
-    await takeText(sql, 'test texts', number.workspace_id, to)
+    await takeRecipient(sql, 'test texts', number.workspace_id, to)
     const id = await beginText(sql, phoneNumberId, to, `${number.name}: Ask something, and our AI answers.`)
     const thread = 'select thread_id from hub_communication_logs where id = $1'
     return { id, threadId: (await sql.query<{ thread_id: string }>(thread, [id]))[0]?.thread_id }

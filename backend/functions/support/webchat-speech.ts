@@ -2,13 +2,13 @@ import * as v from 'valibot'
 import { logUse } from '~/backend/functions/core/ai/logUse'
 import { sendOutside } from '~/backend/server/connections/sendOutside'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { limiter, sharedLimiter } from '~/backend/server/limiter'
+import { limiter } from '~/backend/server/limiter'
+import { takeToday } from '~/backend/server/limits'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { admit, chatFields, isSwitchedOff } from './chat/admit'
 import { readBotFor } from './chat/readBot'
 
 const ofMachine = limiter(10, 60_000)
-const ofWorkspace = sharedLimiter('answers read aloud', 500, 24 * 60 * 60_000)
 const body = v.object({ ...chatFields, text: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(1500)) })
 /** Of the service itself, for bots that have none of their own. */
 const usualVoice = '21m00Tcm4TlvDq8ikWAM'
@@ -19,7 +19,10 @@ export default edgeFunction(async (call) => {
   const { place } = await admit(call, asked)
   const key = process.env.ELEVENLABS_API_KEY
   if (!key || isSwitchedOff(place)) throw new FunctionProblem(503, 'Answers can’t be read aloud here')
-  if (!ofMachine.take(`${place.id} ${call.from}`) || !(await ofWorkspace.take(call.backend.database, place.id))) {
+  if (
+    !ofMachine.take(`${place.id} ${call.from}`) ||
+    !(await takeToday(call.backend.database, 'answersAloudInDay', place.id))
+  ) {
     throw new FunctionProblem(429, 'Rate limit exceeded. Wait a moment.')
   }
   const bot = await call.asService((sql) => readBotFor(sql, place.id, asked.botId))

@@ -1,9 +1,9 @@
 import * as v from 'valibot'
 import { endProviderCall } from '~/backend/functions/meetings/phones/providerAccount'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 
 /** Numbers outside stop ringing for a call that somebody else has taken, or that is over. */
-export default job(v.object({ id: v.string() }), async ({ id }, { finish }) => {
+export default promptJob(v.object({ id: v.string() }), async ({ id }, { finish }) => {
   const ringing = await finish((sql) =>
     sql.query<{ sid: string | null; account: string | null; has_taken: boolean }>(
       `delete from internal.outside_rings r using hub_communication_logs l where r.call_id = $1 and l.id = r.call_id

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { leaveToOthers, type PhoneCall } from '~/backend/functions/meetings/phones/calls'
 import { findOwnCaller } from '~/backend/functions/meetings/phones/heldNumbers'
+import { keepAgreed, mayOrder } from '~/backend/functions/meetings/phones/mayOrder'
 import {
   accountAddress,
   askProvider,
@@ -8,10 +9,10 @@ import {
   stepAddress,
 } from '~/backend/functions/meetings/phones/providerAccount'
 import { ringsAt } from '~/backend/functions/meetings/phones/rings'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 
 /** Has the provider call the numbers outside whose turn it is. Each is called once. */
-export default job(v.object({ id: v.string() }), async ({ id }, { asService, backend }) => {
+export default promptJob(v.object({ id: v.string() }), async ({ id }, { asService, backend }) => {
   const [call] = await asService((sql) =>
     sql.query<PhoneCall & { rang_for: number; is_elsewhere: boolean; country_code: string | null }>(
       `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for, n.provider = 'external' as is_elsewhere, n.country_code
@@ -34,9 +35,14 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
   await Promise.all(
     begun.map(async ({ number }) => {
       const ring = due.find((one) => one.number === number)
+      const order = { what: 'call', to: number, from } as const
+      const agreed = await mayOrder(backend.database, call.workspace_id, order).catch(() => undefined)
+      if (!agreed) return leaveToOthers({ asService, backend }, id, { number }, 'no_answer')
+      await asService((sql) => keepAgreed(sql, id, number, agreed))
       const answer = await askProvider(accountAddress('Calls.json', account), {
         To: number,
         From: from,
+        TimeLimit: String(agreed.seconds),
         Timeout: String(Math.max(5, Math.round((ring?.until ?? 0) - call.rang_for))),
         Url: stepAddress(backend, ring?.isForwarded ? 'take' : 'picked-up', id, number),
         StatusCallback: stepAddress(backend, 'not-taken', id, number),

@@ -1,11 +1,11 @@
 import * as v from 'valibot'
 import { beginText } from '~/backend/functions/support/texts/beginText'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import { takeText } from '~/backend/server/outbox/takeText'
+import { takeRecipient, takeText } from '~/backend/server/outbox/takeText'
 
 /** Writes to somebody whose call nobody took, where the number says so. */
-export default job(v.object({ id: v.string() }), ({ id }, { finish }) =>
+export default promptJob(v.object({ id: v.string() }), ({ id }, { finish }) =>
   finish(async (sql) => {
     const [missed] = await sql.query<{
       workspace_id: string
@@ -24,12 +24,13 @@ export default job(v.object({ id: v.string() }), ({ id }, { finish }) =>
     if (!missed) return
     const { workspace_id, number, isElsewhere, to, text } = missed
     // Whoever calls again and again gets a few of them.
-    const isTaken = await takeText(sql, 'missed callers', workspace_id, to).then(
+    const take = isElsewhere ? takeText : takeRecipient
+    const isTaken = await take(sql, 'missed callers', workspace_id, to).then(
       () => true,
       () => false,
     )
     if (!isTaken) return
-    // A number at another company sends nothing from here.
+    // A number at another company sends nothing from here. Texts of our own numbers are paid as they leave.
     if (isElsewhere) await sendMessage(sql, { kind: 'text', to, text, workspace_id })
     else await beginText(sql, number, to, text)
   }),

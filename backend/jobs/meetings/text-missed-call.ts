@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { numberOfPerson, type PersonPhone } from '~/backend/server/outbox/textNumber'
@@ -7,7 +7,7 @@ import { numberOfPerson, type PersonPhone } from '~/backend/server/outbox/textNu
 type Told = PersonPhone & { workspace_id: string; caller: string; has_account: boolean }
 
 /** Tells those of a ring group by text whom it missed, who have asked for that. */
-export default job(v.object({ id: v.string() }), ({ id }, { finish }) =>
+export default promptJob(v.object({ id: v.string() }), ({ id }, { finish }) =>
   finish(async (sql) => {
     const told = await sql.query<Told>(
       `select l.workspace_id, m.member_user_id is not null as has_account, coalesce(m.member_e164, p.phone) as phone,

@@ -13,14 +13,12 @@ import {
   tellOfCall,
   watchCall,
 } from '~/backend/functions/meetings/phones/calls'
-import { askForEnd } from '~/backend/functions/meetings/phones/providerAccount'
-import { job } from '~/backend/server/jobs/job'
+import { longestCall, payMinutes } from '~/backend/functions/meetings/phones/mayOrder'
+import { askForEnd, endProviderCall } from '~/backend/functions/meetings/phones/providerAccount'
+import { promptJob } from '~/backend/server/jobs/job'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 
 type Watched = PhoneCall & { twilio_sid: string | null; rang_for: number; has_phone: boolean; is_gone: boolean }
-
-/** The provider lets nobody talk longer, in seconds. */
-const longestCall = 4 * 3600
 
 function endOf(call: Watched): CallEnd | undefined {
   if (call.twilio_sid) return call.rang_for > longestCall + asksEvery ? 'no_answer' : undefined
@@ -32,9 +30,9 @@ function endOf(call: Watched): CallEnd | undefined {
 
 /**
  * Looks every few seconds whether a call still goes on: nobody rings for ever, and a browser that crashed ends nothing
- * itself. Where the provider carries it, the provider is asked.
+ * itself. Where the provider carries it, the provider is asked, and ends what nobody pays any more.
  */
-export default job(v.object({ id: v.string() }), async ({ id }, { asService, backend, finish }) => {
+export default promptJob(v.object({ id: v.string() }), async ({ id }, { asService, backend, finish }) => {
   const [carried] = await asService((sql) =>
     sql.query<{ twilio_sid: string; provider_account: string | null }>(
       `select twilio_sid, provider_account from hub_communication_logs
@@ -42,6 +40,8 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
       [id],
     ),
   )
+  if (carried && !(await asService((sql) => payMinutes(sql, id))))
+    await endProviderCall(carried.twilio_sid, carried.provider_account)
   const told = carried && (await askForEnd(carried.twilio_sid, carried.provider_account))
   const { call, sessions } = await finish(async (sql) => {
     const [watched] = await sql.query<Watched>(

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
-import { job } from '~/backend/server/jobs/job'
+import { promptJob } from '~/backend/server/jobs/job'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import { takeText } from '~/backend/server/outbox/takeText'
+import { takeRecipient } from '~/backend/server/outbox/takeText'
 import { normalizePhoneNumber } from '~/packages/core/contactCards/phoneNumbers'
 
 const news = v.object({
@@ -21,7 +21,7 @@ const listeners = `
   where to_jsonb(s) -> ('notify_' || $1) = 'true'`
 
 /** Tells operators of what has happened on the platform, by mail or text as each of them has chosen. */
-export default job(news, ({ event, title, text, link }, { finish }) =>
+export default promptJob(news, ({ event, title, text, link }, { finish }) =>
   finish(async (sql) => {
     const way = link ? { link: { label: 'Open', href: link } } : {}
     for (const { email, phone } of await sql.query<Operator>(listeners, [event])) {
@@ -38,7 +38,7 @@ export default job(news, ({ event, title, text, link }, { finish }) =>
       if (!phone || !process.env.TEXTS_ADDRESS) continue
       const to = normalizePhoneNumber(phone, '')
       // More than a number may get are left out: the mails tell of them.
-      const isLeft = await takeText(sql, 'platform', 'operators', to).then(
+      const isLeft = await takeRecipient(sql, 'platform', 'operators', to).then(
         () => true,
         () => false,
       )

@@ -24,6 +24,7 @@ insert into feature_flags (key, category, description, is_enabled) values
   ('ecosystem_bundles_enabled', 'templates', 'Templates that are begun together, in one folder', true),
   ('ai_campaign_brief', 'ai_features', 'Campaigns that are drafted from a brief', true),
   ('ai.ad_optimizer', 'ai_features', 'Recommendations for advertising', true),
+  ('telephony', 'telephony', 'Calls, numbers and texts that the platform pays, where a provider is connected', false),
   ('ops.password_manager', 'operations', 'Passwords that only the chosen people can read', true),
   ('external_email_accounts', 'mail', 'Mail accounts at other providers, in Mail', true)
 on conflict (key) do nothing;

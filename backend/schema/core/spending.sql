@@ -44,15 +44,18 @@ begin
 end $$;
 
 /* What was counted today. */
-create or replace function internal.spent_today(used text, who uuid) returns bigint language sql stable security definer set search_path = public as $$
+create or replace function internal.spent_today(used text, who uuid) returns bigint
+language sql stable security definer set search_path = public as $$
   select coalesce(sum(amount), 0)::bigint from internal.spending
-  where what = used and day = current_date and account = coalesce((select account from internal.company_makers where workspace_id = who), who)
+  where what = used and day = current_date
+    and account = coalesce((select account from internal.company_makers where workspace_id = who), who)
 $$;
 
 create or replace function internal.spend_ai(workspace uuid, cost bigint, most bigint) returns boolean
 language sql security definer set search_path = public as $$ select internal.spend('aiInDay', workspace, cost, most) $$;
 drop table if exists internal.ai_spending;
 
-revoke execute on function internal.is_of_operator, internal.note_maker, internal.spend, internal.spend_ai, internal.spent_today from public, anon, authenticated;
+revoke execute on function internal.is_of_operator, internal.note_maker, internal.spend, internal.spend_ai, internal.spent_today
+  from public, anon, authenticated;
 grant execute on function internal.spend, internal.spend_ai, internal.spent_today to service_role;
 grant select on internal.company_makers to service_role;

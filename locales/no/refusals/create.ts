@@ -84,6 +84,8 @@ export default {
   'Only those to whom it belongs can do this': 'Bare de som eier dette, kan gjøre det',
   'You may not make pictures and films with AI in this workspace':
     'Du kan ikke lage bilder og filmer med KI i dette arbeidsområdet',
+  'You have looked up many properties today. Try again tomorrow':
+    'Du har slått opp mange eiendommer i dag. Prøv igjen i morgen',
   'Too many pictures for today. Try again tomorrow': 'For mange bilder i dag. Prøv igjen i morgen',
   'Burn the captions in first. Colleagues would see and hear what you have hidden.':
     'Brenn inn tekstingen først. Ellers ser og hører kollegene det du har skjult.',

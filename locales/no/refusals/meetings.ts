@@ -18,7 +18,14 @@ export default {
     'Noen er i telefonen på dette nummeret. Endre det når samtalen er over',
   '{{a}} calls are in progress on this number. Change it once they are over':
     '{{a}} samtaler pågår på dette nummeret. Endre det når de er over',
-  'No more numbers can be bought today': 'Det kan ikke kjøpes flere numre i dag',
+  'Telephony isn’t open yet for your company. Whoever runs the platform opens it':
+    'Telefoni er ikke åpnet for firmaet ditt ennå. Det gjør de som driver plattformen',
+  'Your company has used up what it has for calls and numbers today. Try again tomorrow':
+    'Firmaet ditt har brukt opp det som er satt av til samtaler og numre i dag. Prøv igjen i morgen',
+  'Calls to this number cost too much. Choose another number':
+    'Samtaler til dette nummeret koster for mye. Velg et annet nummer',
+  'No more texts can be sent today: telephony isn’t open yet for your company':
+    'Det kan ikke sendes flere tekstmeldinger i dag: Telefoni er ikke åpnet for firmaet ditt ennå',
   'This country needs your business details registered with the carrier first.':
     'Dette landet vil ha opplysninger om firmaet registrert hos operatøren først.',
   'There is no such agent': 'Denne agenten finnes ikke',
@@ -40,7 +47,8 @@ export default {
     'Rom i Zorvex tar opp selv. Velg «KI-notater» i rommet',
   'The note-taker is not connected': 'Notatskriveren er ikke koblet til',
   'You do not belong to this workspace': 'Du hører ikke til dette arbeidsområdet',
-  'These are many note-takers. Wait an hour': 'Det er mange notatskrivere. Vent en time',
+  'Your company has begun many webinars today. Try again tomorrow':
+    'Firmaet ditt har startet mange webinarer i dag. Prøv igjen i morgen',
   'There is no such note-taker': 'Notatskriveren finnes ikke',
   'The note-taker could not join this meeting': 'Notatskriveren kom ikke inn i dette møtet',
   'The note-taker could not be stopped': 'Notatskriveren kunne ikke stoppes',

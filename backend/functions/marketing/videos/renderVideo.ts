@@ -1,11 +1,13 @@
 import * as v from 'valibot'
 import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import type { Sql } from '~/backend/server/database/database'
+import { takeToday } from '~/backend/server/limits'
 import { runLater } from '~/backend/server/jobs/runLater'
 
 type Transaction = <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
 type Job = {
   id: string
+  workspace_id: string
   composition_id: string | null
   composition: unknown
   input_props: Record<string, unknown>
@@ -18,7 +20,7 @@ type Job = {
 const take = `
   update video_render_jobs j set status = 'rendering', started_at = now(), failure = null, render_id = null, output_url = null
   where id = $1 and (status in ('queued', 'failed', 'finished') or started_at < now() - interval '2 hours')
-  returning id, composition_id, input_props, keyword, variant_label, target_platform,
+  returning id, workspace_id, composition_id, input_props, keyword, variant_label, target_platform,
     (select to_jsonb(p) from video_projects p where p.id = j.composition_id) as composition`
 
 const end = 'update video_render_jobs set status = $2, render_id = $3, failure = $4 where id = $1'
@@ -69,6 +71,8 @@ export async function startRender(asService: Transaction, id: string): Promise<s
     return null
   }
   try {
+    if (!(await asService((sql) => takeToday(sql, 'filmsInDay', job.workspace_id))))
+      throw new Error('Your company has had many videos made today. Try again tomorrow')
     const { _renderSettings: settings, _audioSettings: audio, ...texts } = job.input_props
     const input_props = withKeyword(texts, job.keyword ?? '')
     const answer = await ask('renders', { ...job, input_props, audio, settings })

@@ -3,6 +3,7 @@ import { type PhoneCall, tellOfCall } from '~/backend/functions/meetings/phones/
 import type { Backend } from '~/backend/server/backend'
 import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import { service } from '~/backend/server/database/database'
+import { takeToday } from '~/backend/server/limits'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { fieldsOf } from '~/backend/server/realtime/frames'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
@@ -74,13 +75,14 @@ export type AgentLine = { hear: (sound: string) => void; close: () => void }
  */
 export async function leadCall(backend: Backend, id: string, telephone: TelephoneLine): Promise<AgentLine | undefined> {
   const [ready] = await backend.database.read(service, (sql) =>
-    sql.query<{ agent: string | null }>(
-      `select a.elevenlabs_agent_id as agent from hub_communication_logs l join phone_numbers n on n.id = l.phone_number_id
+    sql.query<{ agent: string | null; workspace_id: string }>(
+      `select a.elevenlabs_agent_id as agent, l.workspace_id from hub_communication_logs l join phone_numbers n on n.id = l.phone_number_id
        join workspace_voice_agents a on a.id::text = n.voice_agent_id where l.id::text = $1 and l.status = 'ringing' and l.ai_handled`,
       [id],
     ),
   )
-  const address = ready?.agent && (await conversationAddress(ready.agent).catch(() => ''))
+  const isPaid = ready?.agent && (await takeToday(backend.database, 'agentCallsInDay', ready.workspace_id))
+  const address = isPaid && ready.agent && (await conversationAddress(ready.agent).catch(() => ''))
   const led = address ? await begin(backend, id) : undefined
   if (!address || !led) return undefined
   tellOfCall(backend, led)

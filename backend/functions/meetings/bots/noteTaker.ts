@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import type { Backend } from '~/backend/server/backend'
 import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import type { Sql } from '~/backend/server/database/database'
+import { takeToday } from '~/backend/server/limits'
 
 const settings = ['NOTETAKER_ADDRESS', 'NOTETAKER_KEY', 'NOTETAKER_SIGNING_SECRET'] as const
 
@@ -23,7 +24,7 @@ export function noteTaker() {
 
 const made = v.object({ id: v.pipe(v.string(), v.nonEmpty()) })
 
-type Bot = { id: string; user_id: string; meeting_url: string; name: string }
+type Bot = { id: string; workspace_id: string; user_id: string; meeting_url: string; name: string }
 type Transaction = <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
 
 /** Tells the person's pages how far their note-taker is. */
@@ -39,13 +40,15 @@ export function tellOfBot({ realtime }: Backend, userId: string, status: string,
 export async function sendBot(asService: Transaction, backend: Backend, id: string): Promise<boolean> {
   const [bot] = await asService((sql) =>
     sql.query<Bot>(
-      `select s.id, s.user_id, meeting_url, coalesce(p.display_name, '') as name from notetaker_scheduled_recordings s
+      `select s.id, s.workspace_id, s.user_id, meeting_url, coalesce(p.display_name, '') as name from notetaker_scheduled_recordings s
        join profiles p on p.user_id = s.user_id where s.id = $1 and bot_status = 'joining' and bot_id is null`,
       [id],
     ),
   )
   if (!bot) return true
   try {
+    if (!(await asService((sql) => takeToday(sql, 'noteTakersInDay', bot.workspace_id))))
+      throw new Error('Your company has sent many note-takers today. Try again tomorrow')
     const answer = await noteTaker()?.('bots', {
       id,
       meeting_url: bot.meeting_url,

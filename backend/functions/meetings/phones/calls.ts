@@ -4,6 +4,7 @@ import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatToken } from '~/backend/functions/meetings/room/seats'
+import { payMinutes } from './mayOrder'
 import { isFor, type Ring, ringsAt, ringsUntil, type Whom, withoutRing } from './rings'
 
 export type CallEnd = 'completed' | 'no_answer' | 'busy' | 'declined' | 'failed' | 'canceled'
@@ -157,6 +158,7 @@ export async function endCall(
     [id, status, endedAt],
   )
   if (!call) return { sessions: [] }
+  await payMinutes(sql, id)
   const seats = await sql.query<{ session_id: string }>(
     `with seats as (select id, session_id from media_sessions where call_id = $1 for update)
      update media_sessions s set state = 'ended', session_id = null from seats where s.id = seats.id returning seats.session_id`,

@@ -21,8 +21,15 @@ const operator = newVisitor()
 const password = process.env.SAMPLE_PASSWORD ?? ''
 await operator.auth.signInWithPassword({ email: 'operator@zorvex.example', password })
 
+async function newCaller() {
+  const team = await newTeam('owner')
+  const open = { p_key: 'telephony', p_workspace_id: team.workspaceId, p_enabled: true }
+  await operator.rpc('set_flag_override', open).throwOnError()
+  return team
+}
+
 it('serves each number by the account that holds it, also where its country has one of its own', async () => {
-  const { workspaceId, people } = await newTeam('owner')
+  const { workspaceId, people } = await newCaller()
   const { client, userId } = people.owner
   const [before, after] = [newNumber(), newNumber()]
   // One lies in the main account from earlier on.
@@ -81,7 +88,7 @@ it('serves each number by the account that holds it, also where its country has 
 }, 120_000)
 
 it('gives a number to one of two companies that buy it at the same moment', async () => {
-  const teams = await Promise.all([newTeam('owner'), newTeam('owner')])
+  const teams = await Promise.all([newCaller(), newCaller()])
   const phoneNumber = newNumber()
   const answers = await Promise.all(
     teams.map(({ workspaceId, people }) =>

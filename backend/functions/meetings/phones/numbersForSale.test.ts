@@ -41,6 +41,6 @@ it('says to administrators alone that telephony is not connected', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor')
   const search = ({ client }: typeof people.owner) =>
     callFunction(client, 'telecom-search-numbers', { workspaceId, countryCode: 'NO', type: 'local' })
-  expect(await search(people.owner)).toEqual({ isConnected: false, numbers: [], ownedNumbers: [] })
+  expect(await search(people.owner)).toMatchObject({ isConnected: false, numbers: [], ownedNumbers: [] })
   expect(await search(people.editor)).toEqual({ refused: 403 })
 })

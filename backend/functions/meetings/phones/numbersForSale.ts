@@ -27,23 +27,30 @@ export async function askForNumbers<Answer extends object>(url: string): Promise
   return (await answer.json()) as Answer
 }
 
+/** What a number costs a month, where the provider has such ones in the country. */
+export async function priceOfNumber(
+  country: string,
+  kind: NumberKind,
+): Promise<Pick<NumberForSale, 'monthlyPrice' | 'currency'>> {
+  const [, priced] = kindNames[kind]
+  const prices = await askForNumbers<Prices>(`https://pricing.twilio.com/v1/PhoneNumbers/Countries/${country}`)
+  const price = Number(prices.phone_number_prices?.find(({ number_type }) => number_type === priced)?.current_price)
+  return { monthlyPrice: Number.isFinite(price) ? price : null, currency: prices.price_unit?.toUpperCase() ?? null }
+}
+
 /** The numbers of a kind that can be had in a country, with what one costs a month. */
 export async function findNumbersForSale(country: string, kind: NumberKind): Promise<NumberForSale[]> {
-  const [path, priced] = kindNames[kind]
-  const [found, prices] = await Promise.all([
+  const [path] = kindNames[kind]
+  const [found, price] = await Promise.all([
     askForNumbers<Found>(
       accountAddress(`AvailablePhoneNumbers/${country}/${path}.json?PageSize=30`, accountOfCountry(country)),
     ),
     // Without its price a number can still be shown.
-    askForNumbers<Prices>(`https://pricing.twilio.com/v1/PhoneNumbers/Countries/${country}`).catch(
-      (): Partial<Prices> => ({}),
-    ),
+    priceOfNumber(country, kind).catch(() => ({ monthlyPrice: null, currency: null })),
   ])
-  const price = Number(prices.phone_number_prices?.find(({ number_type }) => number_type === priced)?.current_price)
   return (found.available_phone_numbers ?? []).map(({ phone_number, locality, region }) => ({
     phoneNumber: phone_number,
     place: [locality, region].filter(Boolean).join(', ') || null,
-    monthlyPrice: Number.isFinite(price) ? price : null,
-    currency: prices.price_unit?.toUpperCase() ?? null,
+    ...price,
   }))
 }

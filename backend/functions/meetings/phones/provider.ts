@@ -7,6 +7,7 @@ import { agentMarkup } from '~/backend/functions/meetings/agents/agentMarkup'
 import { endLedCall } from '~/backend/functions/meetings/agents/endLedCall'
 import { answerOutside } from './answerOutside'
 import { type CallEnd, endCall, leaveToOthers, type PhoneCall, ring, ringsAtMost, ringsFor, tellOfCall } from './calls'
+import { longestCall } from './mayOrder'
 import { providerEnds, servedBy, stepAddress } from './providerAccount'
 import { receiveCall } from './receiveCall'
 
@@ -40,13 +41,16 @@ type KnownCall = PhoneCall & {
   greeting: string | null
   voicemail_message: string | null
   country_code: string | null
+  /** For how many seconds it may last. */
+  longest: number | null
 }
 
 /** Rows of other types people write themselves, with any number: none of them is dialled. */
 const findCall = async (sql: Sql, id: string) =>
   (
     await sql.query<KnownCall>(
-      `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for, p.greeting, s.voicemail_message, p.country_code, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
+      `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for, p.greeting, s.voicemail_message, p.country_code,
+         (select seconds from internal.paid_calls c where c.call_id = l.id and c.number = l.to_number) as longest, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
          and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end) as records
        from hub_communication_logs l
        left join phone_numbers p on p.workspace_id = l.workspace_id and p.phone_number = l.to_number and l.direction = 'inbound'
@@ -126,7 +130,7 @@ export async function instructProvider(
       : ''
     const heard = call.records ? ` url="${next('announce')}"` : ''
     return instruct(
-      `${call.records ? recorded : ''}<Dial answerOnBridge="true" timeout="${ringsFor.seconds}" callerId="${escapeMarkup(call.from_number)}" action="${next('dialled')}"${recording}>` +
+      `${call.records ? recorded : ''}<Dial answerOnBridge="true" timeout="${ringsFor.seconds}" timeLimit="${call.longest ?? longestCall}" callerId="${escapeMarkup(call.from_number)}" action="${next('dialled')}"${recording}>` +
         `<Number statusCallbackEvent="answered" statusCallback="${next('answered')}"${heard}>${escapeMarkup(call.to_number)}</Number></Dial>`,
     )
   }

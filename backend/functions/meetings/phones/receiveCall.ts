@@ -2,7 +2,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import { asksEvery, type PhoneCall, ring, watchCall } from './calls'
-import type { ServedBy } from './providerAccount'
+import { hasProvider, type ServedBy } from './providerAccount'
 import { readRoute } from './readRoute'
 
 type Received = {
@@ -48,7 +48,9 @@ export async function receiveCall(sql: Sql, backend: Backend, received: Received
     `with line as (
        select n.workspace_id, n.id, m.user_id as owner from phone_numbers n
        left join memberships m on m.workspace_id = n.workspace_id and m.user_id = n.owner_user_id and is_live(m)
-       where phone_number = $2 and n.verification_status is distinct from 'pending' and (m.user_id is not null or $4::jsonb is not null or $5)),
+       where phone_number = $2 and n.verification_status is distinct from 'pending' and (m.user_id is not null or $4::jsonb is not null or $5)
+         -- What somebody sends on here costs the platform as much as what it orders.
+         and (not $7 or n.provider is distinct from 'external' or internal.is_telephony_open(n.workspace_id))),
      caller as (select c.* from line cross join lateral internal.caller_of(line.workspace_id, $1) c)
      insert into hub_communication_logs (workspace_id, phone_number_id, created_by, type, direction, from_number, to_number, status, contact_id,
        company_id, twilio_sid, rings, ai_handled, provider_account)
@@ -56,7 +58,7 @@ export async function receiveCall(sql: Sql, backend: Backend, received: Received
      returning *, case when ai_handled then false when rings is not null then rings = '[]' else exists (
        select from hub_communication_logs l where l.created_by = hub_communication_logs.created_by and l.type = 'call'
          and l.status in ('ringing', 'in-progress') and l.created_at > now() - interval '4 hours') end as is_busy`,
-    [from, number, sid ?? null, rings ? JSON.stringify(rings) : null, agentId !== undefined, account],
+    [from, number, sid ?? null, rings ? JSON.stringify(rings) : null, agentId !== undefined, account, hasProvider()],
   )
   if (!made) return undefined
   await watchCall(sql, made.id, sid ? asksEvery : 2)

@@ -5,7 +5,9 @@ import {
   stepAddress,
 } from '~/backend/functions/meetings/phones/providerAccount'
 import type { JobCall } from '~/backend/server/jobs/job'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { payText } from '~/backend/server/outbox/takeText'
 
 type Waiting = {
   from_number: string
@@ -63,6 +65,14 @@ export async function sendText(
   // From here on it is never sent again, whatever happens to this server.
   const [text] = await asService((sql) => sql.query<Waiting>(begin, [id, 'sending']))
   if (!text) return undefined
+  const refused = await asService((sql) => payText(sql, text.workspace_id)).catch((error: unknown) => {
+    if (error instanceof FunctionProblem) return error.message
+    throw error
+  })
+  if (refused) {
+    await noteText({ asService }, id, 'failed', { problem: refused })
+    return refused
+  }
   const answer = await askProvider(accountAddress('Messages.json', text.account), {
     From: text.from_number,
     To: text.to_number,

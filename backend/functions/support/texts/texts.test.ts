@@ -108,6 +108,8 @@ it('says why a text did not arrive, and sends none twice', async () => {
   const texts = [{ from_number: own, to_number: '+4793000000', transcript: 'Hi' }]
   const noted: unknown[][] = []
   const query = async (words: string, values: unknown[]) => {
+    if (words.includes('internal.is_telephony_open')) return [{ isOpen: true }]
+    if (words.includes('internal.spend')) return [{ isLeft: true }]
     if (words.includes('returning')) return texts.splice(0)
     noted.push(values)
     return []

@@ -15,7 +15,7 @@ import { VerifyNumber } from './VerifyNumber'
 export function NumberSetup({ number }: { number: ManagedNumber }) {
   const { t } = useTranslation('phone')
   const { provider, verification_status, provider_sid } = number
-  const { data: telephony } = useQuery(telephonyQuery(useWorkspaceId()))
+  const { data: { telephony, isOpen } = {} } = useQuery(telephonyQuery(useWorkspaceId()))
   return (
     <div className="grid gap-4">
       <CapabilityBadges number={number} />
@@ -28,13 +28,17 @@ export function NumberSetup({ number }: { number: ManagedNumber }) {
         </p>
       )}
       {provider === 'external' &&
-        (verification_status === 'verified' ? <Forwarding number={number} /> : <VerifyNumber number={number} />)}
+        (verification_status === 'verified' ? (
+          <Forwarding number={number} isOpen={isOpen !== false} />
+        ) : (
+          <VerifyNumber number={number} />
+        ))}
       {provider_sid && <Webhooks numberId={number.id} />}
     </div>
   )
 }
 
-function Forwarding({ number }: { number: ManagedNumber }) {
+function Forwarding({ number, isOpen }: { number: ManagedNumber; isOpen: boolean }) {
   const { t } = useTranslation('phone')
   const queryClient = useQueryClient()
   const { id, country_code, number_mode } = number
@@ -71,9 +75,12 @@ function Forwarding({ number }: { number: ManagedNumber }) {
       <Switch
         label={t('phoneConfig.forwards', 'Sends its calls on to us')}
         value={isOn}
-        disabled={forward.isPending}
+        disabled={forward.isPending || (!isOpen && !isOn)}
         onChange={(next) => forward.mutate(next)}
       />
+      {!isOpen && (
+        <p className="text-muted-foreground">{t('calls:phone.notOpen', 'Telephony isn’t open yet for your company')}</p>
+      )}
       {isOn && (
         <p className="text-muted-foreground">
           {target

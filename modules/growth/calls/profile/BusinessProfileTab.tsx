@@ -55,7 +55,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { data: registration } = useA2pStatus()
-  const { data: telephony } = useQuery(telephonyQuery(workspaceId))
+  const { data: { telephony } = {} } = useQuery(telephonyQuery(workspaceId))
   /** Only what differs from this is saved: a colleague may have filled in the rest meanwhile. */
   const [start, setStart] = useState(() => textsOf(saved))
   const form = useForm(start)

@@ -27,14 +27,15 @@ export function IdlePhone({ workspaceId, queue }: { workspaceId: string; queue: 
   const isOnline = useOnline()
   const { numbers, hasNumbers, isLoading } = useAssignedPhoneNumbers()
   const { numberId } = useSoftphone()
-  const { data: telephony } = useQuery(telephonyQuery(workspaceId))
+  const { data: { telephony, isOpen: isTelephonyOpen } = {} } = useQuery(telephonyQuery(workspaceId))
   const own = numbers.find(({ id }) => id === numberId) ?? numbers[0]
   const homeCountry = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
   const dialled = normalizeDialNumber(number, { homeCountry, callerCountry: own?.country_code })
   const call = () => number.trim() && void callNow(t, workspaceId, { phone: dialled || number })
   const obstacle =
     (!isOnline && t('phone.offline', 'You are offline. Calls need a connection.')) ||
-    (telephony === 'none' && t('phone.notConnected', 'Telephony is not connected'))
+    (telephony === 'none' && t('phone.notConnected', 'Telephony is not connected')) ||
+    (isTelephonyOpen === false && t('phone.notOpen', 'Telephony isn’t open yet for your company'))
   return (
     <>
       <PhoneHead isFlat state={t('phone.title', 'Phone')} onFold={foldDrawer} />

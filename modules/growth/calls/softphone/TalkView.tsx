@@ -27,7 +27,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
   const [hasPad, setHasPad] = useState(false)
   const [pressed, setPressed] = useState('')
   const { data: contact } = useQuery(callContextQuery(target.contactId))
-  const { data: telephony } = useQuery(telephonyQuery(workspaceId))
+  const { data: { telephony } = {} } = useQuery(telephonyQuery(workspaceId))
   const { notes, setNotes, change } = useCallNotes(callId)
   const isOver = !isLive(talk)
   const name = target.name || (contact ? contactName(contact) : target.phone)

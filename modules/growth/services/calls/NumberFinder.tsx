@@ -10,6 +10,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TelephonyNotConnected } from './TelephonyNotConnected'
+import { TelephonyNotOpen } from './TelephonyNotOpen'
 
 /** A number that the account of this copy holds already. */
 export type OwnedNumber = { phoneNumber: string; friendlyName: string; twilioSid: string }
@@ -63,6 +64,7 @@ export function NumberFinder({ workspaceId, start, action, onChoose, onBuy, when
   const searchType = kinds.find(({ value }) => value === type)?.label.toLocaleLowerCase(i18n.language) ?? type
   const country = { code: countryCode, name: countryName }
   if (query.data?.isConnected === false) return <TelephonyNotConnected />
+  if (query.data?.isOpen === false) return <TelephonyNotOpen />
   return (
     <div className="grid gap-4">
       <Combobox

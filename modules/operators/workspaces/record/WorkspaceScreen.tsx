@@ -21,6 +21,7 @@ import { AiFeatures } from './AiFeatures'
 import { RestoreButton, SuspendedStrip } from './ClosedWorkspace'
 import { ConsoleHistory } from './ConsoleHistory'
 import { OverviewForm } from './OverviewForm'
+import { Telephony } from './Telephony'
 import { WorkspaceChoices } from './WorkspaceChoices'
 import { WorkspaceFacts } from './WorkspaceFacts'
 
@@ -86,6 +87,7 @@ export function WorkspaceScreen() {
                 <OverviewForm key={workspace.id} workspace={workspace} />
                 <WorkspaceChoices workspace={workspace} />
                 <AiFeatures workspaceId={workspace.id} />
+                <Telephony workspaceId={workspace.id} />
               </>
             )}
             <ConsoleHistory workspaceId={workspace.id} />

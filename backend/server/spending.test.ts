@@ -1,0 +1,72 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { providerFor } from '~/backend/functions/core/ai/provider'
+import { halden, sampleId } from '~/backend/server/samples/sample'
+import type { Database } from './database/database'
+import { openEmbeddedDatabase } from './database/embeddedDatabase'
+import { openEngine } from './database/engine'
+import { limits, takeToday } from './limits'
+import { takeText } from './outbox/takeText'
+
+type Preparing = { copyPreparedData: (folder: string) => Promise<void> }
+let database: Database
+let company: string
+
+beforeAll(async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'spending-'))
+  const { copyPreparedData }: Preparing = await import(resolve('tools/preparedData.mjs'))
+  await copyPreparedData(folder)
+  database = await openEmbeddedDatabase(() => openEngine(join(folder, 'database')))
+  const made = `select provision_workspace($1, 'Kiln of Nadia', 'everything', '{"settings": {}}') as id`
+  company = (await database.query<{ id: string }>(made, [sampleId('Nadia Rossi')]))[0]!.id
+  return async () => {
+    await database.close()
+    await rm(folder, { recursive: true })
+  }
+}, 60_000)
+afterEach(() => vi.unstubAllEnvs())
+
+/** How often somebody gets through who tries so many times. */
+async function countTaken(tries: number, take: (time: number) => Promise<unknown>): Promise<number> {
+  let taken = 0
+  for (let time = 0; time < tries; time++) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other, as they are counted
+    if (await take(time).catch(() => false)) taken += 1
+  }
+  return taken
+}
+
+it('sends few texts at the platform’s cost before telephony is open, for whatever purpose, while others go on', async () => {
+  vi.stubEnv('TEXTS_ADDRESS', 'https://texts.example')
+  const text = (workspace: string) => async (time: number) => {
+    await takeText(database, time % 2 ? 'codes' : 'shop', workspace, `+47 ${time}`)
+    return true
+  }
+  expect(await countTaken(60, text(company))).toBe(30)
+  expect(await countTaken(60, text(halden))).toBe(60)
+  await database.query(`select set_flag_override('telephony', $1, true)`, [company])
+  expect(await countTaken(600, text(company))).toBe(270)
+}, 30_000)
+
+it('asks the AI provider for no more than a day has, also where an answer took more than was expected', async () => {
+  vi.stubEnv('AI_GATEWAY_URL', 'https://ai.example')
+  const [own, other] = [company, halden].map((workspace) => providerFor(workspace, database)!)
+  const tenth = limits.aiInDay.company / 10
+  const ask = (provider = own!) => provider.spend(tenth).then(() => true)
+  expect(await countTaken(5, () => ask())).toBe(5)
+  own!.settle?.(4 * tenth)
+  await vi.waitFor(async () => {
+    const [day] = await database.query(`select internal.spent_today('aiInDay', $1) as spent`, [company])
+    expect(Number(day?.spent)).toBe(9 * tenth)
+  })
+  expect(await countTaken(15, () => ask())).toBe(1)
+  expect(await ask(other)).toBe(true)
+})
+
+it('counts what other services are paid for by the piece', async () => {
+  const most = limits.noteTakersInDay.company
+  expect(await countTaken(2 * most, () => takeToday(database, 'noteTakersInDay', company))).toBe(most)
+  expect(await takeToday(database, 'noteTakersInDay', halden)).toBe(true)
+})
