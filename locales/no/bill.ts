@@ -1,9 +1,6 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
-  creditNote: 'Kreditnota',
-  creditNumbered: 'Kreditnota {{number}}',
-  creditText: 'Dette er kreditert deg',
   failed: 'Fakturaen kunne ikke lastes',
   description: 'Beskrivelse',
   quantity: 'Antall',
@@ -39,4 +36,7 @@ export default nestTexts({
   payHere: 'Åpne betalingen',
   payWaits: 'Betal i vinduet som åpnet seg. Når det er gjort, står det her.',
   corrected: 'Rettet',
+  creditNote: 'Kreditnota',
+  creditNumbered: 'Kreditnota {{number}}',
+  creditText: 'Dette er kreditert deg',
 })

@@ -3,13 +3,13 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts({
   'import.city': 'Poststed',
   'import.country': 'Land',
-  'import.namelessGo': 'Importer likevel',
-  'import.namelessText':
+  'import.withoutNamesText':
     'Bare e-postadressen eller telefonnummeret kommer inn. Har filen navnene, velger du den kolonnen først.',
-  'import.nameless_one': 'Importere 1 person uten navn?',
-  'import.nameless_other': 'Importere {{count}} personer uten navn?',
   'import.postalCode': 'Postnummer',
   'import.street': 'Gateadresse',
+  'import.withoutNamesGo': 'Importer likevel',
+  'import.withoutNames_one': 'Importere 1 person uten navn?',
+  'import.withoutNames_other': 'Importere {{count}} personer uten navn?',
   name: 'Navn',
   status: 'Status',
   owner: 'Eier',

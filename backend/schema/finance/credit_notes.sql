@@ -7,7 +7,7 @@ create table if not exists credit_notes (
   invoice_id uuid,
   subtotal numeric(18,4) not null default 0,
   tax_amount numeric(18,4) not null default 0,
-  total numeric(18,4) not null default 0 check (total > 0),
+  total numeric(18,4) not null default 0,
   amount_applied numeric(18,4) not null default 0,
   remaining_credit numeric(18,4) not null default 0
 );
@@ -15,6 +15,8 @@ call paper_table('credit_notes', 'credit', '{approved,applied,voided}', 'A credi
 alter table credit_notes alter column subtotal set default 0, alter column total set default 0,
   drop constraint if exists credit_notes_status_check, drop constraint if exists credit_notes_state;
 alter table credit_notes add constraint credit_notes_state check (status in ('approved', 'applied', 'voided'));
+alter table credit_notes drop constraint if exists credit_notes_total_check;
+alter table credit_notes add constraint credit_notes_total_check check (total > 0 or items is null);
 comment on column credit_notes.tax_rate is 'Without one it is a mere sum, as those from before: its tax counts where it is used, as that of the invoice';
 -- When its customer got it by mail, the last time.
 alter table credit_notes add column if not exists sent_at timestamptz;

@@ -23,7 +23,8 @@ create table if not exists platform_tax_jurisdictions (
 alter table platform_tax_jurisdictions
   -- Where the tax office has published it, and when somebody has compared both.
   add column if not exists source text,
-  add column if not exists checked_on date;
+  add column if not exists checked_on date,
+  alter column is_active set default false;
 call platform_table('platform_tax_jurisdictions');
 -- Invented ones came with the sample and were offered to everybody.
 call once('platform_tax_jurisdictions: invented', $$delete from platform_tax_jurisdictions where brackets = internal.invented_steps()$$);

@@ -108,7 +108,7 @@ end $$;
 /* What people have in its place is gone once they can read the new one. */
 create or replace function replace_former_payslip() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  delete from payslips where former_run_id = new.pay_run_id and employee_id = new.employee_id;
+  delete from payslips where former_run_id = new.pay_run_id and pay_run_id is null and employee_id = new.employee_id;
   return null;
 end $$;
 create or replace trigger replace_former_payslip after update of is_released on payslips for each row
@@ -249,7 +249,7 @@ begin
     update invoice_commissions set status = 'paid' where pay_run_id = new.id and status = 'pending';
     update payslips set is_released = true where pay_run_id = new.id;
     -- Also of those who are not paid in it any more.
-    delete from payslips where former_run_id = new.id;
+    delete from payslips where former_run_id = new.id and pay_run_id is null;
     perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', new.id), now(), new.id::text);
     perform internal.run_later('mail-last-payslip', jsonb_build_object('payslip_id', p.id), now(), p.id::text)
     from payslips p join employees e on e.id = p.employee_id where p.pay_run_id = new.id and e.end_date < internal.today_of(e.user_id);

@@ -1,6 +1,4 @@
 export default {
-  payrollTaxes: 'Lønnsskatt',
-  payrollTaxesWords: 'skattetabeller forskuddstrekk land satser usa lønn',
   presets: 'Forvalg',
   onboardingFlows: 'Oppstartsløp',
   workspaces: 'Arbeidsområder',
@@ -30,4 +28,6 @@ export default {
   platformSettingsWords: 'adresser underdomener avsender pause automatiseringer egne varsler apper',
   platformHealth: 'Helse',
   platformHealthWords: 'kostnader KI logg lagring grenser kort driftsstans tall',
+  payrollTaxes: 'Lønnsskatt',
+  payrollTaxesWords: 'skattetabeller forskuddstrekk land satser usa lønn',
 }

@@ -36,16 +36,16 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
     const isMeant =
       nameless === 0 ||
       (await askToConfirm({
-        title: t('import.nameless', {
+        title: t('import.withoutNames', {
           defaultValue_one: 'Import 1 person without a name?',
           defaultValue_other: 'Import {{count}} people without a name?',
           count: nameless,
         }),
         text: t(
-          'import.namelessText',
+          'import.withoutNamesText',
           'Only their email address or phone number comes in. If the file has their names, choose that column first.',
         ),
-        action: t('import.namelessGo', 'Import anyway'),
+        action: t('import.withoutNamesGo', 'Import anyway'),
         danger: false,
       }))
     if (!isMeant) return
