@@ -23,7 +23,8 @@ export function PlatformTableDialog({ table, onClose }: { table?: PlatformTaxTab
         ...writtenTaxTable(form.values, year),
         source: source.values.source.trim(),
         checked_on: source.values.checked_on,
-        ...(table ? { id: table.id } : { is_active: true }),
+        is_active: table?.is_active ?? true,
+        ...(table && { id: table.id }),
       }
       const sent = backendClient.from('platform_tax_jurisdictions').upsert(row).select('id')
       requireChanged((await sent.throwOnError()).data)
