@@ -5,6 +5,8 @@ export default nestTexts({
   aboutNamed: '{{name}} – styr driften av bedriften',
   'alerts.title': 'Haster',
   'alerts.failed': 'Det som haster, kunne ikke telles',
+  'alerts.invoices': 'Forfalte fakturaer',
+  'alerts.invoicesText': '{{amount}} i forfalte fakturaer',
   'alerts.bills': 'Forfalte regninger',
   'alerts.billsText': '{{amount}} i forfalte regninger',
   'alerts.bank': 'Bevegelser som ikke er avstemt',

@@ -49,15 +49,17 @@ begin
 end $$;
 create or replace trigger begin_approval before insert on workflow_approvals for each row execute function begin_approval();
 
-/* A yes holds as long as there was time to answer, from the moment at which it is given. One that has done its work at once has no end. */
+/* A yes holds as long as there was time to answer, from the moment at which it is given. One that has done its work at once has no end, nor has that
+   to a bill, which may be paid at any time. */
 create or replace function hold_approval() returns trigger language plpgsql as $$
 begin
-  new.expires_at := case when new.approval_type not in ('task_status', 'automation', 'leave')
+  new.expires_at := case when new.approval_type not in ('task_status', 'automation', 'leave') and new.entity_type is distinct from 'bill'
     then coalesce(new.approved_at, now()) + (old.expires_at - old.created_at) end;
   return new;
 end $$;
 create or replace trigger hold_approval before update on workflow_approvals for each row
   when (new.status = 'approved' and old.status <> 'approved') execute function hold_approval();
+call once('workflow_approvals: bills', $$update workflow_approvals set expires_at = null where entity_type = 'bill' and status = 'approved'$$);
 
 /* Who is asked: those who are named and still there, else administrators. Nobody who names themselves agrees to their own wish. */
 create or replace function approvers_of(a workflow_approvals) returns setof uuid language sql stable as $$

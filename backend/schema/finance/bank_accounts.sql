@@ -10,7 +10,7 @@ create table if not exists bank_accounts (
   account_number_masked text,
   routing_number text,
   account_number text,
-  -- `swift_bic`, `provider_handle`, and in `gl_account_id` its account in the books.
+  -- `swift_bic`, `provider_handle`, in `gl_account_id` its account in the books, and in `opening_from` the one from which came what it began with.
   metadata jsonb,
   sync_status text check (sync_status in ('syncing', 'synced', 'error')),
   sync_error text,
@@ -37,9 +37,9 @@ begin
   new.account_name := btrim(new.account_name);
   if new.account_name = '' then raise exception 'A bank account needs a name' using errcode = '23514', hint = 'no_name'; end if;
   if tg_op = 'UPDATE' then
-    if new.metadata -> 'gl_account_id' is distinct from old.metadata -> 'gl_account_id' then
-      new.metadata := coalesce(new.metadata, '{}') || jsonb_build_object('gl_account_id', old.metadata -> 'gl_account_id');
-    end if;
+    new.metadata := coalesce(new.metadata, '{}') || jsonb_build_object('gl_account_id', old.metadata -> 'gl_account_id')
+      || case when old.metadata ? 'opening_from' and not coalesce(new.metadata ? 'opening_from', false)
+        then jsonb_build_object('opening_from', old.metadata -> 'opening_from') else '{}' end;
     if new.currency <> old.currency and exists (select from bank_transactions where bank_account_id = new.id) then
       raise exception 'The lines of this account are in %', old.currency using errcode = '23514', hint = 'has_lines';
     end if;
@@ -57,7 +57,7 @@ begin
     insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type)
     values (new.workspace_id, free::text, new.account_name, 'asset', 'debit') returning id into own;
   end if;
-  new.metadata := coalesce(new.metadata, '{}') || jsonb_build_object('gl_account_id', own);
+  new.metadata := jsonb_build_object('opening_from', 'retained_earnings') || coalesce(new.metadata, '{}') || jsonb_build_object('gl_account_id', own);
   return new;
 end $$;
 create or replace trigger keep_bank_account before insert or update on bank_accounts for each row execute function keep_bank_account();
@@ -116,19 +116,24 @@ call set_rule('bank_accounts', 'delete', rows_of('finance', 'contribute') || $$ 
   select from bank_transactions t where t.bank_account_id = bank_accounts.id and t.is_reconciled)$$);
 
 /* Which lines of a statement are here already, by their places from 0: those of the same day, amount and text, and as many of them
-   as that day has. Lines are {date, amount, description}. */
+   as that day has. Lines are {date, amount, description, merchant}. Some from before have the payee as their text. */
 create or replace function known_bank_lines(p_account_id uuid, p_lines jsonb) returns int[] language sql stable as $$
   with given as (
-    select (place - 1)::int as place, (l ->> 'date')::date as day, (l ->> 'amount')::numeric as amount, btrim(l ->> 'description') as words
+    select (place - 1)::int as place, (l ->> 'date')::date as day, (l ->> 'amount')::numeric as amount, btrim(l ->> 'description') as words,
+      btrim(l ->> 'merchant') as payee
     from jsonb_array_elements(p_lines) with ordinality lines (l, place)
   ), counted as (
-    select *, row_number() over (partition by day, amount, words order by place) as nth from given
+    select *, row_number() over (partition by day, amount, words order by place) as nth,
+      row_number() over (partition by day, amount, payee order by place) as nth_of_payee from given
   ), held as (
-    select transaction_date as day, amount, description as words, count(*) as times from bank_transactions
+    select transaction_date as day, amount, description as words, count(*) as times, count(*) filter (where merchant_name is null) as without_payee
+    from bank_transactions
     where bank_account_id = p_account_id and transaction_date between (select min(day) from given) and (select max(day) from given)
     group by 1, 2, 3
   )
-  select coalesce(array_agg(place order by place), '{}') from counted join held using (day, amount, words) where nth <= times
+  select coalesce(array_agg(place order by place), '{}') from counted c where exists (
+    select from held h where (h.day, h.amount) = (c.day, c.amount)
+      and (h.words = c.words and c.nth <= h.times or h.words = c.payee and c.nth_of_payee <= h.without_payee))
 $$;
 
 /* Takes in the lines of a statement that are not known yet, once for each `p_import_id`. */
@@ -147,9 +152,10 @@ begin
   known := known_bank_lines(account.id, p_lines);
   insert into bank_statement_imports (id, workspace_id, bank_account_id, file_name, source_kind, known_count, created_by)
   values (p_import_id, account.workspace_id, account.id, p_file_name, p_source_kind, cardinality(known), auth.uid());
-  insert into bank_transactions (workspace_id, entity_id, bank_account_id, transaction_date, amount, currency, description, import_id, created_by)
+  insert into bank_transactions (workspace_id, entity_id, bank_account_id, transaction_date, amount, currency, description, merchant_name, import_id,
+    created_by)
   select account.workspace_id, account.entity_id, account.id, (l ->> 'date')::date, round((l ->> 'amount')::numeric, coin_digits(account.currency)),
-    account.currency, btrim(l ->> 'description'), p_import_id, auth.uid()
+    account.currency, btrim(l ->> 'description'), nullif(btrim(l ->> 'merchant'), ''), p_import_id, auth.uid()
   from jsonb_array_elements(p_lines) with ordinality lines (l, place)
   where not (place - 1 = any (known));
   update bank_statement_imports i set line_count = sums.lines, first_day = sums.first, last_day = sums.last, money_in = sums.come, money_out = sums.gone
@@ -158,6 +164,22 @@ begin
   where i.id = p_import_id returning i.* into entered;
   update bank_accounts set current_balance = current_balance + entered.money_in - entered.money_out where id = account.id;
   return entered;
+end $$;
+
+/* Takes a statement back that should not have come in, as long as nothing of it is matched. */
+create or replace function take_back_bank_import(p_import_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare came bank_statement_imports;
+begin
+  select * into came from bank_statement_imports where id = p_import_id;
+  if came.id is null then return; end if;
+  perform internal.require_bookkeeper(came.workspace_id);
+  perform from bank_accounts where id = came.bank_account_id for update;
+  if exists (select from bank_transactions where import_id = came.id and is_reconciled) then
+    raise exception 'Some lines of this statement are matched. Undo that first' using errcode = '23514', hint = 'matched';
+  end if;
+  delete from bank_transactions where import_id = came.id;
+  delete from bank_statement_imports where id = came.id;
+  update bank_accounts set current_balance = current_balance - came.money_in + came.money_out where id = came.bank_account_id;
 end $$;
 
 /* What stands on each account, and how much of it is matched. Those of no account stand in rows without one. */
@@ -170,26 +192,32 @@ returns table (bank_account_id uuid, currency text, open_count bigint, balance n
   group by 1, 2
 $$;
 
-/* Where customers pay a company, as its papers name it: its first account. */
-create or replace function internal.bank_details(company uuid) returns jsonb language sql stable set search_path = public as $$
+/* Where customers pay a company, as its papers name it: its first account in their currency, else its first one. */
+drop function if exists internal.bank_details(uuid);
+create or replace function internal.bank_details(company uuid, wanted text default null) returns jsonb language sql stable set search_path = public as $$
   select jsonb_build_object('bank_name', bank_name, 'bank_swift', metadata ->> 'swift_bic',
     case when account_number ~* '^[a-z]{2}\d{2}' then 'bank_iban' else 'bank_account' end, account_number,
     'bank_routing', nullif(btrim(routing_number), ''), 'bank_routing_name', case currency when 'AUD' then 'BSB' when 'GBP' then 'Sort code'
       when 'USD' then 'Routing number' when 'CAD' then 'Transit number' when 'INR' then 'IFSC' else 'Bank code' end)
-  from bank_accounts where entity_id = company and account_number <> '' order by created_at, id limit 1
+  from bank_accounts where entity_id = company and account_number <> '' order by currency is distinct from wanted, created_at, id limit 1
 $$;
 
-/* The same for all companies of a workspace, by their ids. Whoever writes an invoice may read it, as its customer does. */
+/* The same for all companies of a workspace, by their ids, and for each currency in which a company has an account by "<id> <currency>". Whoever
+   writes an invoice may read it, as its customer does. */
 create or replace function paper_bank_details(p_workspace_id uuid) returns jsonb language sql stable security definer set search_path = public as $$
-  select coalesce(jsonb_object_agg(id, internal.bank_details(id)), '{}') from equity_entities
-  where workspace_id = p_workspace_id and workspace_id in (select my_workspaces())
+  select coalesce(jsonb_object_agg(concat_ws(' ', e.id, b.currency), internal.bank_details(e.id, b.currency)), '{}')
+  from equity_entities e cross join lateral (
+    select null as currency union select currency from bank_accounts where entity_id = e.id and account_number <> '') b
+  where e.workspace_id = p_workspace_id and e.workspace_id in (select my_workspaces())
 $$;
 
 /* Lines that a service keeps by their own ids: {id, date, amount, description, merchant}. New ones come in, and those not matched yet
    follow what the service has changed. Answers how many came. The balance is what the service says, else what the lines come to. */
 create or replace function internal.sync_bank_lines(account uuid, lines jsonb, balance numeric default null) returns int
 language plpgsql set search_path = public as $$
-declare came int;
+declare
+  came int;
+  is_first boolean := not exists (select from bank_transactions where bank_account_id = account);
 begin
   with given as (
     select * from jsonb_to_recordset(lines) as l (id text, date date, amount numeric, description text, merchant text)
@@ -206,6 +234,7 @@ begin
   update bank_accounts set sync_status = 'synced', sync_error = null,
     current_balance = coalesce(balance, (select coalesce(sum(amount), 0) from bank_transactions where bank_account_id = account))
   where id = account;
+  if is_first then perform internal.keep_bank_opening(a) from bank_accounts a where a.id = account; end if;
   return came;
 end $$;
 

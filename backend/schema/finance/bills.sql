@@ -100,7 +100,7 @@ begin
   new.bill_number := nullif(btrim(new.bill_number), '');
   if new.bill_number is null and not is_new then new.bill_number := old.bill_number; end if;
   if new.bill_number is null then
-    new.bill_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'bill'));
+    new.bill_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'bill', new.entity_id));
   end if;
   if is_new then usual := usual_bill_account(new.company_id); end if;
   -- Goods that were ordered have an account of their own.
@@ -201,7 +201,8 @@ begin
       select account, sum(amount) as amount from (
         select * from internal.bill_shares(bill, before + payment.amount)
         union all select account, -amount from internal.bill_shares(bill, before)) parts group by account) shares
-  ) || jsonb_build_array(jsonb_build_object('account_id', coalesce(bank, internal.account_for(bill.workspace_id, 'bank')), 'credit_amount', payment.amount,
+  ) || jsonb_build_array(jsonb_build_object('account_id', coalesce(bank,
+    internal.account_for(bill.workspace_id, 'bank', bill.entity_id, bill.currency)), 'credit_amount', payment.amount,
     'currency', bill.currency)));
   update bill_payments set journal_entry_id = entry.id, waits_for_rate = false where id = payment.id;
   return entry.id;

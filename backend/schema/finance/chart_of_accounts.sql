@@ -197,11 +197,18 @@ call once('chart_of_accounts: usual tax', $$
     and c.tax_rate is not null and (a.account_type = 'expense' or s.chart_region = 'INTL')
 $$);
 
-/* The account that postings use for a purpose. A chart from before there was one gets it now, at its number or the next one that is free. */
-create or replace function internal.account_for(workspace uuid, purpose text) returns uuid
+/* The account that postings use for a purpose. Money of a company moves on its own bank account, of that currency if it has one; the one with the
+   role is there for all. A chart from before there was one gets it now, at its number or the next one that is free. */
+drop function if exists internal.account_for(uuid, text);
+create or replace function internal.account_for(workspace uuid, purpose text, company uuid default null, currency text default null) returns uuid
 language plpgsql set search_path = public as $$
 declare account uuid;
 begin
+  if purpose = 'bank' and company is not null then
+    select c.id into account from bank_accounts b join chart_of_accounts c on c.workspace_id = workspace and c.id::text = b.metadata ->> 'gl_account_id'
+    where b.entity_id = company order by b.currency is distinct from account_for.currency, b.created_at, b.id limit 1;
+    if account is not null then return account; end if;
+  end if;
   select id into account from chart_of_accounts where workspace_id = workspace and role = purpose;
   if account is null then
     perform ensure_default_chart_of_accounts(workspace);

@@ -9,10 +9,15 @@ alter table finance_settings add column if not exists invoice_number_prefix text
 call workspace_table('finance_settings', 'finance');
 create unique index if not exists finance_settings_once on finance_settings (workspace_id);
 
-/* What stands before the number of a paper: "INV", "QT", or as a workspace has it for invoices and bills. */
-create or replace function internal.number_prefix(workspace uuid, kind text) returns text
+/* What stands before the number of a paper: "INV", "QT", or as a workspace has it for invoices, bills and entries. Each further company has
+   letters of its own before that, so that its numbers have no holes where others have theirs. */
+drop function if exists internal.number_prefix(uuid, text);
+create or replace function internal.number_prefix(workspace uuid, kind text, company uuid default null) returns text
 language sql stable set search_path = public as $$
-  select coalesce((select nullif(btrim(case kind when 'bill' then bill_number_prefix when 'invoice' then invoice_number_prefix end), '')
-    from finance_settings where workspace_id = workspace),
-    case kind when 'invoice' then 'INV' when 'quote' then 'QT' when 'credit' then 'CN' else upper(left(kind, 4)) end)
+  select coalesce((select number_letters || '-' from equity_entities where workspace_id = workspace
+      and case when company is null then is_primary else id = company end), '')
+    || coalesce((select nullif(btrim(case kind when 'bill' then bill_number_prefix when 'invoice' then invoice_number_prefix
+      when 'entry' then journal_prefix end), '') from finance_settings where workspace_id = workspace),
+    case kind when 'invoice' then 'INV' when 'quote' then 'QT' when 'credit' then 'CN' when 'entry' then 'JE' when 'sales_order' then 'SO'
+      when 'purchase_order' then 'PO' when 'work_order' then 'WO' else upper(left(kind, 4)) end)
 $$;

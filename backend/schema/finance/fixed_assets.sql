@@ -46,6 +46,10 @@ call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_
 call tells('fixed_assets', 'fixed_asset', 'created', '{asset_name,asset_code,category,purchase_price}', log => 'finance');
 call tells('fixed_assets', 'fixed_asset', 'status_changed', '{asset_name,status,disposal_amount}', 'new.status <> old.status', log => 'finance');
 call fills_page('fixed_assets', '/ops/assets');
+-- In which its amounts are. Those from before had that of the workspace.
+alter table fixed_assets add column if not exists currency text;
+call once('fixed_assets: currency', $$update fixed_assets set currency = internal.books_currency(workspace_id) where currency is null$$);
+call kept('fixed_assets', '{currency}');
 create index if not exists fixed_assets_by_name on fixed_assets (workspace_id, asset_name, id);
 
 create table if not exists asset_maintenance (
@@ -91,9 +95,7 @@ call reference('asset_depreciation', 'journal_entry_id', 'journal_entries', 'cas
 call read_only('asset_depreciation');
 create unique index if not exists asset_depreciation_once on asset_depreciation (asset_id, month);
 
-create or replace function internal.in_books(workspace uuid, amount numeric) returns text language sql stable set search_path = public as $$
-  select concat_ws(' ', (select code from currencies where workspace_id = workspace and is_base_currency), trim_scale(amount))
-$$;
+drop function if exists internal.in_books(uuid, numeric);
 
 create or replace function internal.log_asset_lifecycle(
   asset fixed_assets, event_type text, description text, old_value text default null, new_value text default null, metadata jsonb default null
@@ -120,6 +122,7 @@ begin
       new.total_maintenance_cost := old.total_maintenance_cost;
     end if;
   end if;
+  new.currency := coalesce(new.currency, internal.books_currency(new.workspace_id, new.entity_id));
   if new.status = 'sold' then
     new.maintenance_cycle := 'none';
     new.assigned_to := null;
@@ -138,7 +141,8 @@ declare
 begin
   if tg_op = 'INSERT' then perform internal.log_asset_lifecycle(new, 'created', named || ' created'); end if;
   if new.status = 'sold' and tg_op = 'UPDATE' and old.status <> 'sold' then
-    perform internal.log_asset_lifecycle(new, 'sold', named || ' sold for ' || internal.in_books(new.workspace_id, new.disposal_amount), trim_scale(old.current_value)::text,
+    perform internal.log_asset_lifecycle(new, 'sold', named || ' sold for ' || concat_ws(' ', new.currency, trim_scale(new.disposal_amount)),
+      trim_scale(old.current_value)::text,
       trim_scale(new.disposal_amount)::text, jsonb_build_object('sale_date', new.disposal_date, 'gain_loss', new.disposal_amount - old.current_value));
   elsif tg_op = 'UPDATE' and new.status not in (old.status, 'disposed', 'fully_depreciated') then
     perform internal.log_asset_lifecycle(new, 'status_changed',
@@ -169,7 +173,7 @@ declare asset fixed_assets;
 begin
   update fixed_assets set total_maintenance_cost = total_maintenance_cost + new.cost where id = new.asset_id returning * into asset;
   perform internal.log_asset_lifecycle(asset, 'maintenance', 'Maintenance completed: ' || coalesce(nullif(btrim(new.description), ''), new.type)
-    || case when new.cost > 0 then format(' (%s)', internal.in_books(new.workspace_id, new.cost)) else '' end,
+    || case when new.cost > 0 then format(' (%s)', concat_ws(' ', asset.currency, trim_scale(new.cost))) else '' end,
     metadata => jsonb_build_object('cost', new.cost, 'type', new.type, 'vendor', new.vendor, 'description', new.description));
   return null;
 end $$;
@@ -235,7 +239,7 @@ returns table (asset_id uuid, entity_id uuid, month date, amount numeric, entry_
   with books as materialized (
     select c.id as company, coalesce(
       (select date_trunc('month', entry_date + 1) from journal_entries where entity_id = c.id and entry_type = 'opening_balance' and not is_reversed),
-      (select date_trunc('month', min(entry_date)) from journal_entries where entity_id = c.id), last_month) as began,
+      (select date_trunc('month', min(entry_date)) from journal_entries where entity_id = c.id and entry_type <> 'bank_opening'), last_month) as began,
       array(select source_part from journal_entries e where e.workspace_id = workspace and e.source_type = 'depreciation' and e.source_id = c.id
         and not e.is_reversed and e.reversal_of is null) as posted
     from equity_entities c where c.workspace_id = workspace and (company is null or c.id = company)
@@ -266,7 +270,7 @@ $$;
    Where all have theirs it is refused. */
 drop function if exists post_depreciation(uuid, text);
 create or replace function post_depreciation(p_workspace_id uuid, p_period text)
-returns table (entity_id uuid, entry_count bigint, asset_count bigint, amount numeric)
+returns table (entity_id uuid, currency text, entry_count bigint, asset_count bigint, amount numeric)
 language plpgsql security definer set search_path = public as $$
 #variable_conflict use_column
 declare
@@ -296,11 +300,16 @@ begin
     entry.source_id := run.entity_id;
     entry.id := null;
     entry.id := internal.write_journal_entry(entry, (
-      select jsonb_agg(jsonb_build_object('account_id', cost, 'debit_amount', part.amount, 'description', a.asset_name) order by a.asset_name)
+      select jsonb_agg(jsonb_build_object('account_id', cost, 'debit_amount', part.amount, 'currency', a.currency, 'description', a.asset_name)
+        order by a.asset_name)
       from (select asset_id, sum(amount) as amount from jsonb_to_recordset(run.parts) p (asset_id uuid, amount numeric) group by 1) part
       join fixed_assets a on a.id = part.asset_id
-    ) || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'accumulated_depreciation'),
-      'credit_amount', run.amount)));
+    ) || (
+      select jsonb_agg(jsonb_build_object('account_id', internal.account_for(p_workspace_id, 'accumulated_depreciation'), 'credit_amount', amount,
+        'currency', currency))
+      from (select a.currency, sum(p.amount) as amount from jsonb_to_recordset(run.parts) p (asset_id uuid, amount numeric)
+        join fixed_assets a on a.id = p.asset_id group by 1) sums
+    ));
     entries := entries || entry.id;
   end loop;
   insert into asset_depreciation (workspace_id, asset_id, month, amount, journal_entry_id)
@@ -310,8 +319,8 @@ begin
   if entries = '{}' then
     raise exception 'There is no depreciation left to post for %', p_period using errcode = '23514', hint = 'posted ' || p_period;
   end if;
-  return query select a.entity_id, count(distinct d.journal_entry_id), count(distinct a.id), sum(d.amount)
-    from asset_depreciation d join fixed_assets a on a.id = d.asset_id where d.journal_entry_id = any (entries) group by 1;
+  return query select a.entity_id, a.currency, count(distinct d.journal_entry_id), count(distinct a.id), sum(d.amount)
+    from asset_depreciation d join fixed_assets a on a.id = d.asset_id where d.journal_entry_id = any (entries) group by 1, 2;
 end $$;
 
 /* Takes an asset out of the books and closes it, both or neither. What it brought beyond its value is income; what is missing is one
@@ -344,14 +353,16 @@ begin
   entry.source_id := asset.id;
   if asset.purchase_price > 0 or p_amount > 0 then
     entry.id := internal.write_journal_entry(entry, (
-      select jsonb_agg(jsonb_build_object('account_id', internal.account_for(asset.workspace_id, role), 'debit_amount', amount, 'description', asset.asset_name))
+      select jsonb_agg(jsonb_build_object('account_id', internal.account_for(asset.workspace_id, role, asset.entity_id, asset.currency), 'debit_amount', amount,
+        'currency', asset.currency, 'description', asset.asset_name))
       from (values ('equipment', -asset.purchase_price), ('accumulated_depreciation', asset.accumulated_depreciation), ('bank', p_amount),
         (case when gain > 0 then 'other_income' else 'depreciation' end, -gain)) plan (role, amount)));
   end if;
   update fixed_assets set status = 'disposed', disposal_date = p_date, disposal_amount = p_amount, disposal_notes = nullif(btrim(p_notes), '')
   where id = asset.id;
   perform internal.log_asset_lifecycle(asset, 'disposed', format('Asset "%s" disposed for %s', asset.asset_name,
-    internal.in_books(asset.workspace_id, p_amount)) || coalesce(' — journal ' || entry.id, ''), trim_scale(asset.current_value)::text, trim_scale(p_amount)::text,
+    concat_ws(' ', asset.currency, trim_scale(p_amount))) || coalesce(' — journal ' || entry.id, ''), trim_scale(asset.current_value)::text,
+    trim_scale(p_amount)::text,
     jsonb_build_object('journal_entry_id', entry.id, 'gain_loss', gain));
   return entry.id;
 end $$;

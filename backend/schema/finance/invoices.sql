@@ -286,8 +286,9 @@ begin
   entry.source_type := 'invoice';
   entry.source_id := invoice.id;
   entry.source_part := payment.id;
-  entry.id := internal.write_journal_entry(entry, jsonb_build_array(jsonb_build_object('account_id',
-    coalesce(bank, internal.account_for(invoice.workspace_id, 'bank')), 'debit_amount', payment.amount, 'currency', invoice.currency))
+  bank := coalesce(bank, internal.account_for(invoice.workspace_id, 'bank', invoice.entity_id, invoice.currency));
+  entry.id := internal.write_journal_entry(entry,
+    jsonb_build_array(jsonb_build_object('account_id', bank, 'debit_amount', payment.amount, 'currency', invoice.currency))
     || internal.lines_of_shares(invoice.workspace_id, internal.invoice_shares(invoice, payment.id), invoice.currency));
   update invoice_payments set journal_entry_id = entry.id, waits_for_rate = false where id = payment.id;
   update invoices set id = id where id = invoice.id;

@@ -1,5 +1,6 @@
 -- The books. What is posted stays: a mistake is reversed by another entry. Only the functions below write here, so that debit
--- always equals credit. Amounts are in the base currency; a line keeps what it was in another one.
+-- always equals credit. Amounts are in the currency of the company, those from before in that of the workspace; a line keeps what it was in
+-- another one. Whoever adds them up asks `internal.posted_lines`.
 create table if not exists journal_entries (
   id uuid primary key default gen_random_uuid(),
   entity_id uuid not null,
@@ -70,7 +71,7 @@ call no_reference('journal_entry_attachments', 'uploaded_by');
 call set_rule('journal_entry_attachments', 'update', 'false');
 call set_rule('journal_entry_attachments', 'delete', 'false');
 
-/* The currency in which a workspace keeps its books. */
+/* The currency of all companies of a workspace together. */
 create or replace function internal.base_currency(workspace uuid) returns text language plpgsql set search_path = public as $$
 declare base text;
 begin
@@ -86,6 +87,42 @@ begin
   end if;
   return base;
 end $$;
+
+/* In which currency a company keeps its books; without one it is that of all together. */
+create or replace function internal.books_currency(workspace uuid, company uuid default null) returns text language sql stable set search_path = public as $$
+  select coalesce((select coalesce(books_currency, case when not is_primary and currency ~ '^[A-Z]{3}$' then currency end)
+      from equity_entities where id = company and workspace_id = workspace),
+    (select code from currencies where workspace_id = workspace and is_base_currency))
+$$;
+
+/* The posted lines of a company, or of all, in the currency of its books: as they are, else as they were paid in it, else by the rate of their day.
+   An entry is read in one of these ways as a whole, so that its debit equals its credit. One whose rate nobody knows is left out. */
+create or replace function internal.posted_lines(workspace uuid, company uuid, first_day date, last_day date)
+returns table (line_id uuid, entry_id uuid, account_id uuid, debit numeric, credit numeric) language sql stable as $$
+  with books as materialized (
+    select internal.books_currency(workspace, company) as code,
+      (select id from chart_of_accounts where workspace_id = workspace and role = 'rounding') as rounding
+  ), entries as not materialized (
+    select e.id, e.currency, e.entry_date, b.* from journal_entries e, books b
+    where e.workspace_id = workspace and e.status = 'posted' and e.entry_date <= last_day and (first_day is null or e.entry_date >= first_day)
+      and (company is null or e.entity_id = company)
+  ), others as materialized (
+    select n.id, n.currency, n.entry_date, n.code, n.rounding, bool_and(l.original_currency = n.code or l.account_id = n.rounding) is true as is_paid_so
+    from entries n join journal_entry_lines l on l.journal_entry_id = n.id where n.currency <> n.code group by 1, 2, 3, 4, 5
+  ), rates as materialized (
+    select currency, entry_date, internal.exchange_rate(workspace, currency, code, entry_date) as rate
+    from (select distinct currency, entry_date, code from others where not is_paid_so) days
+  )
+  select l.id, n.id, l.account_id, l.debit_amount, l.credit_amount
+  from entries n join journal_entry_lines l on l.journal_entry_id = n.id where n.currency = n.code
+  union all
+  select l.id, o.id, l.account_id, case when l.debit_amount > 0 then amount else 0 end, case when l.debit_amount > 0 then 0 else amount end
+  from others o join journal_entry_lines l on l.journal_entry_id = o.id
+  left join rates r on not o.is_paid_so and r.currency = o.currency and r.entry_date = o.entry_date
+  cross join lateral (select case when not o.is_paid_so then (l.debit_amount + l.credit_amount) * r.rate
+    when l.original_currency = o.code then l.original_amount else 0 end as amount) read
+  where amount is not null
+$$;
 
 /* Writes an entry with its lines. These are {account_id, description, debit_amount, credit_amount}, with a `currency` where
    it is not that of the books, and a `tax_rate` where they are a taxed price or its tax. What rounding leaves
@@ -106,7 +143,10 @@ begin
   entry.id := coalesce(entry.id, gen_random_uuid());
   if exists (select from journal_entries where id = entry.id and workspace_id = entry.workspace_id) then return entry.id; end if;
   if entry.entry_date is null then raise exception 'An entry needs a day' using errcode = '23514', hint = 'no_day'; end if;
-  base := internal.base_currency(entry.workspace_id);
+  entry.entity_id := coalesce(entry.entity_id, primary_company(entry.workspace_id));
+  perform internal.base_currency(entry.workspace_id);
+  base := internal.books_currency(entry.workspace_id, entry.entity_id);
+  update equity_entities set books_currency = base where id = entry.entity_id and books_currency is null;
   digits := coin_digits(base);
   for line in
     select (l ->> 'account_id')::uuid as account_id, nullif(l ->> 'description', '') as text, coalesce(nullif(l ->> 'currency', ''), base) as currency,
@@ -142,9 +182,9 @@ begin
   select sum(greatest((w ->> 'amount')::numeric, 0)) into entry.total_debit from jsonb_array_elements(written) w;
   insert into journal_entries (id, workspace_id, entity_id, entry_date, reference, description, entry_type, currency, total_debit,
     total_credit, source_type, source_id, source_part, created_by, created_at)
-  values (entry.id, entry.workspace_id, coalesce(entry.entity_id, primary_company(entry.workspace_id)), entry.entry_date,
+  values (entry.id, entry.workspace_id, entry.entity_id, entry.entry_date,
     coalesce(nullif(btrim(entry.reference), ''), next_document_number(entry.workspace_id,
-      coalesce((select journal_prefix from finance_settings where workspace_id = entry.workspace_id), 'JE'))),
+      internal.number_prefix(entry.workspace_id, 'entry', entry.entity_id))),
     nullif(btrim(entry.description), ''), coalesce(entry.entry_type, 'manual'), base, entry.total_debit, entry.total_debit,
     entry.source_type, entry.source_id, coalesce(entry.source_part, ''), coalesce(entry.created_by, auth.uid()), coalesce(entry.created_at, now()));
   insert into journal_entry_lines (workspace_id, journal_entry_id, account_id, debit_amount, credit_amount, description, sort_order,
@@ -279,7 +319,10 @@ begin
   entry.entry_date := p_date;
   entry.description := p_description;
   entry.entry_type := 'opening_balance';
-  return internal.write_journal_entry(entry, p_lines);
+  entry.id := internal.write_journal_entry(entry, p_lines);
+  -- They take the place of what bank accounts brought by themselves.
+  perform internal.keep_bank_opening(a) from bank_accounts a where a.entity_id = company order by a.id;
+  return entry.id;
 end $$;
 
 /* What stands on each account at the end of a day, for one company or for all. */
@@ -288,12 +331,20 @@ returns table (account_id uuid, code text, name text, account_type text, balance
 language sql stable as $$
   select a.id, a.code, a.name, a.account_type, a.balance_type, greatest(balance, 0), greatest(-balance, 0)
   from (
-    select l.account_id, sum(l.debit_amount - l.credit_amount) as balance
-    from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
-    where e.workspace_id = p_workspace_id and l.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date <= p_as_of_date
-      and (p_entity_id is null or e.entity_id = p_entity_id)
+    select l.account_id, round(sum(l.debit - l.credit), 4) as balance from internal.posted_lines(p_workspace_id, p_entity_id, null, p_as_of_date) l
     group by l.account_id
   ) sums join chart_of_accounts a on a.id = sums.account_id
   where balance <> 0
   order by a.code
 $$;
+
+-- Companies that kept books before they had a currency of their own: theirs, if all that is posted can be read in it.
+call once('equity_entities: currency of the books', $$
+  update equity_entities c set books_currency = case
+    when internal.books_currency(c.workspace_id, c.id) = internal.books_currency(c.workspace_id) or not exists (
+      select from journal_entries e join journal_entry_lines l on l.journal_entry_id = e.id
+      where e.entity_id = c.id and l.original_currency is distinct from c.currency
+        and internal.exchange_rate(c.workspace_id, e.currency, c.currency, e.entry_date) is null)
+    then internal.books_currency(c.workspace_id, c.id) else internal.books_currency(c.workspace_id) end
+  where exists (select from journal_entries where entity_id = c.id)
+$$);

@@ -42,6 +42,10 @@ create table if not exists budgets (
 call workspace_table('budgets', 'finance');
 call reference('budgets', 'entity_id', 'equity_entities', 'cascade');
 
+-- Those from before had the currency of the workspace.
+alter table budgets add column if not exists currency text;
+call once('budgets: currency', $$update budgets set currency = internal.books_currency(workspace_id) where currency is null$$);
+
 create table if not exists budget_scenarios (
   id uuid primary key default gen_random_uuid(),
   entity_id uuid,
@@ -82,3 +86,14 @@ create or replace function internal.make_rolling_forecasts(today date default cu
   group by c.workspace_id, c.id, c.month
   on conflict do nothing
 $$;
+
+-- They follow the currency of their company.
+call once('rolling_forecasts: currency of the company', $$
+  update rolling_forecasts f set revenue_forecast = r.revenue, expense_forecast = r.expenses
+  from (
+    select f.id, round(coalesce(sum(r.revenue), 0) / 3, 2) as revenue, round(coalesce(sum(r.expenses), 0) / 3, 2) as expenses
+    from rolling_forecasts f left join lateral internal.results_by('month', f.workspace_id, (f.forecast_date - interval '3 months')::date,
+      f.forecast_date - 1, f.entity_id) r on true
+    where internal.books_currency(f.workspace_id, f.entity_id) <> internal.books_currency(f.workspace_id) group by f.id
+  ) r where r.id = f.id
+$$);

@@ -55,15 +55,16 @@ create or replace function internal.moved_in(line journal_entry_lines, currency 
   select case when line.original_currency is distinct from currency then line.debit_amount - line.credit_amount else internal.moved_amount(line) end
 $$;
 
-/* The lines of the books that could be a line of the bank, of its company, and of its currency or changed into it: those of its account,
-   and of the one to which payments are posted as long as nobody knows from which account they went. Without a path of its own it becomes
-   part of the query. */
+/* The lines of the books that could be a line of the bank, of its company, and of its currency or changed into it: those of all its accounts, as
+   payments are posted before anybody knows from which account they went, and of the one for all, where those from before stand. Without a path of
+   its own it becomes part of the query. */
 create or replace function internal.fitting_lines(line bank_transactions) returns setof journal_entry_lines language sql stable as $$
   select l.* from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
   where l.account_id in (
-      select c.id from chart_of_accounts c left join bank_accounts a on a.id = line.bank_account_id
-      where c.workspace_id = line.workspace_id and (c.role = 'bank' or c.id::text = a.metadata ->> 'gl_account_id'))
-    and not e.is_reversed and e.reversal_of is null and e.entry_type not in ('opening_balance', 'transfer', 'difference')
+      select c.id from chart_of_accounts c
+      where c.workspace_id = line.workspace_id and (c.role = 'bank' or c.id::text in (
+        select a.metadata ->> 'gl_account_id' from bank_accounts a where a.entity_id = line.entity_id)))
+    and not e.is_reversed and e.reversal_of is null and e.entry_type not in ('opening_balance', 'bank_opening', 'transfer', 'difference')
     and e.entity_id = line.entity_id and line.currency in (l.original_currency, e.currency)
     and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id)
 $$;
@@ -113,6 +114,7 @@ language plpgsql set search_path = public as $$
 declare
   former journal_entries;
   entry journal_entries;
+  direction int := case when posted.debit_amount > 0 then 1 else -1 end;
 begin
   select * into former from journal_entries where id = posted.journal_entry_id;
   entry.workspace_id := former.workspace_id;
@@ -120,6 +122,13 @@ begin
   entry.entry_date := internal.open_day(former.entry_date);
   entry.description := coalesce(former.description, former.reference);
   entry.entry_type := 'transfer';
+  -- One from before its company had books in a currency of its own.
+  if former.currency <> internal.books_currency(former.workspace_id, former.entity_id) then
+    return internal.write_journal_entry(entry, (
+      select jsonb_agg(jsonb_build_object('account_id', one, 'debit_amount', sign * direction
+          * coalesce(posted.original_amount, posted.debit_amount + posted.credit_amount), 'currency', coalesce(posted.original_currency, former.currency)))
+      from (values (account, 1), (posted.account_id, -1)) sides (one, sign)));
+  end if;
   entry.id := internal.write_journal_entry(entry, jsonb_build_array(
     jsonb_build_object('account_id', account, 'debit_amount', posted.debit_amount, 'credit_amount', posted.credit_amount),
     jsonb_build_object('account_id', posted.account_id, 'debit_amount', posted.credit_amount, 'credit_amount', posted.debit_amount)));

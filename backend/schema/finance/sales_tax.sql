@@ -28,12 +28,12 @@ returns table (currency text, rate numeric, net numeric, tax numeric) language s
         select from bank_accounts b where b.workspace_id = p_workspace_id and b.metadata ->> 'gl_account_id' = a.id::text) then 'asset' end as part
     from chart_of_accounts a left join internal.tax_accounts(p_workspace_id) t on t.id = a.id where a.workspace_id = p_workspace_id
   ), lines as (
-    select e.id, e.currency, a.tax_on, a.part, l.tax_rate, l.credit_amount - l.debit_amount as amount
-    from journal_entries e left join journal_entries former on former.id = e.reversal_of
-    join journal_entry_lines l on l.journal_entry_id = e.id join accounts a on a.id = l.account_id
-    where e.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date between p_from and p_to
-      and (p_entity_id is null or e.entity_id = p_entity_id) and coalesce(former.source_type, e.source_type, '') not in ('invoice', 'bill', 'credit')
-      and 'opening_balance' not in (e.entry_type, coalesce(former.entry_type, '')) and (a.tax_on is not null or a.part is not null)
+    select e.id, internal.books_currency(p_workspace_id, p_entity_id) as currency, a.tax_on, a.part, l.tax_rate, read.credit - read.debit as amount
+    from internal.posted_lines(p_workspace_id, p_entity_id, p_from, p_to) read join accounts a on a.id = read.account_id
+    join journal_entry_lines l on l.id = read.line_id join journal_entries e on e.id = read.entry_id
+    left join journal_entries former on former.id = e.reversal_of
+    where coalesce(former.source_type, e.source_type, '') not in ('invoice', 'bill', 'credit')
+      and not array[e.entry_type, former.entry_type] && '{opening_balance,bank_opening}'::text[] and (a.tax_on is not null or a.part is not null)
   ), sums as (
     select l.id, bool_or(l.part = 'income') is true as has_income, coalesce(sum(amount) filter (where tax_on = 'sale'), 0) as collected,
       coalesce(-sum(amount) filter (where tax_on = 'purchase'), 0) as paid, coalesce(-sum(amount) filter (where part = 'cost'), 0) as costs,
@@ -69,7 +69,7 @@ create or replace function get_taxed_documents(
   p_workspace_id uuid, p_kind text, p_from date, p_to date, p_zone text default null, p_entity_id uuid default null
 ) returns table (currency text, rate numeric, net numeric, tax numeric) language sql stable as $$
   with books as (
-    select code as base from currencies where workspace_id = p_workspace_id and is_base_currency
+    select internal.books_currency(p_workspace_id, p_entity_id) as base
   ), sums as (
     -- Credits of which nobody knows the rates count where they are used.
     select c.id, c.invoice_id, (c.created_at at time zone coalesce(p_zone, (select internal.zone_of(p_workspace_id))))::date as day, c.amount
@@ -137,12 +137,15 @@ create or replace function get_taxed_documents(
 $$;
 
 /* The first day for which the tax of invoices or bills in a currency waits for a rate of exchange. */
-create or replace function first_day_without_rate(p_workspace_id uuid, p_currency text, p_from date, p_to date) returns date language sql stable as $$
+drop function if exists first_day_without_rate(uuid, text, date, date);
+create or replace function first_day_without_rate(p_workspace_id uuid, p_currency text, p_from date, p_to date, p_entity_id uuid default null)
+returns date language sql stable as $$
   select min(day) from (
-    select issue_date as day from invoices where workspace_id = p_workspace_id and currency = p_currency and status not in ('draft', 'voided', 'cancelled')
-    union select issue_date from bills where workspace_id = p_workspace_id and currency = p_currency and status not in ('draft', 'voided')
-    union select t.day from internal.waiting_till_taxes(p_workspace_id, p_from, p_to) t where t.currency = p_currency
+    select issue_date as day, entity_id from invoices
+    where workspace_id = p_workspace_id and currency = p_currency and status not in ('draft', 'voided', 'cancelled')
+    union select issue_date, entity_id from bills where workspace_id = p_workspace_id and currency = p_currency and status not in ('draft', 'voided')
+    union select t.day, t.entity_id from internal.waiting_till_taxes(p_workspace_id, p_from, p_to) t where t.currency = p_currency
   ) papers
-  where day between p_from and p_to and internal.exchange_rate(p_workspace_id, p_currency,
-    (select code from currencies where workspace_id = p_workspace_id and is_base_currency), day) is null
+  where day between p_from and p_to and (p_entity_id is null or entity_id = p_entity_id)
+    and internal.exchange_rate(p_workspace_id, p_currency, internal.books_currency(p_workspace_id, p_entity_id), day) is null
 $$;

@@ -5,11 +5,8 @@ create or replace function get_account_movements(p_workspace_id uuid, p_end_date
 returns table (account_id uuid, code text, name text, account_type text, debit numeric, credit numeric) language sql stable as $$
   select a.id, a.code, a.name, a.account_type, sums.debit, sums.credit
   from (
-    select l.account_id, sum(l.debit_amount) as debit, sum(l.credit_amount) as credit
-    from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
-    where e.workspace_id = p_workspace_id and l.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date <= p_end_date
-      and (p_start_date is null or e.entry_date >= p_start_date) and (p_entity_id is null or e.entity_id = p_entity_id)
-    group by l.account_id
+    select l.account_id, round(sum(l.debit), 4) as debit, round(sum(l.credit), 4) as credit
+    from internal.posted_lines(p_workspace_id, p_entity_id, p_start_date, p_end_date) l group by l.account_id
   ) sums join chart_of_accounts a on a.id = sums.account_id
   order by a.code
 $$;
@@ -20,10 +17,10 @@ create or replace function get_ledger_lines(
 ) returns table (place bigint, line_id uuid, account_id uuid, entry_id uuid, entry_date date, reference text, description text, debit numeric,
   credit numeric, source_type text, source_id uuid) language sql stable as $$
   select row_number() over (order by e.entry_date, e.created_at, l.sort_order, l.id), l.id, l.account_id, e.id, e.entry_date, e.reference,
-    coalesce(l.description, e.description), l.debit_amount, l.credit_amount, e.source_type, e.source_id
-  from journal_entries e join journal_entry_lines l on l.journal_entry_id = e.id
-  where e.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date between p_start_date and p_end_date
-    and (p_entity_id is null or e.entity_id = p_entity_id) and (p_account_id is null or l.account_id = p_account_id)
+    coalesce(l.description, e.description), round(read.debit, 4), round(read.credit, 4), e.source_type, e.source_id
+  from internal.posted_lines(p_workspace_id, p_entity_id, p_start_date, p_end_date) read
+  join journal_entries e on e.id = read.entry_id join journal_entry_lines l on l.id = read.line_id
+  where p_account_id is null or read.account_id = p_account_id
   order by 1
 $$;
 
@@ -31,11 +28,11 @@ $$;
 create or replace function internal.results_by(unit text, workspace uuid, first_day date, last_day date, company uuid)
 returns table (began date, revenue numeric, expenses numeric) language sql stable as $$
   select date_trunc(unit, e.entry_date)::date,
-    coalesce(sum(l.credit_amount - l.debit_amount) filter (where a.account_type = 'revenue'), 0),
-    coalesce(sum(l.debit_amount - l.credit_amount) filter (where a.account_type = 'expense'), 0)
-  from journal_entries e join journal_entry_lines l on l.journal_entry_id = e.id join chart_of_accounts a on a.id = l.account_id
-  where e.workspace_id = workspace and e.status = 'posted' and e.entry_date between first_day and last_day
-    and (company is null or e.entity_id = company) and a.account_type in ('revenue', 'expense')
+    round(coalesce(sum(l.credit - l.debit) filter (where a.account_type = 'revenue'), 0), 4),
+    round(coalesce(sum(l.debit - l.credit) filter (where a.account_type = 'expense'), 0), 4)
+  from internal.posted_lines(workspace, company, first_day, last_day) l join journal_entries e on e.id = l.entry_id
+  join chart_of_accounts a on a.id = l.account_id
+  where a.account_type in ('revenue', 'expense')
   group by 1 order by 1
 $$;
 
@@ -47,6 +44,14 @@ $$;
 create or replace function get_finance_quarterly_summary(p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null)
 returns table (quarter_start date, revenue numeric, expenses numeric, net_income numeric) language sql stable as $$
   select began, revenue, expenses, revenue - expenses from internal.results_by('quarter', p_workspace_id, p_start_date, p_end_date, p_entity_id)
+$$;
+
+/* How many people a company employs. Those who belong to none belong to the primary one. */
+create or replace function get_headcount(p_workspace_id uuid, p_entity_id uuid default null) returns bigint
+language sql stable security definer set search_path = public as $$
+  select count(*) from employees e left join equity_entities c on c.id = p_entity_id
+  where e.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('finance', 'view')) and e.employment_status is distinct from 'terminated'
+    and (e.start_date is null or e.start_date <= current_date) and (p_entity_id is null or e.entity_id = p_entity_id or e.entity_id is null and c.is_primary)
 $$;
 
 -- Reports as they were on the day on which somebody kept them.
@@ -63,6 +68,9 @@ create table if not exists financial_reports (
 );
 call workspace_table('financial_reports', 'finance');
 call no_reference('financial_reports', 'generated_by');
+-- Whose report it is: it is printed with the name of that company.
+alter table financial_reports add column if not exists entity_id uuid;
+call reference('financial_reports', 'entity_id', 'equity_entities');
 call fills_page('financial_reports', '/finance/reports');
 
 -- How printed reports look, in place of the built-in page.

@@ -80,7 +80,7 @@ begin
   return supplier;
 end $$;
 
-/* A contract that ends is a task for those who look after the supplier, a month before. A later end moves what is still open. */
+/* A contract that ends is a task for those who look after the supplier, a month before. A later end moves what is still open, and without one it goes. */
 create or replace function follow_contract_end() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   today date := my_today();
@@ -89,6 +89,7 @@ declare
 begin
   update hub_tasks set deleted_at = now()
   where workspace_id = new.workspace_id and source = origin and deleted_at is null and status not in ('done', 'cancelled');
+  if new.contract_end_date is null then return null; end if;
   insert into hub_tasks (workspace_id, title, description, source, due_date, assigned_to, related_company_id, created_by)
   select new.workspace_id, format('Contract with %s ends on %s', new.name, to_char(new.contract_end_date, 'FMDD FMMonth YYYY')),
     'Renew it, change it or let it end.', origin, due, owner, new.company_id, auth.uid()
@@ -99,7 +100,7 @@ end $$;
 create or replace trigger follow_new_contract after insert on suppliers
   for each row when (new.contract_end_date is not null) execute function follow_contract_end();
 create or replace trigger follow_contract_end after update on suppliers
-  for each row when (new.contract_end_date is not null and new.contract_end_date is distinct from old.contract_end_date)
+  for each row when (new.contract_end_date is distinct from old.contract_end_date)
   execute function follow_contract_end();
 
 create table if not exists vendor_notes (

@@ -26,6 +26,35 @@ begin
     for each row when (new.entity_id is null) execute function take_primary_company()', t);
   execute format('create or replace trigger keep_as_paper before insert or update on %I
     for each row execute function keep_as_paper(%L, %L, %L)', t, kind, closed, refusal);
+  execute format('create or replace trigger free_paper_number before delete on %I for each row execute function free_paper_number(%L)', t, kind);
+end $$;
+
+/* The next number of a paper of a company. Some of them may have been typed. */
+create or replace function internal.new_paper_number(t text, kind text, workspace uuid, company uuid) returns text
+language plpgsql set search_path = public as $$
+declare
+  number text;
+  is_taken boolean;
+begin
+  loop
+    number := next_document_number(workspace, internal.number_prefix(workspace, kind, company));
+    execute format('select exists (select from %I where workspace_id = $1 and %I = $2)', t, kind || '_number') into is_taken using workspace, number;
+    if not is_taken then return number; end if;
+  end loop;
+end $$;
+
+/* The next paper gets the number of one that nobody has seen. */
+create or replace function free_paper_number() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  kind text := tg_argv[0];
+  paper jsonb := to_jsonb(old);
+  number text := paper ->> (kind || '_number');
+begin
+  if old.status not in ('draft', 'approved') or paper ->> 'sent_at' is not null then return old; end if;
+  if kind = 'quote' and exists (select from quote_versions where quote_id = old.id)
+    or kind = 'invoice' and exists (select from erp_sales_orders where workspace_id = old.workspace_id and invoice_number = number) then return old; end if;
+  perform internal.free_number(old.workspace_id, number);
+  return old;
 end $$;
 
 /* Numbers a new paper, refuses changes of a closed one, and adds up its lines. One without lines keeps the amounts that it came with. */
@@ -43,8 +72,14 @@ begin
     execute format('select exists (select from %I where id = $1)', tg_table_name) into is_known using new.id;
     if not is_known then
       new := jsonb_populate_record(new, jsonb_build_object(numbered,
-        next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, kind))));
+        internal.new_paper_number(tg_table_name, kind, new.workspace_id, new.entity_id)));
     end if;
+  elsif tg_op = 'UPDATE' and new.entity_id is distinct from old.entity_id and old.status = 'draft' and paper ->> numbered = former ->> numbered
+    and regexp_replace(former ->> numbered, '-\d+$', '') = internal.number_prefix(old.workspace_id, kind, old.entity_id) then
+    -- A draft that moves to another company is numbered there.
+    perform internal.free_number(old.workspace_id, former ->> numbered);
+    new := jsonb_populate_record(new, jsonb_build_object(numbered, internal.new_paper_number(tg_table_name, kind, new.workspace_id, new.entity_id)));
+    paper := to_jsonb(new);
   end if;
   if tg_op = 'UPDATE' and not is_backend() and old.status = any (tg_argv[1]::text[]) and exists (
     select from unnest(array[numbered, 'title', 'items', 'discount_type', 'discount_rate', 'discount_amount', 'tax_rate', 'currency',

@@ -48,7 +48,46 @@ create or replace trigger keep_primary_company before insert on equity_entities 
 create or replace trigger pass_on_primary_company after delete on equity_entities for each row
   when (old.is_primary) execute function keep_primary_company();
 
-/* Documents and books use the currency of the primary company. Books in which something is posted keep theirs. */
+-- What stands before the numbers of all papers of a further company: BN for BN-INV-00001.
+alter table equity_entities add column if not exists number_letters text check (number_letters ~ '^[A-Z0-9]{1,6}$');
+create unique index if not exists equity_entities_letters on equity_entities (workspace_id, number_letters);
+
+/* Letters that no other company has, from a name: the first ones of its words, or the first and the last one of a single word. */
+create or replace function internal.letters_of(workspace uuid, name text) returns text language sql stable set search_path = public as $$
+  with words as (
+    select word, place from regexp_split_to_table(
+      translate(upper(btrim(internal.bare_words(name))), 'ÅÄÆÁÀÖØÓÜÚÉÈÍÇÑ', 'AAAAAOOOUUEEICN'), '[^A-Z0-9]+')
+      with ordinality split (word, place) where word <> ''
+  ), proposed as (
+    select coalesce(case count(*) when 1 then left(max(word), 1) || case when length(max(word)) > 1 then right(max(word), 1) else '' end
+      else left(string_agg(left(word, 1), '' order by place), 4) end, 'C') as letters from words
+  )
+  select letters || case n when 1 then '' else n::text end from proposed, generate_series(1, 99) n
+  where not exists (select from equity_entities e where e.workspace_id = workspace and e.number_letters = letters || case n when 1 then '' else n::text end)
+  order by n limit 1
+$$;
+
+create or replace function take_number_letters() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not exists (select from equity_entities where id = new.id) then new.number_letters := internal.letters_of(new.workspace_id, new.entity_name); end if;
+  return new;
+end $$;
+-- Once it is known whether it is the first one.
+create or replace trigger take_number_letters before insert on equity_entities
+  for each row when (new.number_letters is null and not new.is_primary) execute function take_number_letters();
+call once('equity_entities: letters', $once$do $letters$
+declare company equity_entities;
+begin
+  for company in select * from equity_entities where not is_primary and number_letters is null order by created_at, id loop
+    update equity_entities set number_letters = internal.letters_of(company.workspace_id, company.entity_name) where id = company.id;
+  end loop;
+end $letters$$once$);
+
+-- In which a company keeps its books, from its first entry on.
+alter table equity_entities add column if not exists books_currency text;
+call kept('equity_entities', '{books_currency}', also_new => true);
+
+/* All companies together have the currency of the primary one. Books in which something is posted keep theirs. */
 create or replace function sync_base_currency(workspace uuid, currency text) returns void language plpgsql as $$
 declare
   has_postings boolean := false;

@@ -10,6 +10,10 @@ returns table (kind text, currency text, amount numeric, item_count bigint, day 
   where b.workspace_id = p_workspace_id and b.status in ('approved', 'awaiting_payment')
   group by b.currency
   union all
+  select 'invoices_overdue', coalesce(i.currency, 'USD'), sum(i.amount_due), count(*), null from invoices i
+  where i.workspace_id = p_workspace_id and invoice_state(i.status, i.due_date, p_today) = 'overdue' and p_workspace_id in (select my_workspaces('finance'))
+  group by 2
+  union all
   select 'invoices_open', coalesce(i.currency, 'USD'), sum(i.amount_due), count(*), null from invoices i
   where i.workspace_id = p_workspace_id and i.status in ('sent', 'viewed', 'overdue', 'partial')
     and p_workspace_id in (select my_workspaces('finance'))

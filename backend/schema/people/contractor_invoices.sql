@@ -83,7 +83,8 @@ begin
   select * into invoice from contractor_invoices where id = invoice_id for update;
   if invoice.status is distinct from 'paid' or exists (select from journal_entries where workspace_id = invoice.workspace_id
     and source_type = 'contractor_invoice' and source_id = invoice.id) then return null; end if;
-  select jsonb_agg(jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, purpose), 'currency', invoice.currency,
+  select jsonb_agg(jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, purpose, invoice.entity_id,
+    invoice.currency), 'currency', invoice.currency,
     'debit_amount', debit, 'credit_amount', credit, 'sort_order', place)) into lines
   from (values (1, 'expense', invoice.amount, 0), (2, 'payroll_tax', 0, invoice.tax_withholding), (3, 'bank', 0, invoice.net_amount))
     line (place, purpose, debit, credit) where debit + credit > 0;

@@ -388,7 +388,8 @@ begin
   -- Not every chart keeps the employer's tax apart.
   select jsonb_agg(jsonb_build_object('account_id', account, 'currency', run.currency, 'debit_amount', debit, 'credit_amount', credit, 'sort_order', place))
   into lines from (
-    select coalesce(internal.account_for(run.workspace_id, purpose), internal.account_for(run.workspace_id, otherwise)) as account, min(place) as place,
+    select coalesce(internal.account_for(run.workspace_id, purpose, run.entity_id, run.currency),
+        internal.account_for(run.workspace_id, otherwise)) as account, min(place) as place,
       sum(debit) as debit, sum(credit) as credit
     from (values (1, 'wages', null, sums.gross + sums.matches, 0), (2, 'employer_tax_expense', 'wages', sums.contributions, 0),
       (3, 'pension_expense', null, sums.super, 0), (4, 'payroll_tax', null, 0, sums.tax), (5, 'employer_tax', 'payroll_tax', 0, sums.contributions),

@@ -165,7 +165,8 @@ begin
   if former.id is null then
     insert into erp_purchase_orders (id, workspace_id, po_number, company_id, supplier_name, entity_id, currency, order_date, expected_date, location_id,
       payment_terms, notes, subtotal, tax_amount, total, created_by)
-    values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'PO'), kept.company_id, kept.supplier_name, kept.entity_id,
+    values (p_id, p_workspace_id, next_document_number(p_workspace_id,
+        internal.number_prefix(p_workspace_id, 'purchase_order', kept.entity_id)), kept.company_id, kept.supplier_name, kept.entity_id,
       coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), kept.expected_date, kept.location_id, kept.payment_terms, kept.notes,
       kept.subtotal, kept.tax_amount, kept.total, auth.uid());
   else

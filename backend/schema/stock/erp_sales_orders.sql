@@ -172,7 +172,8 @@ begin
   if former.id is null then
     insert into erp_sales_orders (id, workspace_id, order_number, customer_name, customer_company_id, customer_contact_id, entity_id, currency, order_date,
       expected_ship_date, payment_terms, price_list_id, notes, offer_id, offer_kind, deal_id, sales_portal_id, shipping_address, discount_rate, discount_amount, subtotal, tax_amount, total, created_by)
-    values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'SO'), kept.customer_name, kept.customer_company_id, kept.customer_contact_id,
+    values (p_id, p_workspace_id, next_document_number(p_workspace_id,
+        internal.number_prefix(p_workspace_id, 'sales_order', kept.entity_id)), kept.customer_name, kept.customer_company_id, kept.customer_contact_id,
       kept.entity_id, coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), kept.expected_ship_date, kept.payment_terms, kept.price_list_id,
       kept.notes, kept.offer_id, kept.offer_kind, kept.deal_id, kept.sales_portal_id, kept.shipping_address, kept.discount_rate, sums.discount_amount, sums.subtotal, sums.tax_amount, sums.total,
       auth.uid());
@@ -434,8 +435,8 @@ begin
       'offer_id', p_source_id, 'offer_kind', case when is_quote then 'quote' else 'proposal' end), ordered);
   select i.* into billed from invoice_sources s join invoices i on i.id = s.invoice_id where s.workspace_id = workspace and s.source_id = p_source_id for update of i;
   if billed.status = 'draft' and billed.metadata ? 'auto_source_trigger' then
-    delete from invoices where id = billed.id;
     update erp_sales_orders set invoice_number = billed.invoice_number where id = order_offer.order_id;
+    delete from invoices where id = billed.id;
     took_draft := billed.invoice_number;
   elsif billed.status not in ('voided', 'cancelled') then
     update invoices set sales_order_id = order_id, metadata = coalesce(metadata, '{}') || jsonb_build_object('ordered_lines', ordered) where id = billed.id;

@@ -124,7 +124,8 @@ create unique index if not exists erp_work_orders_once on erp_work_orders (works
 create or replace function keep_work_order() returns trigger language plpgsql as $$
 begin
   if tg_op = 'INSERT' and not exists (select from erp_work_orders where id = new.id) then
-    new.order_number := coalesce(new.order_number, next_document_number(new.workspace_id, 'WO'));
+    new.order_number := coalesce(new.order_number, next_document_number(new.workspace_id,
+      internal.number_prefix(new.workspace_id, 'work_order')));
     new.bom_id := coalesce(new.bom_id, (select id from erp_boms where item_id = new.item_id and is_active order by created_at desc limit 1));
     new.routing_id := coalesce(new.routing_id, (select id from erp_routings where item_id = new.item_id and is_active order by created_at desc limit 1));
   end if;

@@ -1,6 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount } from '~/modules/finance/services/cells'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import {
@@ -26,7 +25,7 @@ type Props = { asset: Asset; save?: (changes: Partial<Asset>) => Promise<unknown
 /** What is known of an asset, and what it is worth. Each line is changed in its place. */
 export function AssetDetails({ asset, save }: Props) {
   const { t } = useTranslation('equipment')
-  const currency = useBaseCurrency()
+  const currency = asset.currency ?? 'USD'
   const people = useWorkspacePeople()
   const { entities } = useWorkspaceEntities()
   const lost = computeDepreciationToDate(asset, useToday())

@@ -4,14 +4,13 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { PageSection } from '~/modules/finance/services/PageSection'
 import { entryAddress } from '~/modules/finance/services/postings'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { writeMoney } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Timeline } from '~/shared/ui/Timeline'
 import type { Tone } from '~/shared/ui/tones'
 import { assetState, assetStates } from './assets'
-import { lifecycleQuery, type LifeEvent } from './assetsData'
+import { lifecycleQuery, type Asset, type LifeEvent } from './assetsData'
 
 const looks: Record<string, { icon: LucideIcon; tone: Tone }> = {
   created: { icon: Plus, tone: 'green' },
@@ -23,14 +22,14 @@ const looks: Record<string, { icon: LucideIcon; tone: Tone }> = {
 }
 
 /** Everything that happened to an asset, the newest first. */
-export function AssetLife({ assetId }: { assetId: string }) {
+export function AssetLife({ asset }: { asset: Asset }) {
   const { t } = useTranslation('equipment')
-  const sentence = useLifeSentence()
+  const sentence = useLifeSentence(asset.currency ?? 'USD')
   return (
     <PageSection title={t('history', 'History')}>
       <QueryView
         size="panel"
-        query={useQuery(lifecycleQuery(assetId))}
+        query={useQuery(lifecycleQuery(asset.id))}
         errorTitle={t('historyFailed', 'The history could not be loaded')}
       >
         {(events) => (
@@ -57,9 +56,8 @@ export function AssetLife({ assetId }: { assetId: string }) {
 }
 
 /** What happened, in the words of the person who reads. */
-function useLifeSentence() {
+function useLifeSentence(currency: string) {
   const { t, i18n } = useTranslation('equipment')
-  const currency = useBaseCurrency()
   return ({ event_type, description, old_value, new_value, metadata }: LifeEvent): string => {
     const money = (value: unknown) => writeMoney(Number(value ?? 0), currency, i18n.language)
     const facts = jsonObject(metadata)

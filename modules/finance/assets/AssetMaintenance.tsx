@@ -2,10 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { QueryView } from '~/shared/ui/QueryView'
-import { maintenanceQuery } from './assetsData'
+import { maintenanceQuery, type Asset } from './assetsData'
 
 function Receipt({ path }: { path: string }) {
   const { t } = useTranslation('equipment')
@@ -20,9 +19,9 @@ function Receipt({ path }: { path: string }) {
 }
 
 /** What was done to an asset, with what was written down and the receipt. */
-export function AssetMaintenance({ assetId, onAdd }: { assetId: string; onAdd?: () => void }) {
+export function AssetMaintenance({ asset, onAdd }: { asset: Asset; onAdd?: () => void }) {
   const { t } = useTranslation('equipment')
-  const currency = useBaseCurrency()
+  const currency = asset.currency ?? 'USD'
   return (
     <PageSection
       title={t('service.title', 'Maintenance')}
@@ -30,7 +29,7 @@ export function AssetMaintenance({ assetId, onAdd }: { assetId: string; onAdd?: 
     >
       <QueryView
         size="panel"
-        query={useQuery(maintenanceQuery(assetId))}
+        query={useQuery(maintenanceQuery(asset.id))}
         errorTitle={t('service.failed', 'The maintenance could not be loaded')}
         empty={<EmptyLine>{t('service.none', 'Nothing was recorded yet')}</EmptyLine>}
       >

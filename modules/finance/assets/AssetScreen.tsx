@@ -118,8 +118,8 @@ function AssetPage({ asset }: { asset: Asset }) {
     >
       <div className="grid gap-8">
         <AssetWorth asset={asset} />
-        <AssetMaintenance assetId={id} onAdd={isOpen ? () => setOpened('service') : undefined} />
-        <AssetLife assetId={id} />
+        <AssetMaintenance asset={asset} onAdd={isOpen ? () => setOpened('service') : undefined} />
+        <AssetLife asset={asset} />
         <AssetFiles asset={asset} save={isOpen ? (changes) => update.mutate({ ...changes, id }) : undefined} />
       </div>
       {opened === 'service' && <NewMaintenance asset={asset} onClose={close} />}

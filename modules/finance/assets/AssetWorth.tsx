@@ -1,6 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PageSection } from '~/modules/finance/services/PageSection'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { writeMonth } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'
@@ -11,7 +10,7 @@ import { monthLater, worthOverLife } from './depreciation'
 /** What an asset is worth from its purchase to the end of its life, with today marked. */
 export function AssetWorth({ asset }: { asset: Asset }) {
   const { t, i18n } = useTranslation('equipment')
-  const currency = useBaseCurrency()
+  const currency = asset.currency ?? 'USD'
   const { life, lived, points } = worthOverLife(asset, useToday())
   const price = asset.purchase_price
   if (!isInUse(asset.status) || price <= 0) return null

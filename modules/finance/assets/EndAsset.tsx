@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount } from '~/modules/finance/services/cells'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -35,11 +34,12 @@ export function BreakAsset({ asset, onClose }: Props) {
   )
 }
 
+type EndProps = { asset: Asset; end: End; onChange: (end: End) => void; dateLabel: string }
 type End = { date: string | null; amount: number | null; notes: string }
 
-function EndFields({ end, onChange, dateLabel }: { end: End; onChange: (end: End) => void; dateLabel: string }) {
+function EndFields({ asset, end, onChange, dateLabel }: EndProps) {
   const { t } = useTranslation('equipment')
-  const currency = useBaseCurrency()
+  const currency = asset.currency ?? 'USD'
   return (
     <div className="grid gap-4 sm:grid-cols-2">
       <DatePicker required label={dateLabel} value={end.date} onChange={(date) => onChange({ ...end, date })} />
@@ -89,14 +89,14 @@ export function SellAsset({ asset, onClose }: Props) {
       action={{ label: t('sell', 'Mark as sold'), onClick: save, loading: update.isPending, disabled: !end.date }}
       onClose={onClose}
     >
-      <EndFields end={end} onChange={setEnd} dateLabel={t('soldOn', 'Sold on')} />
+      <EndFields asset={asset} end={end} onChange={setEnd} dateLabel={t('soldOn', 'Sold on')} />
     </Dialog>
   )
 }
 
 export function DisposeAsset({ asset, onClose }: Props) {
   const { t } = useTranslation('equipment')
-  const currency = useBaseCurrency()
+  const currency = asset.currency ?? 'USD'
   const { dispose } = useAssetSteps()
   const today = useToday()
   const [end, setEnd] = useState<End>({
@@ -120,7 +120,7 @@ export function DisposeAsset({ asset, onClose }: Props) {
       }}
       onClose={onClose}
     >
-      <EndFields end={end} onChange={setEnd} dateLabel={t('disposedOn', 'Disposed on')} />
+      <EndFields asset={asset} end={end} onChange={setEnd} dateLabel={t('disposedOn', 'Disposed on')} />
       <dl className="mt-4 grid grid-cols-[1fr_auto] gap-y-1 text-sm">
         <dt className="text-muted-foreground">{t('bookValue', 'Value in the books')}</dt>
         <dd className="text-end">

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
@@ -41,7 +41,7 @@ const emptyForm = (today: string) => ({
 export function NewAssetDialog({ onClose, onCreated }: { onClose: () => void; onCreated?: () => void }) {
   const { t } = useTranslation('equipment')
   const today = useToday()
-  const currency = useBaseCurrency()
+  const currency = useBooksCurrency()
   const people = useWorkspacePeople()
   const { selectedEntityId } = useSelectedEntity()
   const { create } = useAssetChanges()

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { text } from '~/packages/core/text'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -24,7 +23,7 @@ const kinds = {
 export function NewMaintenance({ asset, onClose }: { asset: Asset; onClose: () => void }) {
   const { t } = useTranslation('equipment')
   const today = useToday()
-  const currency = useBaseCurrency()
+  const currency = asset.currency ?? 'USD'
   const { service } = useAssetSteps()
   const [id] = useState(() => crypto.randomUUID())
   const [texts, setTexts] = useState({ description: '', vendor: '', notes: '' })

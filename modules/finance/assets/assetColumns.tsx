@@ -1,5 +1,4 @@
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { StateBadge } from '~/shared/records/states'
@@ -15,7 +14,7 @@ export const AssetBadge = ({ status }: { status: string }) => (
 
 /** What an asset is worth today; nothing once it is out of the books. */
 export function AssetValue({ asset }: { asset: Asset }) {
-  const currency = useBaseCurrency()
+  const currency = asset.currency ?? 'USD'
   const { currentValue } = computeDepreciationToDate(asset, useToday())
   return <Amount value={asset.status === 'disposed' ? asset.current_value : currentValue} currency={currency} />
 }

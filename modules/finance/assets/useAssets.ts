@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ledgerQueries } from '~/modules/finance/services/postings'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
-import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
+import { writeCoins } from '~/shared/ui/money'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { useCaller } from '~/shared/records/useCaller'
@@ -32,10 +32,9 @@ export function useAssetChanges() {
 
 /** What happens to assets beyond their fields: service, depreciation and disposal. */
 export function useAssetSteps() {
-  const { t } = useTranslation('equipment')
+  const { t, i18n } = useTranslation('equipment')
   const queryClient = useQueryClient()
   const caller = useCaller()
-  const { write, currency } = useLedgerAmounts()
   const refresh = (...more: string[]) =>
     Promise.all([...assetQueries, ...more].map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
 
@@ -50,13 +49,16 @@ export function useAssetSteps() {
   const postDepreciation = useMutation({
     mutationFn: (period: string) => postMonthlyDepreciation(caller().workspaceId, period),
     onSuccess: (posted) => {
-      const sum = posted.reduce((total, { amount }) => total + amount, 0)
+      const sums = new Map<string, number>()
+      for (const { currency, amount } of posted) sums.set(currency, (sums.get(currency) ?? 0) + amount)
       const count = posted.reduce((total, { asset_count }) => total + asset_count, 0)
       showToast({
         title: t('depreciation.posted', {
           defaultValue_one: 'Posted depreciation journal: {{amount}} across {{count}} asset.',
           defaultValue_other: 'Posted depreciation journal: {{amount}} across {{count}} assets.',
-          amount: `${currency} ${write(sum)}`,
+          amount: [...sums]
+            .map(([currency, sum]) => `${currency} ${writeCoins(sum, currency, i18n.language)}`)
+            .join(' + '),
           count,
         }),
       })

@@ -78,6 +78,9 @@ it('takes each line of a statement once, as many as a day has, also after a lost
     .single()
     .throwOnError()
   expect(data.current_balance).toBe(176.7)
+  // Some from before have the payee as their text.
+  const p_lines = [{ ...line(95.1, 'INV-00042'), merchant: 'Workshop' }]
+  expect((await client.rpc('known_bank_lines', { p_account_id: account, p_lines }).throwOnError()).data).toEqual([0])
 })
 
 it('proposes entries of the same amount within ten days, and matches each side once', async () => {
@@ -325,17 +328,25 @@ it('pays invoices with more than was owed, and takes the rest back with the matc
   expect(await rest()).toEqual([{ credit_amount: 10, entry: { is_reversed: true } }])
 })
 
-it('tells customers the number of the branch under the name that it has in their country', async () => {
+it('tells customers the account in their currency, and the number of the branch under the name that it has there', async () => {
   const { workspaceId, people: team } = await newTeam('owner')
   const row = { workspace_id: workspaceId, account_name: 'Main', currency: 'AUD', account_number: '12345678' }
   await team.owner.client
     .from('bank_accounts')
-    .insert({ ...row, routing_number: ' 062-000 ' })
+    .insert([
+      { ...row, routing_number: ' 062-000 ' },
+      { ...row, currency: 'EUR', account_number: 'DE02120300000000202051' },
+    ])
     .throwOnError()
   const { data } = await team.owner.client.rpc('paper_bank_details', { p_workspace_id: workspaceId }).throwOnError()
-  expect(Object.values(data as object)).toMatchObject([
-    { bank_account: '12345678', bank_routing: '062-000', bank_routing_name: 'BSB' },
-  ])
+  const named = data as Record<string, object>
+  const [company = ''] = Object.keys(named).filter((key) => !key.includes(' '))
+  expect(named[`${company} AUD`]).toMatchObject({
+    bank_account: '12345678',
+    bank_routing: '062-000',
+    bank_routing_name: 'BSB',
+  })
+  expect(named[`${company} EUR`]).toMatchObject({ bank_iban: 'DE02120300000000202051' })
 })
 
 it('sorts what the bank moved by the accounts of its entries, then by rules, then by what AI proposes', async () => {

@@ -51,6 +51,26 @@ export function useBankAccountTxnStats(): BankAccountTxnStats & { isKnown: boole
   return { ...(data ?? noStats), isKnown: data !== undefined }
 }
 
+/** What the books say of each account, and by how much that differs from the bank. */
+export function useBankBooks() {
+  const workspaceId = useWorkspaceId()
+  const { selectedEntityId } = useSelectedEntity()
+  const { data } = useQuery(
+    backendQuery(['bank-accounts', 'books', workspaceId, selectedEntityId], () =>
+      backendClient.rpc('get_bank_books', {
+        p_workspace_id: workspaceId,
+        ...(selectedEntityId && { p_entity_id: selectedEntityId }),
+      }),
+    ),
+  )
+  return new Map(data?.map((row) => [row.bank_account_id, row]))
+}
+
+/** Posts by how much the books differ from the bank. Repeated with the same id it is the same entry. */
+export async function postBankDifference(p_account_id: string, p_difference: number, p_id: string): Promise<void> {
+  await backendClient.rpc('post_bank_difference', { p_account_id, p_difference, p_id }).throwOnError()
+}
+
 export type AccountFields = Partial<
   Pick<
     Database['public']['Tables']['bank_accounts']['Insert'],
@@ -85,7 +105,12 @@ export function useBankStatementImports(accountId?: string) {
   return useQuery({
     queryKey: ['bank-statement-imports', workspaceId, one],
     queryFn: async ({ signal }) => {
-      let ours = backendClient.from('bank_statement_imports').select('*').eq('workspace_id', workspaceId)
+      let ours = backendClient
+        .from('bank_statement_imports')
+        .select('*, matched:bank_transactions(id)')
+        .eq('workspace_id', workspaceId)
+        .eq('matched.is_reconciled', true)
+        .limit(1, { referencedTable: 'matched' })
       if (one !== 'all') ours = ours.eq('bank_account_id', one)
       const newest = ours.order('imported_at', { ascending: false }).limit(200)
       return (await newest.abortSignal(signal).throwOnError()).data
@@ -94,7 +119,7 @@ export function useBankStatementImports(accountId?: string) {
   })
 }
 
-export type StatementLine = { date: string; description: string; amount: number }
+export type StatementLine = { date: string; description: string; merchant?: string; amount: number }
 
 /** The places of those lines that the account has already. */
 export const knownLinesQuery = (accountId: string, statement: string, lines: StatementLine[]) =>
@@ -109,6 +134,11 @@ export const knownLinesQuery = (accountId: string, statement: string, lines: Sta
     staleTime: 0,
     gcTime: 0,
   })
+
+/** As long as nothing of it is matched. */
+export async function takeBackStatement(p_import_id: string): Promise<void> {
+  await backendClient.rpc('take_back_bank_import', { p_import_id }).throwOnError()
+}
 
 export type Statement = { accountId: string; importId: string; kind: string; name: string; lines: StatementLine[] }
 

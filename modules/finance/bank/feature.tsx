@@ -1,4 +1,4 @@
-import { Landmark } from 'lucide-react'
+import { Camera, Landmark } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -33,6 +33,18 @@ export default feature({
       appId: 'finance',
       permission: 'finance',
       count: () => import('./OpenLineCount').then((file) => file.OpenLineCount),
+    },
+  ],
+  create: [
+    {
+      order: 84,
+      label: text('nav:expense', 'Expense'),
+      action: text('nav:newExpense', 'New Expense'),
+      icon: Camera,
+      href: '/finance/expenses?expense=new',
+      appId: 'finance',
+      permission: 'finance',
+      permissionLevel: 'contribute',
     },
   ],
   setup: [

@@ -36,6 +36,18 @@ export default feature({
       permission: 'finance',
     },
   ],
+  create: [
+    {
+      order: 82,
+      label: text('nav:bill', 'Bill'),
+      action: text('nav:newBill', 'New Bill'),
+      icon: Receipt,
+      href: '/finance/bills/new',
+      appId: 'finance',
+      permission: 'finance',
+      permissionLevel: 'contribute',
+    },
+  ],
   live: [
     { table: 'bills', lists: ['bills', 'bill-sums', 'payment-runs', 'supplier-spend'] },
     { table: 'payment_runs', lists: ['payment-runs'] },

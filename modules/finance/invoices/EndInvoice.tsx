@@ -41,7 +41,11 @@ export function EndInvoice({ invoice, way, onClose }: Props) {
     return (
       <ConfirmDialog
         title={t('sales.deleteTitle', 'Delete {{name}}?', { name })}
-        text={t('sales.deleteText', 'It is deleted permanently, and its number is not used again.')}
+        text={
+          invoice.status === 'draft'
+            ? t('sales.deleteDraftText', 'It is deleted permanently. The next one gets its number.')
+            : t('sales.deleteText', 'It is deleted permanently, and its number is not used again.')
+        }
         action={t('common:delete', 'Delete')}
         loading={remove.isPending}
         onConfirm={deleteIt}

@@ -197,7 +197,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       details={<InvoiceDetails invoice={invoice} />}
     >
       <Suspense fallback={<Skeleton rows={12} />}>
-        {canEdit && (isDraft || isOwed) && <MissingBank />}
+        {canEdit && (isDraft || isOwed) && <MissingBank companyId={invoice.entity_id} />}
         {canEdit && isDraft && <MissingAddress invoice={invoice} />}
         {canEdit && isDraft && <PastDue invoice={invoice} />}
         <DocumentPaper kind="invoice" id={invoice.id} />

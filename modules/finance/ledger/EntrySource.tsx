@@ -10,7 +10,8 @@ export function EntrySource({ type, id }: { type: string; id: string }) {
   const { records } = useFeatures()
   const kind = records.find((one) => one.kind === kindOfSource(type))
   const Icon = kind?.icon ?? FileInput
-  const href = type === 'journal_entry' ? entryAddress(id) : kind?.href(id)
+  const href =
+    type === 'journal_entry' ? entryAddress(id) : type === 'bank_account' ? `/finance/bank/${id}` : kind?.href(id)
   if (!href) return null
   return (
     <section>
@@ -19,7 +20,11 @@ export function EntrySource({ type, id }: { type: string; id: string }) {
         <span className="flex size-7 shrink-0 items-center justify-center rounded-sm bg-blue-soft text-blue-text">
           <Icon size={16} aria-hidden />
         </span>
-        {kind?.label ? t(kind.label.key, kind.label.english) : t('entry.takenBack', 'The entry that was taken back')}
+        {kind?.label
+          ? t(kind.label.key, kind.label.english)
+          : type === 'bank_account'
+            ? t('entry.bankAccount', 'What a bank account began with')
+            : t('entry.takenBack', 'The entry that was taken back')}
       </Link>
     </section>
   )

@@ -25,6 +25,7 @@ import { correctionOf } from './entryForm'
 import { EntrySource } from './EntrySource'
 import { EntryTable } from './EntryTable'
 import { JournalAttachmentsPanel } from './JournalAttachmentsPanel'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { JournalEntryDialog } from './JournalEntryDialog'
 import { journalPageQuery, reversalQuery, type WholeEntry } from './journalData'
 
@@ -38,6 +39,7 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
   const today = useToday()
   const canEdit = useModuleAccess().canAccess('finance', 'contribute')
   const [isCorrecting, setCorrecting] = useState(false)
+  const books = useBooksCurrency(entry.entity_id)
   const name = entry.description || entry.reference || t('entry.one', 'Entry')
   const reference = entry.reference ?? ''
   usePageTitle(name)
@@ -158,7 +160,7 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
       </div>
       {isCorrecting && (
         <JournalEntryDialog
-          correction={{ form: correctionOf(entry, today), entityId: entry.entity_id, filesFrom: entry.id }}
+          correction={{ form: correctionOf(entry, today, books), entityId: entry.entity_id, filesFrom: entry.id }}
           onClose={leaveCorrection}
           onPosted={(id) => void navigate(entryAddress(id))}
         />

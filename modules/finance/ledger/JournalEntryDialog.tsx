@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -23,7 +23,7 @@ type Props = {
 export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
   const { t } = useTranslation('finance')
   const { selectedEntityId, entities } = useSelectedEntity()
-  const { currency } = useLedgerAmounts()
+  const currency = useBooksCurrency(correction?.entityId)
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
   const [files, setFiles] = useState<{ id: string; file: File }[]>([])

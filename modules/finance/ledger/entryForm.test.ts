@@ -26,13 +26,13 @@ it('adds up to the coin, and sends the lines that say something', () => {
 })
 
 it('writes an entry again under the name of the former one', () => {
-  const posted = { id: '0123456789', description: null, lines: [] }
-  expect(correctionOf({ ...posted, reference: null }, '2026-05-14')).toMatchObject({
+  const posted = { id: '0123456789', description: null, currency: 'EUR', lines: [] }
+  expect(correctionOf({ ...posted, reference: null }, '2026-05-14', 'EUR')).toMatchObject({
     reference: 'JE-CORRECTED',
     description: 'Correction of 01234567',
   })
   const named = { ...posted, reference: 'JE-0412', description: 'Payout' }
-  expect(correctionOf(named, '2026-05-14').description).toBe('Correction of JE-0412 — Payout')
+  expect(correctionOf(named, '2026-05-14', 'EUR').description).toBe('Correction of JE-0412 — Payout')
 })
 
 it('puts accounts below their parents, in whatever order they come', () => {

@@ -66,19 +66,34 @@ type Posted = {
   id: string
   reference: string | null
   description: string | null
-  lines: { account_id: string; description: string | null; debit_amount: number; credit_amount: number }[]
+  currency: string
+  lines: {
+    account_id: string
+    description: string | null
+    debit_amount: number
+    credit_amount: number
+    original_amount: number | null
+    original_currency: string | null
+  }[]
 }
 
-/** A posted entry that was taken back, to be written again. */
-export const correctionOf = ({ id, reference, description, lines }: Posted, date: string): EntryForm => ({
-  date,
-  reference: `${reference || 'JE'}-CORRECTED`,
-  description: [`Correction of ${reference || id.slice(0, 8)}`, description].filter(Boolean).join(' — '),
-  lines: lines.map((line) => ({
-    ...newLine(),
-    account_id: line.account_id,
-    description: line.description ?? '',
-    debit: line.debit_amount || null,
-    credit: line.credit_amount || null,
-  })),
-})
+/** A posted entry that was taken back, to be written again in the `currency` of the books. One from before they had it is read as it was paid. */
+export function correctionOf(entry: Posted, date: string, currency: string): EntryForm {
+  const { id, reference, description, lines } = entry
+  const amountOf = (line: Posted['lines'][number], side: 'debit_amount' | 'credit_amount') => {
+    if (entry.currency === currency) return line[side] || null
+    return line[side] && line.original_currency === currency ? line.original_amount : null
+  }
+  return {
+    date,
+    reference: `${reference || 'JE'}-CORRECTED`,
+    description: [`Correction of ${reference || id.slice(0, 8)}`, description].filter(Boolean).join(' — '),
+    lines: lines.map((line) => ({
+      ...newLine(),
+      account_id: line.account_id,
+      description: line.description ?? '',
+      debit: amountOf(line, 'debit_amount'),
+      credit: amountOf(line, 'credit_amount'),
+    })),
+  }
+}

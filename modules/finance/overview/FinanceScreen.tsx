@@ -107,32 +107,37 @@ function ThisMonth({ months }: { months: Months }) {
     [t('netIncome', 'Net Income'), now.profit, before.profit],
   ] as const
   return (
-    <table className="tnum mx-4 mb-4 text-sm">
-      <thead>
-        <tr className="text-xs text-muted-foreground">
-          <th scope="col" className="pb-1 text-start font-medium">
-            {t('finance:amount', 'Amount')}
-          </th>
-          <th scope="col" className="pb-1 text-end font-medium">
-            {t('overview.now', 'Now')}
-          </th>
-          <th scope="col" className="pb-1 text-end font-medium">
-            {t('preset.lastMonth', 'Last Month')}
-          </th>
-        </tr>
-      </thead>
-      <tbody>
-        {rows.map(([label, amount, former], index) => (
-          <tr key={label} className={index === rows.length - 1 ? 'border-t font-semibold' : undefined}>
-            <th scope="row" className="py-1 text-start font-normal">
-              {label}
+    <div className="px-4 pb-4">
+      <table className="tnum w-full text-sm">
+        <thead>
+          <tr className="text-xs text-muted-foreground">
+            <th scope="col" className="pb-1 text-start font-medium">
+              {t('finance:amount', 'Amount')}
             </th>
-            <td className="py-1 text-end">{write(amount)}</td>
-            <td className="py-1 text-end text-muted-foreground">{write(former)}</td>
+            <th scope="col" className="pb-1 text-end font-medium">
+              {t('overview.now', 'Now')}
+            </th>
+            <th scope="col" className="pb-1 text-end font-medium">
+              {t('preset.lastMonth', 'Last Month')}
+            </th>
           </tr>
-        ))}
-      </tbody>
-    </table>
+        </thead>
+        <tbody>
+          {rows.map(([label, amount, former], index) => (
+            <tr key={label} className={index === rows.length - 1 ? 'border-t font-semibold' : undefined}>
+              <th scope="row" className="py-1 text-start font-normal">
+                {label}
+              </th>
+              <td className="py-1 text-end">{write(amount)}</td>
+              <td className="py-1 text-end text-muted-foreground">{write(former)}</td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+      <p className="pt-2 text-xs text-muted-foreground">
+        {t('paidBasis', 'Invoices and bills count on the day they are paid.')}
+      </p>
+    </div>
   )
 }
 

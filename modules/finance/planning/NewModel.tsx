@@ -2,7 +2,7 @@ import { refusedWords } from '~/packages/db/backendError'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { readTable } from '~/shared/spreadsheets/readTable'
@@ -22,7 +22,7 @@ export function NewModel({ onClose }: { onClose: () => void }) {
   const { t, i18n } = useTranslation('reports')
   const workspace_id = useWorkspaceId()
   const { selectedEntityId } = useSelectedEntity()
-  const currency = useBaseCurrency()
+  const currency = useBooksCurrency()
   const today = useToday()
   const refresh = useRefreshPlans()
   const [id] = useState(() => crypto.randomUUID())

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm, writtenValues } from '~/shared/records/useForm'
@@ -36,7 +37,7 @@ export function NewBudget({ onClose }: Props) {
   const { t } = useTranslation('reports')
   const workspace_id = useWorkspaceId()
   const { selectedEntityId } = useSelectedEntity()
-  const currency = useBaseCurrency()
+  const currency = useBooksCurrency()
   const kinds = useBudgetKinds()
   const [id] = useState(() => crypto.randomUUID())
   const thisYear = Number(useToday().slice(0, 4))
@@ -66,6 +67,7 @@ export function NewBudget({ onClose }: Props) {
       fiscal_year: Number(year),
       budget_type: type,
       total_amount: amount,
+      currency,
       description: description.trim() || null,
       status: 'draft',
     })

@@ -6,6 +6,7 @@ import { useCashPosition } from '~/modules/finance/services/cashPosition'
 import { FinanceTabs } from '~/modules/finance/services/FinanceTabs'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSumFigure } from '~/modules/growth/services/MoneySums'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -26,14 +27,15 @@ export function PlanningScreen() {
   const workspaceId = useWorkspaceId()
   const { selectedEntityId } = useSelectedEntity()
   const canEdit = useModuleAccess().canAccess('finance', 'contribute')
-  const currency = useBaseCurrency()
+  const currency = useBooksCurrency()
   const position = useCashPosition()
   const forecast = useQuery(latestForecastQuery(workspaceId, selectedEntityId))
   const sumFigure = useSumFigure()
   const kinds = useBudgetKinds()
   const [opened, setOpened] = useState<'budget' | 'people'>()
   const close = () => setOpened(undefined)
-  const write = (amount: number) => writeMoney(amount, currency, i18n.language)
+  const base = useBaseCurrency()
+  const write = (amount: number, own: string | null = currency) => writeMoney(amount, own ?? base, i18n.language)
   const writeWhole = (amount: number) => write(Math.round(amount))
   const unknown = (query: UseQueryResult) => (query.isError ? t('notLoaded', 'Not loaded') : undefined)
   return (
@@ -76,7 +78,11 @@ export function PlanningScreen() {
             none={t('budget.none', 'No budget is set')}
             add={canEdit ? { label: t('budget.new', 'New Budget'), onClick: () => setOpened('budget') } : undefined}
             query={useQuery(budgetsQuery(workspaceId, selectedEntityId))}
-            show={({ name, fiscal_year, total_amount }) => [name, String(fiscal_year), write(total_amount)]}
+            show={({ name, fiscal_year, total_amount, currency: own }) => [
+              name,
+              String(fiscal_year),
+              write(total_amount, own),
+            ]}
             note={({ budget_type, description }) => [
               kinds.find(({ value }) => value === budget_type)?.label,
               description,
@@ -93,7 +99,7 @@ export function PlanningScreen() {
             show={({ headcount_change, role_title, start_quarter, annual_cost_per_head }) => [
               `${headcount_change.toLocaleString(i18n.language, { signDisplay: 'exceptZero' })} ${role_title}`,
               start_quarter?.replace('-', ' '),
-              write(headcount_change * annual_cost_per_head),
+              write(headcount_change * annual_cost_per_head, base),
             ]}
             note={({ department, justification }) => [department, justification]}
           />

@@ -5,7 +5,6 @@ import { useCashPosition, type CashPosition } from '~/modules/finance/services/c
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useWriteSums } from '~/modules/growth/services/MoneySums'
-import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Button } from '~/shared/ui/Button'
 import { writeDay } from '~/shared/ui/days'
@@ -16,7 +15,7 @@ import type { Sheet } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { profitAndLoss } from './statements'
-import { movementsQuery } from './statementsData'
+import { headcountQuery, movementsQuery } from './statementsData'
 import { fetchQuarterlySummary } from '~/modules/finance/services/trend'
 import { useReportIssuer } from './usePrintReport'
 import { useStatement } from './useStatement'
@@ -28,7 +27,7 @@ export function BoardScreen() {
   const { workspaceId, entityId, range, today } = statement
   const { currency } = useLedgerAmounts()
   const issuerOf = useReportIssuer()
-  const people = useWorkspacePeople()
+  const people = useQuery(headcountQuery(workspaceId, entityId))
   const cash = useCashPosition()
   const writeSums = useWriteSums()
   const movements = useQuery(movementsQuery(workspaceId, range, entityId))
@@ -48,7 +47,7 @@ export function BoardScreen() {
     { label: t('expenses', 'Expenses'), value: found && write(found.totalExpenses), isAmount: true },
     { label: t('netIncome', 'Net Income'), value: found && write(found.netIncome), isAmount: true },
     { label: t('cashPosition', 'Cash Position'), value: cash.data && writeCash(cash.data.cash), isAmount: true },
-    { label: t('headcount', 'Headcount'), value: people.length.toLocaleString(i18n.language) },
+    { label: t('headcount', 'Headcount'), value: people.data?.toLocaleString(i18n.language) },
   ]
   const sheet: Sheet | undefined = quarters.data && {
     currency,

@@ -47,7 +47,7 @@ function totalsBy(lines: Line[], keyOf: (line: Line) => string): GroupTotals[] {
     .map(([key, own]) => {
       const totalsByCurrency: Sums = {}
       for (const { currency, amount } of own) addTo(totalsByCurrency, currency ?? 'USD', amount)
-      return { key, label: key, transactions: own.length, totalsByCurrency }
+      return { key, label: key, transactions: new Set(own.map(({ id }) => id)).size, totalsByCurrency }
     })
     .toSorted((one, other) => other.transactions - one.transactions)
     .slice(0, 20)

@@ -4,25 +4,43 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { groupRows } from '~/modules/finance/services/groupRows'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { findCompanies } from '~/modules/growth/services/findCompanies'
+import { findContacts } from '~/modules/growth/services/findContacts'
 import { useCompany } from '~/modules/growth/services/useCompany'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { buildCustomerStatement } from './customerStatement'
 import type { Sheet } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
-import { customerInvoicesQuery } from './statementsData'
+import { customerInvoicesQuery, personQuery } from './statementsData'
 import { useStatement } from './useStatement'
+
+/** Companies first, then people, who can be billed for themselves. */
+async function findCustomers(workspaceId: string, words: string, signal: AbortSignal): Promise<Option[]> {
+  const [companies, people] = await Promise.all([
+    findCompanies(workspaceId, words, signal),
+    findContacts(workspaceId, words, signal),
+  ])
+  return [
+    ...companies.map((one) => ({ ...one, value: `company ${one.value}` })),
+    ...people.map((one) => ({ ...one, value: `person ${one.value}` })),
+  ]
+}
 
 /** What a customer was billed and has paid, to send to them. */
 export function CustomerStatementScreen() {
   const { t, i18n } = useTranslation('reports')
   const statement = useStatement('this-year')
   const { workspaceId, range, entityId, params, change } = statement
-  const customerId = params.get('customer') ?? ''
-  const { company: customer } = useCompany(customerId)
-  const invoices = useQuery(customerInvoicesQuery(workspaceId, customerId, entityId))
+  const [companyId, personId] = [params.get('customer') ?? '', params.get('person') ?? '']
+  const customerId = personId || companyId
+  const { company } = useCompany(companyId)
+  const person = useQuery(personQuery(workspaceId, personId)).data
+  const customer = personId ? person : company
+  const name = personId ? person?.full_name : company?.name
+  const invoices = useQuery(customerInvoicesQuery(workspaceId, { companyId, personId }, entityId))
   const sheets = groupRows(invoices.data ?? [], ({ currency }) => currency ?? 'USD').map(([currency, own]): Sheet => {
     const found = buildCustomerStatement(range.startDate, range.endDate, own)
     return {
@@ -66,18 +84,24 @@ export function CustomerStatementScreen() {
       title={title}
       statement={statement}
       span="range"
-      subject={customer?.name}
-      customer={customer ? { id: customer.id, name: customer.name, email: customer.email } : undefined}
-      sheets={customer ? sheets : undefined}
+      subject={name ?? undefined}
+      customer={customer && name ? { id: customer.id, name, email: customer.email } : undefined}
+      sheets={name ? sheets : undefined}
       choices={
         <div className="w-64 max-sm:w-full">
           <RecordPicker
             label={t('customer', 'Customer')}
             hideLabel
             size="sm"
-            find={(words, signal) => findCompanies(workspaceId, words, signal)}
-            value={customerId ? { value: customerId, label: customer?.name ?? '' } : null}
-            onChange={(next) => change({ customer: next?.value ?? null })}
+            find={(words, signal) => findCustomers(workspaceId, words, signal)}
+            value={customerId ? { value: customerId, label: name ?? '' } : null}
+            onChange={(next) => {
+              const [kind, id] = next?.value.split(' ') ?? []
+              change({
+                customer: kind === 'company' ? (id ?? null) : null,
+                person: kind === 'person' ? (id ?? null) : null,
+              })
+            }}
           />
         </div>
       }

@@ -9,10 +9,17 @@ import type { DateRange } from './periods'
 import type { Sheet } from './sheet'
 import { saveReport } from './statementsData'
 
-type Props = { type: string; name: string; range: DateRange; sheets: Sheet[]; onClose: () => void }
+type Props = {
+  type: string
+  name: string
+  range: DateRange
+  sheets: Sheet[]
+  entityId: string | null
+  onClose: () => void
+}
 
 /** Keeps a report as it is now, whatever is posted later. */
-export function KeepReport({ type, name: usual, range, sheets, onClose }: Props) {
+export function KeepReport({ type, name: usual, range, sheets, entityId, onClose }: Props) {
   const { t } = useTranslation('reports')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
@@ -20,7 +27,15 @@ export function KeepReport({ type, name: usual, range, sheets, onClose }: Props)
   const [id] = useState(() => crypto.randomUUID())
   const keep = useMutation({
     mutationFn: () =>
-      saveReport({ id, workspaceId, reportType: type, name: name.trim() || usual, dateRange: range, data: { sheets } }),
+      saveReport({
+        id,
+        workspaceId,
+        entityId,
+        reportType: type,
+        name: name.trim() || usual,
+        dateRange: range,
+        data: { sheets },
+      }),
     onSuccess: async () => {
       await queryClient.invalidateQueries({ queryKey: ['financial-reports'] })
       showToast({ title: t('kept', 'Report saved'), text: t('keptText', 'It stands below all reports.') })

@@ -42,7 +42,7 @@ export function KeptReportScreen() {
           <IconButton
             icon={Printer}
             label={t('print', 'Print')}
-            onClick={() => print(report.report_type, sheets, { title, period }, null)}
+            onClick={() => print(report.report_type, sheets, { title, period }, report.entity_id)}
           />
         )
       }

@@ -93,7 +93,9 @@ export function SalesTaxScreen() {
                 const write = (amount: number) => writeExactly(amount, tax.currency, i18n.language)
                 return (
                   <section key={tax.currency} aria-label={tax.currency} className="pb-8">
-                    {isOther(tax.currency) === 1 && <MissingRate currency={tax.currency} from={from} to={to} />}
+                    {isOther(tax.currency) === 1 && (
+                      <MissingRate currency={tax.currency} from={from} to={to} entityId={entityId} />
+                    )}
                     <FigureStrip
                       figures={[
                         { label: t('salesTax.collected', 'Collected'), value: write(tax.taxCollected) },
@@ -113,10 +115,12 @@ export function SalesTaxScreen() {
   )
 }
 
+type RateProps = { currency: string; from: string; to: string; entityId: string | null }
+
 /** Why amounts stand by themselves, and where that is put right. */
-function MissingRate({ currency, from, to }: { currency: string; from: string; to: string }) {
+function MissingRate({ currency, from, to, entityId }: RateProps) {
   const { t, i18n } = useTranslation('finance')
-  const { data: day } = useQuery(dayWithoutRateQuery(useWorkspaceId(), currency, from, to))
+  const { data: day } = useQuery(dayWithoutRateQuery(useWorkspaceId(), currency, from, to, entityId))
   return (
     <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
       {t('salesTax.noRate', 'These amounts stand by themselves, as the exchange rate of their days is missing.')}{' '}

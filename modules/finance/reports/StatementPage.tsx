@@ -114,6 +114,7 @@ export function StatementPage(props: Props) {
           name={[title, subject, period].filter(Boolean).join(', ')}
           range={span === 'day' ? { startDate: day, endDate: day } : range}
           sheets={sheets}
+          entityId={entityId}
           onClose={() => setKeeping(false)}
         />
       )}

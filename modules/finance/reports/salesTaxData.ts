@@ -22,12 +22,19 @@ export const taxedPurchasesQuery = taxedQuery('purchase')
 export const settledTaxQuery = taxedQuery('settled')
 
 /** The first day whose exchange rate keeps amounts out of the sums. */
-export const dayWithoutRateQuery = (workspaceId: string, currency: string, from: string, to: string) =>
-  backendQuery<string | null>(['sales-tax', workspaceId, 'without rate', currency, from, to], () =>
+export const dayWithoutRateQuery = (
+  workspaceId: string,
+  currency: string,
+  from: string,
+  to: string,
+  entityId: string | null,
+) =>
+  backendQuery<string | null>(['sales-tax', workspaceId, 'without rate', currency, from, to, entityId], () =>
     backendClient.rpc('first_day_without_rate', {
       p_workspace_id: workspaceId,
       p_currency: currency,
       p_from: from,
       p_to: to,
+      ...(entityId && { p_entity_id: entityId }),
     }),
   )

@@ -3,6 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { recordQuery } from '~/shared/records/recordQuery'
 import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 import { openOn } from './aging'
 import type { DateRange } from './periods'
@@ -29,6 +30,12 @@ export const movementsQuery = (
     },
     enabled: workspaceId !== '',
   })
+
+/** How many people the company employs. */
+export const headcountQuery = (workspaceId: string, entityId: string | null) =>
+  backendQuery<number>(['headcount', workspaceId, entityId], () =>
+    backendClient.rpc('get_headcount', { p_workspace_id: workspaceId, ...forCompany(entityId) }),
+  )
 
 /** The posted lines between two days, of one account or of all. */
 export const loadPostedLines = (
@@ -174,10 +181,17 @@ export const openPapersQuery = (
     enabled: workspaceId !== '',
   })
 
-/** Everything that a customer was ever billed. */
-export const customerInvoicesQuery = (workspaceId: string, companyId: string, entityId: string | null) =>
+export const personQuery = (workspaceId: string, id: string) =>
+  recordQuery('billed-people', workspaceId, id, () => backendClient.from('hub_contacts').select('id, full_name, email'))
+
+/** Everything that a customer was ever billed: a company, or a person for themselves. */
+export const customerInvoicesQuery = (
+  workspaceId: string,
+  { companyId, personId }: { companyId: string; personId: string },
+  entityId: string | null,
+) =>
   queryOptions({
-    queryKey: ['invoices', workspaceId, 'statement', companyId, entityId],
+    queryKey: ['invoices', workspaceId, 'statement', companyId, personId, entityId],
     queryFn: ({ signal }) =>
       fetchAllRows(() => {
         const sent = backendClient
@@ -186,28 +200,43 @@ export const customerInvoicesQuery = (workspaceId: string, companyId: string, en
             'id, invoice_number, issue_date, total, currency, payments:invoice_payments(amount, paid_on), credits:credit_applications(amount, created_at)',
           )
           .eq('workspace_id', workspaceId)
-          .eq('company_id', companyId)
           .not('status', 'in', '(draft,voided,cancelled)')
-        return (entityId ? sent.eq('entity_id', entityId) : sent).order('issue_date').order('id').abortSignal(signal)
+        const theirs = personId
+          ? sent.eq('contact_id', personId).is('company_id', null)
+          : sent.eq('company_id', companyId)
+        return (entityId ? theirs.eq('entity_id', entityId) : theirs)
+          .order('issue_date')
+          .order('id')
+          .abortSignal(signal)
       }),
-    enabled: workspaceId !== '' && companyId !== '',
+    enabled: workspaceId !== '' && (companyId !== '' || personId !== ''),
   })
 
 export type KeptReport = {
   id: string
   workspaceId: string
+  entityId: string | null
   reportType: string
   name: string
   dateRange: DateRange
   data: { sheets: Sheet[] }
 }
 
-export async function saveReport({ id, workspaceId, reportType, name, dateRange, data }: KeptReport): Promise<void> {
+export async function saveReport({
+  id,
+  workspaceId,
+  entityId,
+  reportType,
+  name,
+  dateRange,
+  data,
+}: KeptReport): Promise<void> {
   await backendClient
     .from('financial_reports')
     .upsert({
       id,
       workspace_id: workspaceId,
+      entity_id: entityId,
       report_type: reportType,
       name,
       period_start: dateRange.startDate,

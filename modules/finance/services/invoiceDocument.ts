@@ -115,7 +115,7 @@ const sampleInvoice = (today: string, currency = 'USD'): SalesPaper => ({
   contact: null,
 })
 
-/** Where customers pay, by company: the first bank account of each. */
+/** Where customers pay: by company, and by company and currency. */
 export const paperBanksQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['bank-accounts', 'papers', workspaceId],
@@ -137,7 +137,7 @@ export function usePaper() {
   return (paper: SalesPaper, entityId: string | null): DocumentRecords => {
     const { entity, branding } = resolveForEntity(entityId)
     const [details, style] = [settings.company_details ?? null, settings.default_template_set]
-    const bank = entity && banks[entity.id]
+    const bank = entity && (banks[`${entity.id} ${paper.currency}`] ?? banks[entity.id])
     const issuer = { entity, branding, details, style, bank, defaults: defaultsOf(entity) }
     return recordsOfPaper(paper, issuer, today)
   }

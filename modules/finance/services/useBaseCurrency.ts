@@ -3,7 +3,7 @@ import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurr
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { baseCurrencyQuery } from './currencies'
 
-/** In which costs and values are kept. */
+/** In which all companies together are added up, and the goods that they share are valued. */
 export function useBaseCurrency(): string {
   const { data } = useQuery(baseCurrencyQuery(useWorkspaceId()))
   const usual = useWorkspaceCurrency()

@@ -1,14 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeCoins } from '~/shared/ui/money'
-import { baseCurrencyQuery } from './currencies'
+import { useBooksCurrency } from './useBooksCurrency'
 
-/** The currency of the books, and how amounts in it are written below a head that names it. */
+/** The currency of the chosen company's books, and how amounts in it are written below a head that names it. */
 export function useLedgerAmounts() {
   const { i18n } = useTranslation()
-  const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
-  const { data: currency = workspaceCurrency } = useQuery(baseCurrencyQuery(useWorkspaceId()))
+  const currency = useBooksCurrency()
   return { currency, write: (amount: number) => writeCoins(amount, currency, i18n.language) }
 }

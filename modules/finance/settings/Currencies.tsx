@@ -31,7 +31,7 @@ export function Currencies({ canEdit }: { canEdit: boolean }) {
       title={t('currenciesTitle', 'Currencies')}
       text={t(
         'currenciesText',
-        'The books are kept in the currency of your primary company. Amounts in others are converted.',
+        'Each company keeps its books in its own currency. All together are added up in that of the first one.',
       )}
     >
       <ul className="divide-y rounded-lg border bg-card">

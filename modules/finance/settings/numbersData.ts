@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { changeRow } from '~/shared/records/changeRow'
 
 export type Prefixes = {
   invoice_number_prefix: string | null
@@ -31,3 +32,7 @@ export async function savePrefix(workspace_id: string, name: keyof Prefixes, pre
   row[name] = prefix || (name === 'journal_prefix' ? usualPrefixes[name] : '')
   await backendClient.from('finance_settings').upsert(row, { onConflict: 'workspace_id' }).throwOnError()
 }
+
+/** What stands before the numbers of a further company. */
+export const saveLetters = (companyId: string, number_letters: string): Promise<void> =>
+  changeRow('equity_entities', companyId, { number_letters })

@@ -3,6 +3,7 @@ import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { companyAddress } from '~/modules/growth/services/company'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { Person } from '~/shared/people/Person'
+import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { ChoiceProperty, DayProperty, LongTextProperty, MoneyProperty, TextProperty } from '~/shared/records/properties'
@@ -23,6 +24,7 @@ type Props = { supplier: Supplier; save?: (changes: Partial<Supplier>) => Promis
 export function SupplierDetails({ supplier, save }: Props) {
   const { t } = useTranslation('bills')
   const currency = useBaseCurrency()
+  const askAboutVat = useAskAboutVat()
   const people = useWorkspacePeople()
   const [risks, checks, rhythms] = [
     useChoiceOptions(riskLevels),
@@ -86,7 +88,11 @@ export function SupplierDetails({ supplier, save }: Props) {
         hrefOf={(text) => safeLink(text) ?? undefined}
       />
       <TextProperty label={t('suppliers.address', 'Address')} {...field('address')} />
-      <TextProperty label={t('suppliers.taxId', 'Tax number')} {...field('tax_id')} />
+      <TextProperty
+        label={t('suppliers.taxId', 'Tax number')}
+        value={supplier.tax_id}
+        save={save && (async (tax_id) => (await askAboutVat(tax_id)) && save({ tax_id }))}
+      />
       <TextProperty label={t('suppliers.contact', 'Contact person')} {...field('primary_contact_name')} />
       <TextProperty label={t('suppliers.contactEmail', 'Their email')} {...field('primary_contact_email')} {...mail} />
       <PhoneProperty

@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import type { BusinessDocumentResult, FoundCompany } from '~/modules/legal/services/businessDocument'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { companiesQuery } from '~/shared/companies/companiesQuery'
+import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
@@ -30,6 +31,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
   const { t } = useTranslation('legal')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
+  const askAboutVat = useAskAboutVat()
   const workspaceId = useWorkspaceId()
   const { settings } = useWorkspaceSettings('company_details')
   /** As it was read: what others save meanwhile changes neither the form nor what it is compared with. */
@@ -145,7 +147,8 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     problemOf: (name: FieldName) => (tries > 0 && missing.includes(name) ? t('required', 'This is needed') : undefined),
     save() {
       setTries((count) => count + 1)
-      if (missing.length === 0) save.mutate(typed)
+      if (missing.length > 0) return
+      void askAboutVat(typed.tax_id).then((isSure) => isSure && save.mutate(typed))
     },
   }
 }

@@ -5,6 +5,7 @@ import {
   History,
   Landmark,
   Receipt,
+  ReceiptText,
   UserRoundPlus,
   Wallet,
   type LucideIcon,
@@ -81,6 +82,7 @@ export function OverviewScreen() {
 
 const marks: Record<string, { icon: LucideIcon; tone: Tone }> = {
   'bills-overdue': { icon: Receipt, tone: 'red' },
+  'invoices-overdue': { icon: ReceiptText, tone: 'red' },
   unreconciled: { icon: Landmark, tone: 'amber' },
   'pending-payroll': { icon: Wallet, tone: 'amber' },
   'pending-onboarding': { icon: UserRoundPlus, tone: 'blue' },

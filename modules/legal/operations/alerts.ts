@@ -4,6 +4,8 @@ import { text, type Text } from '~/packages/core/text'
 export type AlertMetrics = {
   /** What is owed on overdue bills, by currency. */
   billsOverdue?: Record<string, number>
+  /** What customers owe on late invoices. */
+  invoicesOverdue?: Record<string, number>
   unreconciledCount?: number
   pendingOnboarding?: number
   pendingPayRuns?: number
@@ -28,6 +30,7 @@ const order: OpsAlert['priority'][] = ['urgent', 'high', 'medium', 'low']
 /** What somebody should look at, the most urgent first. */
 export function crossModuleAlerts({
   billsOverdue = {},
+  invoicesOverdue = {},
   unreconciledCount = 0,
   pendingOnboarding = 0,
   pendingPayRuns = 0,
@@ -41,6 +44,15 @@ export function crossModuleAlerts({
       description: text('ops:alerts.billsText', '{{amount}} in overdue bills'),
       value: billsOverdue,
       link: '/finance/bills?state=overdue',
+    },
+    Object.values(invoicesOverdue).some((amount) => amount > 0) && {
+      id: 'invoices-overdue',
+      type: 'finance',
+      priority: 'high',
+      title: text('ops:alerts.invoices', 'Invoices Overdue'),
+      description: text('ops:alerts.invoicesText', '{{amount}} in overdue invoices'),
+      value: invoicesOverdue,
+      link: '/ops/finance/invoices?state=overdue',
     },
     unreconciledCount > usualLines && {
       id: 'unreconciled',

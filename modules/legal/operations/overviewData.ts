@@ -17,6 +17,7 @@ export function readOverview(figures: Figure[]) {
   const countOf = (kind: string) => figures.find((figure) => figure.kind === kind)?.item_count
   return {
     billsOverdue: sumsOf('bills_overdue'),
+    invoicesOverdue: sumsOf('invoices_overdue'),
     billsOpen: sumsOf('bills_open'),
     invoicesOpen: sumsOf('invoices_open'),
     unreconciledCount: countOf('bank_lines'),

@@ -67,7 +67,7 @@ const papers = {
     'invoice',
     `'can_pay', p.status not in ('paid', 'voided', 'cancelled') and p.amount_due > 0 and exists (
       select from workspace_integrations s where s.workspace_id = p.workspace_id and s.integration_type = 'stripe' and s.is_active),
-    'status', p.status, 'amount_due', p.amount_due, 'corrected_at', p.corrected_at, 'bank', internal.bank_details(p.entity_id)`,
+    'status', p.status, 'amount_due', p.amount_due, 'corrected_at', p.corrected_at, 'bank', internal.bank_details(p.entity_id, p.currency)`,
     `'type', 'invoice', 'number', p.invoice_number, 'until', p.due_date, 'paid', p.amount_paid, 'credit', p.credit_amount, 'due', p.amount_due`,
   ),
   credit_note: read(

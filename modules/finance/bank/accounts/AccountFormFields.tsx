@@ -5,7 +5,7 @@ import { currenciesWith } from '~/shared/ui/currencies'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import type { AccountForm } from './accountForm'
+import type { AccountForm, OpeningSource } from './accountForm'
 
 type Props = {
   form: AccountForm
@@ -80,6 +80,17 @@ export function AccountFormFields({
             value={form.balance}
             onChange={(balance) => onChange({ balance })}
           />
+          {isNew && Boolean(form.balance) && (
+            <Select<OpeningSource>
+              label={t('account.from', 'Where it came from')}
+              options={[
+                { value: 'retained_earnings', label: t('account.fromEarlier', 'Earlier years') },
+                { value: 'share_capital', label: t('account.fromOwners', 'The owners paid it in') },
+              ]}
+              value={form.from}
+              onChange={(from) => onChange({ from })}
+            />
+          )}
         </>
       )}
       {hasHandle

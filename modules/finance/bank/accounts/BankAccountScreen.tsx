@@ -7,6 +7,7 @@ import {
   bankAccountsQuery,
   deleteBankAccount,
   useBankAccountTxnStats,
+  useBankBooks,
   type BankAccount,
 } from '~/modules/finance/bank/bankData'
 import { matchedBalance } from '~/modules/finance/bank/bankStats'
@@ -38,6 +39,7 @@ import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { BankLogo } from './BankLogo'
 import { BankSyncStatusBadge } from './BankSyncStatusBadge'
+import { BooksDiffer } from './BooksDiffer'
 import { EditAccountDialog } from './EditAccountDialog'
 import { StatementImports } from './StatementImports'
 import { importWise } from './useWiseAccount'
@@ -81,6 +83,7 @@ function Account({ account }: { account: BankAccount }) {
   const [isImporting, setImporting] = useState(false)
   const [isEditing, setEditing] = useState(false)
   const stats = useBankAccountTxnStats()
+  const books = useBankBooks().get(account.id)
   const { canEdit } = useBankRights()
   const { id, account_name, bank_name, provider, currency, current_balance } = account
   const view = params.get('view') === 'imports' ? 'imports' : 'lines'
@@ -136,12 +139,16 @@ function Account({ account }: { account: BankAccount }) {
             label: t('account.byMatches', 'Matched balance'),
             value: stats.isKnown ? write(matchedBalance(account, stats)) : undefined,
           },
+          { label: t('account.byBooks', 'Balance in the books'), value: books && write(books.in_books) },
           {
             label: t('reconcile.left', 'Left to match'),
             value: stats.isKnown ? (stats.counts[id] ?? 0).toLocaleString(i18n.language) : undefined,
           },
         ]}
       />
+      {books && books.difference !== 0 && stats.isKnown && !stats.counts[id] && (
+        <BooksDiffer key={books.difference} account={account} difference={books.difference} />
+      )}
       <Tabs
         isPageWide
         label={account_name}

@@ -7,7 +7,7 @@ import { insertBankAccount, type BankAccount } from '~/modules/finance/bank/bank
 import { StatementView } from '~/modules/finance/bank/statement/StatementView'
 import { useStatement } from '~/modules/finance/bank/statement/useStatement'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm } from '~/shared/records/useForm'
@@ -44,7 +44,7 @@ function NewAccount({ onCreated, onConnected, onClose }: NewProps) {
   const caller = useCaller()
   const refresh = useRefreshBank()
   const { selectedEntityId } = useSelectedEntity()
-  const currency = useBaseCurrency()
+  const currency = useBooksCurrency()
   const [id] = useState(() => crypto.randomUUID())
   // In the address, as whoever agrees at a service comes back to it.
   const [params, setParams] = useSearchParams()

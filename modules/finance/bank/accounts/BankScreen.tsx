@@ -1,7 +1,12 @@
 import { Landmark, ListChecks, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useSearchParams } from 'react-router'
-import { useBankAccounts, useBankAccountTxnStats, type BankAccount } from '~/modules/finance/bank/bankData'
+import {
+  useBankAccounts,
+  useBankAccountTxnStats,
+  useBankBooks,
+  type BankAccount,
+} from '~/modules/finance/bank/bankData'
 import { matchedBalance, type BankAccountTxnStats } from '~/modules/finance/bank/bankStats'
 import { useBankRights } from '~/modules/finance/bank/useBankRights'
 import { Amount } from '~/modules/finance/services/cells'
@@ -23,6 +28,7 @@ export function BankScreen() {
   const [params, setParams] = useSearchParams()
   const accounts = useBankAccounts()
   const stats = useBankAccountTxnStats()
+  const books = useBankBooks()
   const { canEdit } = useBankRights()
   const add = canEdit && (
     <HeaderButton icon={Plus} label={t('account.new', 'New Bank Account')} onClick={() => setParams('new=')} />
@@ -79,7 +85,12 @@ export function BankScreen() {
               </div>
               <ul aria-label={t('accounts.title', 'Bank accounts')} className="divide-y border-b max-md:border-t">
                 {rows.map((account) => (
-                  <AccountRow key={account.id} account={account} stats={stats} />
+                  <AccountRow
+                    key={account.id}
+                    account={account}
+                    stats={stats}
+                    difference={books.get(account.id)?.difference}
+                  />
                 ))}
               </ul>
             </>
@@ -93,7 +104,9 @@ export function BankScreen() {
 
 const columns = 'grid grid-cols-[minmax(0,1fr)_9rem_11rem_11rem] items-center gap-4 px-4 md:px-6'
 
-function AccountRow({ account, stats }: { account: BankAccount; stats: BankAccountTxnStats }) {
+type RowProps = { account: BankAccount; stats: BankAccountTxnStats; difference: number | undefined }
+
+function AccountRow({ account, stats, difference }: RowProps) {
   const { t } = useTranslation('bank')
   const { id, account_name, bank_name, provider, currency, account_number_masked, current_balance } = account
   const open = stats.counts[id] ?? 0
@@ -122,8 +135,10 @@ function AccountRow({ account, stats }: { account: BankAccount; stats: BankAccou
           <Link to={`/finance/bank/reconcile?account=${id}`} className="rounded-xs text-primary-text hover:underline">
             {lines}
           </Link>
+        ) : difference ? (
+          <span className="text-amber-text">{t('books.differ', 'The books differ')}</span>
         ) : (
-          <span className="text-muted-foreground">{t('reconcile.allDone', 'All matched')}</span>
+          difference === 0 && <span className="text-muted-foreground">{t('reconcile.allDone', 'All matched')}</span>
         )}
       </span>
       <span className="text-end font-medium">

@@ -1,7 +1,13 @@
-import { FileUp } from 'lucide-react'
+import { useMutation } from '@tanstack/react-query'
+import { FileUp, Undo2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useBankStatementImports } from '~/modules/finance/bank/bankData'
+import { takeBackStatement, useBankStatementImports } from '~/modules/finance/bank/bankData'
+import { useBankRights } from '~/modules/finance/bank/useBankRights'
+import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { ledgerQueries } from '~/modules/finance/services/postings'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
@@ -10,6 +16,25 @@ import { writeExactly } from '~/shared/ui/money'
 /** The statements that were taken in. */
 export function StatementImports({ accountId, currency }: { accountId: string; currency: string }) {
   const { t, i18n } = useTranslation('bank')
+  const { canEdit } = useBankRights()
+  const refresh = useRefreshBank()
+  const takeBack = useMutation({
+    mutationFn: takeBackStatement,
+    onSuccess: () => refresh(...ledgerQueries),
+    meta: { failureTitle: t('imports.notTakenBack', 'The import could not be taken back') },
+  })
+  const askToTakeBack = async (id: string, name: string, count: number) => {
+    const isSure = await askToConfirm({
+      title: t('imports.takeBackTitle', 'Take {{name}} back?', { name }),
+      text: t('imports.takeBackText', {
+        defaultValue_one: 'Its line goes from this account.',
+        defaultValue_other: 'Its {{count}} lines go from this account.',
+        count,
+      }),
+      action: t('imports.takeBack', 'Take back'),
+    })
+    if (isSure) await takeBack.mutateAsync(id).catch(() => undefined)
+  }
   const imports = useBankStatementImports(accountId)
   const write = (amount: number) => writeExactly(amount, currency, i18n.language)
   return (
@@ -46,6 +71,18 @@ export function StatementImports({ accountId, currency }: { accountId: string; c
                 <span className="text-xs text-muted-foreground sm:w-28 sm:text-end">
                   <Moment value={one.imported_at} />
                 </span>
+                {canEdit && one.line_count > 0 && one.matched.length === 0 && (
+                  <Button
+                    size="sm"
+                    variant="ghost"
+                    icon={Undo2}
+                    onClick={() =>
+                      askToTakeBack(one.id, one.file_name ?? one.source_kind.toUpperCase(), one.line_count)
+                    }
+                  >
+                    {t('imports.takeBack', 'Take back')}
+                  </Button>
+                )}
               </li>
             ))}
           </ul>

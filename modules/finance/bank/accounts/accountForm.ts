@@ -13,7 +13,10 @@ export type AccountForm = {
   handle: string
   swift: string
   balance: number | null
+  /** The account in the books from which came what it holds at first. */
+  from: OpeningSource
 }
+export type OpeningSource = 'retained_earnings' | 'share_capital'
 
 export const newAccountForm = (currency: string): AccountForm => ({
   name: '',
@@ -25,10 +28,11 @@ export const newAccountForm = (currency: string): AccountForm => ({
   handle: '',
   swift: '',
   balance: null,
+  from: 'retained_earnings',
 })
 
 export function formOfAccount(account: BankAccount): AccountForm {
-  const { swift_bic, provider_handle } = jsonObject(account.metadata)
+  const { swift_bic, provider_handle, opening_from } = jsonObject(account.metadata)
   return {
     name: account.account_name,
     bankId: account.provider === 'manual' ? null : account.provider,
@@ -39,6 +43,7 @@ export function formOfAccount(account: BankAccount): AccountForm {
     handle: jsonText(provider_handle),
     swift: jsonText(swift_bic),
     balance: account.current_balance,
+    from: opening_from === 'share_capital' ? 'share_capital' : 'retained_earnings',
   }
 }
 
@@ -49,7 +54,12 @@ export function accountFields(form: AccountForm, former: Json = null): AccountFi
   const bank = bankOf(form.bankId)
   const [handle, swift] = [form.handle.trim(), form.swift.trim()]
   const { swift_bic: _, provider_handle: __, ...kept } = jsonObject(former)
-  const metadata = { ...kept, ...(swift && { swift_bic: swift }), ...(handle && { provider_handle: handle }) }
+  const metadata = {
+    ...kept,
+    ...(former === null && { opening_from: form.from }),
+    ...(swift && { swift_bic: swift }),
+    ...(handle && { provider_handle: handle }),
+  }
   return {
     account_name: form.name.trim(),
     bank_name: bank?.name ?? null,

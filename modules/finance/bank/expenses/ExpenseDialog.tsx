@@ -5,7 +5,7 @@ import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { entryAddress } from '~/modules/finance/services/postings'
 import { paperBucket, storePaper } from '~/modules/finance/services/storedFiles'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useCaller } from '~/shared/records/useCaller'
@@ -31,9 +31,9 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
   const caller = useCaller()
   const queryClient = useQueryClient()
   const today = useToday()
-  const usual = useBaseCurrency()
+  const usual = useBooksCurrency()
   const { selectedEntityId } = useSelectedEntity()
-  const { categories, createCategory } = useExpenseCategories()
+  const { categories, offered, createCategory } = useExpenseCategories()
   const [id] = useState(() => expense?.id ?? crypto.randomUUID())
   const entryId = expense?.journal_entry_id
   const control = useForm(
@@ -53,6 +53,11 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
   )
   const { values: form, change, field, check } = control
   const currency = form.currency ?? usual
+  const create = (name: string) =>
+    void createCategory({ name }).then(
+      (made) => change({ categoryId: made.id }),
+      () => undefined,
+    )
   const store = useMutation({
     mutationFn: async (file: File) => ({
       path: await storePaper(caller().workspaceId, 'expenses', file),
@@ -152,13 +157,12 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
         <Combobox
           {...field('categoryId')}
           label={t('line.category', 'Category')}
-          options={categories.map((category) => ({ value: category.id, label: category.name }))}
-          onCreate={(name) =>
-            void createCategory({ name }).then(
-              (made) => change({ categoryId: made.id }),
-              () => undefined,
-            )
-          }
+          options={[
+            ...categories.map((category) => ({ value: category.id, label: category.name })),
+            ...offered.map((name) => ({ value: `new ${name}`, label: name })),
+          ]}
+          onChange={(value) => (value?.startsWith('new ') ? create(value.slice(4)) : change({ categoryId: value }))}
+          onCreate={create}
         />
         <TextField
           {...field('description')}

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -30,6 +31,8 @@ export function useExpenseCategories() {
   const queryClient = useQueryClient()
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['expense-categories'] })
   const { data: categories = [], isLoading } = useQuery(categoriesQuery(workspaceId))
+  const { data: accounts = [] } = useQuery(accountsQuery(workspaceId))
+  const known = new Set(categories.map(({ name }) => name))
   const create = useMutation({
     mutationFn: async (fields: Partial<CategoryRow['Insert']>): Promise<CategoryRow['Row']> => {
       if (!workspaceId) throw new Error('No workspace')
@@ -55,5 +58,15 @@ export function useExpenseCategories() {
     meta: { failureTitle: t('categories.notRemoved', 'The category could not be removed') },
     onSuccess: refresh,
   })
-  return { categories, isLoading, createCategory: create.mutateAsync, hideCategory: hide.mutate }
+  return {
+    categories,
+    /** Accounts for costs, which become categories once somebody chooses them. */
+    offered: accounts
+      .filter((one) => one.is_active && one.account_type === 'expense' && (!one.role || one.role === 'expense'))
+      .map(({ name }) => name)
+      .filter((name) => !known.has(name)),
+    isLoading,
+    createCategory: create.mutateAsync,
+    hideCategory: hide.mutate,
+  }
 }

@@ -1,18 +1,25 @@
 import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { classes } from '~/shared/ui/classes'
 import { writeDay } from '~/shared/ui/days'
 import { Tag } from '~/shared/ui/Tag'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import type { PreviewLine } from './statementFile'
 
-type Props = { lines: PreviewLine[]; knownPlaces: ReadonlySet<number>; currency: string }
+type Props = {
+  lines: PreviewLine[]
+  knownPlaces: ReadonlySet<number>
+  leftOut: ReadonlySet<number>
+  onWant: (place: number, isWanted: boolean) => void
+  currency: string
+}
 
 const rowHeight = 32
 
 /** The lines of a file before they are taken in: known ones are grey, and those that can't be read say why. */
-export function StatementLines({ lines, knownPlaces, currency }: Props) {
+export function StatementLines({ lines, knownPlaces, leftOut, onWant, currency }: Props) {
   const { t, i18n } = useTranslation('bank')
   const scroller = useRef<HTMLDivElement>(null)
   const { first, end, style } = useRowsInView({ scroller, count: lines.length, rowHeight })
@@ -24,20 +31,33 @@ export function StatementLines({ lines, knownPlaces, currency }: Props) {
   return (
     <div ref={scroller} className="relative max-h-[44vh] overflow-y-auto rounded-md border">
       <ul aria-label={t('statement.lines', 'Lines of the statement')} style={style} className="box-border text-sm">
-        {lines.slice(first, end).map(({ date, description, amount, problem }, index) => {
-          const isKnown = knownPlaces.has(first + index)
+        {lines.slice(first, end).map(({ date, description, merchant, amount, problem }, index) => {
+          const place = first + index
+          const isKnown = knownPlaces.has(place)
+          const isLeftOut = leftOut.has(place)
+          const words = [description, merchant].filter(Boolean).join(' · ')
           return (
             <li
-              key={first + index}
+              key={place}
               className={classes(
                 'flex h-8 items-center gap-3 border-b border-border/70 px-3 max-sm:gap-2 last:border-0',
-                (isKnown || problem) && 'text-subtle-foreground',
+                (isKnown || problem || isLeftOut) && 'text-subtle-foreground',
               )}
             >
+              <span className="w-4 shrink-0">
+                {!isKnown && !problem && (
+                  <Checkbox
+                    hideLabel
+                    label={t('statement.want', 'Take in {{line}}', { line: words })}
+                    value={!isLeftOut}
+                    onChange={(isWanted) => onWant(place, isWanted)}
+                  />
+                )}
+              </span>
               <span className="tnum w-22 shrink-0 sm:w-24 truncate text-muted-foreground">
                 {problem === 'date' ? date : writeDay(date, i18n.language)}
               </span>
-              <span className="min-w-0 flex-1 truncate">{description}</span>
+              <span className="min-w-0 flex-1 truncate">{words}</span>
               {problem && <Tag color="amber">{problems[problem]}</Tag>}
               {isKnown && <Tag>{t('statement.isKnown', 'Known')}</Tag>}
               <span className={classes('shrink-0 text-end sm:w-28', problem && 'max-sm:hidden')}>

@@ -16,7 +16,7 @@ type Props = { statement: StatementControl; currency: string }
 /** Takes the file of a statement, and shows what would come in before it does. */
 export function StatementView({ statement, currency }: Props) {
   const { t, i18n } = useTranslation('bank')
-  const { opened, isOpening, open, change, lines, knownPlaces } = statement
+  const { opened, isOpening, open, change, lines, knownPlaces, leftOut, want } = statement
   if (!opened)
     return (
       <FileDrop
@@ -28,7 +28,7 @@ export function StatementView({ statement, currency }: Props) {
         uploads={isOpening ? [{ id: 'file', name: t('statement.reading', 'Reading the file…') }] : []}
       />
     )
-  const isNew = lines.filter(({ problem }, place) => !problem && !knownPlaces.has(place))
+  const isNew = lines.filter(({ problem }, place) => !problem && !knownPlaces.has(place) && !leftOut.has(place))
   const { moneyIn, moneyOut } = sumLines(isNew)
   const problems = lines.filter(({ problem }) => problem).length
   return (
@@ -64,7 +64,7 @@ export function StatementView({ statement, currency }: Props) {
         ))}
       </dl>
       {lines.length > 0 ? (
-        <StatementLines lines={lines} knownPlaces={knownPlaces} currency={currency} />
+        <StatementLines lines={lines} knownPlaces={knownPlaces} leftOut={leftOut} onWant={want} currency={currency} />
       ) : (
         <EmptyState
           size="panel"
@@ -92,13 +92,14 @@ function TableChoices({ table, onChange }: TableProps) {
   const names = {
     date: t('column.date', 'Date'),
     description: t('column.text', 'Text'),
+    payee: t('column.payee', 'Payee'),
     amount: t('column.amount', 'Amount'),
     debit: t('column.out', 'Money out'),
     credit: t('column.in', 'Money in'),
   }
   const wanted = hasSeparateColumns
-    ? (['date', 'description', 'debit', 'credit'] as const)
-    : (['date', 'description', 'amount'] as const)
+    ? (['date', 'description', 'payee', 'debit', 'credit'] as const)
+    : (['date', 'description', 'payee', 'amount'] as const)
   const map = (name: keyof typeof names, column: string) => {
     const next = { ...mapping, [name]: column || null }
     // Another column may be written in another way.

@@ -10,6 +10,8 @@ it.each([
   ['3.4.2024', 'month', '2024-03-04'],
   ['2024-02-29', 'month', '2024-02-29'],
   ['14 May 2026', 'day', '2026-05-14'],
+  ['05-Dec-2026', 'day', '2026-12-05'],
+  ['14 MAY 26', 'day', '2026-05-14'],
   [' soon ', 'day', 'soon'],
 ] as const)('reads the date %s, %s first, as %s', (text, order, date) => {
   expect(normalizeStatementDate(text, order)).toBe(date)
@@ -23,6 +25,10 @@ it.each([
   ['14 May 2026 | Payout 250.00 0.00 18,301.20', '-250', 'Payout'],
   ['14 May 2026 Payout 0.00 95.10 18,301.20', '95.1', 'Payout'],
   ['14.05.26 Refund (12.50)', '-12.5', 'Refund'],
+  ['14 MAY 26 Card fee 12.50 DR', '-12.5', 'Card fee'],
+  ['05-Dec-2026 Balance of invoice 17 12.50', '12.5', 'Balance of invoice 17'],
+  ['05-Dec-2026 Opening balance 12,000.00', undefined, undefined],
+  ['31.12.2026 Neuer Kontostand 12.000,00', undefined, undefined],
   ['14.05.2026 Nothing 0.00', undefined, undefined],
   ['14.05.2026 X 12.00', undefined, undefined],
   ['Balance brought forward 12.00', undefined, undefined],
@@ -64,6 +70,18 @@ it('finds columns, decimal mark and signs of a Norwegian file', () => {
     { date: '2026-05-13', description: 'Kaffehuset Ro', amount: 7200 },
   ])
   expect(sumLines(lines)).toEqual({ moneyIn: 7200, moneyOut: 1250.5 })
+})
+
+it('keeps the purpose and the payee of a line', () => {
+  const table = readStatementTable([
+    ['Buchungstag', 'Verwendungszweck', 'Name', 'Betrag'],
+    ['05.12.2026', 'Rechnung 17', 'Papier Mann', '-20,00'],
+    ['06.12.2026', '', 'Bank', '-1,50'],
+  ])
+  expect(previewTable(table)).toEqual([
+    { date: '2026-12-05', description: 'Rechnung 17', merchant: 'Papier Mann', amount: -20 },
+    { date: '2026-12-06', description: 'Bank', amount: -1.5 },
+  ])
 })
 
 it('sees that months come first, and marks rows that cannot be read', () => {

@@ -28,11 +28,20 @@ export type StatementTable = {
 
 export type RowProblem = 'date' | 'amount' | 'description'
 /** A line as it would be taken in; one with a problem is left out. */
-export type PreviewLine = { date: string; description: string; amount: number; problem?: RowProblem }
+export type PreviewLine = {
+  date: string
+  description: string
+  /** Who paid or was paid, where the bank says it beside the text. */
+  merchant?: string
+  amount: number
+  problem?: RowProblem
+}
 
 const words = {
   date: /^(date|dato|bokf|booking|transaction date|value date|posted|buchung|datum)/i,
-  description: /(description|text|tekst|forklaring|beskrivelse|details|narrative|particulars|payee|memo|merchant)/i,
+  description:
+    /(description|text|tekst|forklaring|beskrivelse|details|narrative|particulars|memo|purpose|reference|verwendungszweck)/i,
+  payee: /(payee|merchant|counterpart|beneficiary|motpart|mottaker|empf[äa]nger|zahlungspflichtig|auftraggeber|^name)/i,
   amount: /^(amount|bel[øo]p|betrag|sum|value$)/i,
   debit: /(debit|money out|paid out|withdraw|^ut\b|ut av konto|^out$)/i,
   credit: /(credit|money in|paid in|deposit|^inn?\b|inn p[åa] konto)/i,
@@ -72,6 +81,8 @@ function findColumns(head: string[], rows: string[][]): StatementColumnMapping {
       'description',
       findBy((text) => /\p{L}{2}/u.test(text)),
     )
+  // Some banks name the payee alone.
+  if (!mapping.description && mapping.payee) return { ...mapping, description: mapping.payee, payee: null }
   return mapping
 }
 
@@ -139,8 +150,10 @@ export function previewTable({ rows, mapping, hasSeparateColumns, form }: Statem
   return rows.flatMap((row) => {
     const amounts = places.map((place) => plainAmount(row[place] ?? '', form))
     const date = normalizeStatementDate(row[Number(mapping.date)] ?? '', form.order)
-    const description = (row[Number(mapping.description)] ?? '').trim()
+    const merchant = mapping.payee ? (row[Number(mapping.payee)] ?? '').trim() : ''
+    const description = (row[Number(mapping.description)] ?? '').trim() || merchant
     const plain = [...row]
+    plain[Number(mapping.description)] = description
     places.forEach((place, index) => (plain[place] = amounts[index] ?? ''))
     const [line] = mapStatementRows([plain], mapping, hasSeparateColumns)
     const problem = !isDay(date)
@@ -152,7 +165,8 @@ export function previewTable({ rows, mapping, hasSeparateColumns, form }: Statem
           : undefined
     // A row without money, such as a total or a note, is no line.
     if (!line && !problem) return []
-    return [{ date, description, amount: Number(line?.amount ?? 0), problem }]
+    const payee = merchant && merchant !== description ? { merchant } : {}
+    return [{ date, description, ...payee, amount: Number(line?.amount ?? 0), problem }]
   })
 }
 

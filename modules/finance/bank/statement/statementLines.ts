@@ -1,9 +1,9 @@
 /** A line of a statement before it is taken in: its texts as they stand there, the amount as a plain number. */
-export type ParsedStatementTransaction = { date: string; description: string; amount: string }
+export type ParsedStatementTransaction = { date: string; description: string; amount: string; merchant?: string }
 
 /** Which column of a file holds what, as the text of its place. */
 export type StatementColumnMapping = Partial<
-  Record<'date' | 'description' | 'amount' | 'debit' | 'credit', string | null>
+  Record<'date' | 'description' | 'payee' | 'amount' | 'debit' | 'credit', string | null>
 >
 export type DateOrder = 'day' | 'month'
 

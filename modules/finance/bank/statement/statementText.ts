@@ -1,8 +1,11 @@
 import { decimalText, type ParsedStatementTransaction } from './statementLines'
 
-/** "2026-05-14", "14.05.26", "14 May 2026" or "May 14, 2026". */
+/** "2026-05-14", "14.05.26", "14 May 2026", "14-May-26" or "May 14, 2026". */
 const date =
-  /(?<!\d)(?:\d{4}-\d{2}-\d{2}|\d{1,2}([/.-])\d{1,2}\1(?:\d{4}|\d{2})|\d{1,2}\.? \p{L}{3,9}\.? \d{4}|\p{L}{3,9}\.? \d{1,2},? \d{4})(?!\d)/u
+  /(?<!\d)(?:\d{4}-\d{2}-\d{2}|\d{1,2}([/.-])\d{1,2}\1(?:\d{4}|\d{2})|\d{1,2}(?:\.? |[-/])\p{L}{3,9}(?:\.? |[-/])(?:\d{4}|\d{2})|\p{L}{3,9}\.? \d{1,2},? \d{4})(?!\d|[.,]\d)/u
+/** What stood on the account, and moved nothing. */
+const balance =
+  /^(?:(?:opening|closing|previous|starting|ending|final|new|old) balance|balance (?:brought|carried|[bc]\/?f)|(?:inn|ut)g[åa]ende saldo|(?:anfangs|end|schluss)saldo|(?:alter|neuer) (?:konto)?(?:stand|saldo)|kontostand|saldo)(?!\p{L})/iu
 /** An amount has its cents: all other numbers are references. */
 const amounts =
   /(?<![\d.,])(\(?[-−–+]? ?[$€£]? ?(?:\d{1,3}(?:[ .,'’]\d{3})+|\d+)[.,]\d{2}(?!\d)(?: ?[-−–](?![\d\p{L}]))?\)?)(?![.,]?\d)/gu
@@ -41,7 +44,9 @@ export function parseStatementLine(line: string): ParsedStatementTransaction | u
     .replace(/\s{2,}/g, ' ')
     .trim()
     .replace(/^[\s\-–•|:]+|[\s\-–•|:]+$/g, '')
-  return description.length < 2 ? undefined : { date: day.trim(), description, amount: decimalText(amount) }
+  return description.length < 2 || balance.test(description)
+    ? undefined
+    : { date: day.trim(), description, amount: decimalText(amount) }
 }
 
 export type PlacedText = { text: string; x: number; y: number }

@@ -14,6 +14,8 @@ type Opened = { id: string; name: string } & (
 )
 export type OpenedStatement = Opened
 
+const nowhere: ReadonlySet<number> = new Set()
+
 const isPdf = (file: File) => file.type === 'application/pdf' || /\.pdf$/i.test(file.name)
 
 /** A statement from the moment that its file is dropped until its lines stand on the account. */
@@ -72,7 +74,7 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
     [lines],
   )
   const sent = useMemo(
-    () => readable.map(({ date, description, amount }) => ({ date, description, amount })),
+    () => readable.map(({ date, description, merchant, amount }) => ({ date, description, merchant, amount })),
     [readable],
   )
   // Each choice above the preview gives other lines.
@@ -86,6 +88,11 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
     [known.data, readable],
   )
 
+  /** Lines that somebody doesn't want, by their places in this form of the file. */
+  const [unwanted, setUnwanted] = useState<{ form: string; places: ReadonlySet<number> }>()
+  const fileForm = `${opened?.id} ${form}`
+  const leftOut = unwanted?.form === fileForm ? unwanted.places : nowhere
+
   const take = useMutation({
     mutationFn: (statement: Opened) =>
       takeStatement({
@@ -93,7 +100,7 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
         importId: statement.id,
         kind: statement.kind,
         name: statement.name,
-        lines: sent,
+        lines: sent.filter((_, at) => !leftOut.has(readable[at]?.place ?? -1)),
       }),
     meta: { failureTitle: t('statement.notTaken', 'The statement could not be taken in') },
     onSuccess: async ({ line_count: count }) => {
@@ -108,7 +115,7 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
       onTaken()
     },
   })
-  const count = readable.length - knownPlaces.size
+  const count = readable.filter(({ place }) => !knownPlaces.has(place) && !leftOut.has(place)).length
   return {
     opened,
     isOpening: open.isPending,
@@ -116,6 +123,14 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
     change: setOpened,
     lines,
     knownPlaces,
+    leftOut,
+    /** Takes a line in, or leaves it out. */
+    want: (place: number, isWanted: boolean) => {
+      const places = new Set(leftOut)
+      if (isWanted) places.delete(place)
+      else places.add(place)
+      setUnwanted({ form: fileForm, places })
+    },
     /** The main button of a dialog around it, once a file is open. */
     action: opened && {
       label:

@@ -37,7 +37,7 @@ export const askToDeleteCredit = (
 ) =>
   askToConfirm({
     title: t('finance:sales.deleteTitle', 'Delete {{name}}?', { name: credit_number ?? '' }),
-    text: t('finance:sales.deleteText', 'It is deleted permanently, and its number is not used again.'),
+    text: t('finance:sales.deleteDraftText', 'It is deleted permanently. The next one gets its number.'),
     action: t('common:delete', 'Delete'),
   })
 

@@ -148,7 +148,11 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
       {isDeleting && (
         <ConfirmDialog
           title={t('finance:sales.deleteTitle', 'Delete {{name}}?', { name })}
-          text={t('finance:sales.deleteText', 'It is deleted permanently, and its number is not used again.')}
+          text={
+            quote.status === 'draft'
+              ? t('finance:sales.deleteDraftText', 'It is deleted permanently. The next one gets its number.')
+              : t('finance:sales.deleteText', 'It is deleted permanently, and its number is not used again.')
+          }
           action={t('common:delete', 'Delete')}
           loading={remove.isPending}
           onConfirm={() => remove.mutate(quote, { onSuccess: () => void navigate(lists.quote.href) })}
