@@ -11,8 +11,9 @@ $$;
 create or replace function internal.bank_in_books(
   account bank_accounts, is_stated boolean default false, out total numeric, out early numeric, out waiting numeric)
 language sql stable set search_path = public as $$
-  with start as (
-    select coalesce(internal.bank_opening_day(account.id), case when not is_stated then own.entry_date end, 'infinity') as day,
+  with start as materialized (
+    select internal.ledger_account_of(account) as ledger,
+      coalesce(internal.bank_opening_day(account.id), case when not is_stated then own.entry_date end, 'infinity') as day,
       case when internal.bank_opening_day(account.id) is null and not is_stated then own.created_at end as moment
     from (values (1)) one left join lateral (
       select entry_date, created_at from journal_entries where workspace_id = account.workspace_id and source_type = 'bank_account' and source_id = account.id
@@ -28,7 +29,7 @@ language sql stable set search_path = public as $$
         or exists (select from reconciliation_matches m where m.ledger_line_id = l.id) as is_settled,
       e.entry_type in ('opening_balance', 'bank_opening') as is_opening
     from start s, journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id left join journal_entries former on former.id = e.reversal_of
-    where l.account_id = internal.ledger_account_of(account) and e.entity_id = account.entity_id and e.status = 'posted'
+    where l.account_id = s.ledger and e.entity_id = account.entity_id and e.status = 'posted'
   )
   select coalesce(sum(amount), 0), coalesce(sum(amount) filter (where is_early and not is_own and not is_settled), 0),
     coalesce(sum(amount) filter (where not is_early and not is_own and not is_settled and not is_opening), 0)

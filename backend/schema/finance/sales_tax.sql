@@ -28,7 +28,7 @@ returns table (currency text, rate numeric, net numeric, tax numeric) language s
         select from bank_accounts b where b.workspace_id = p_workspace_id and b.metadata ->> 'gl_account_id' = a.id::text) then 'asset' end as part
     from chart_of_accounts a left join internal.tax_accounts(p_workspace_id) t on t.id = a.id where a.workspace_id = p_workspace_id
   ), lines as (
-    select e.id, internal.books_currency(p_workspace_id, p_entity_id) as currency, a.tax_on, a.part, l.tax_rate, read.credit - read.debit as amount
+    select e.id, (select internal.books_currency(p_workspace_id, p_entity_id)) as currency, a.tax_on, a.part, l.tax_rate, read.credit - read.debit as amount
     from internal.posted_lines(p_workspace_id, p_entity_id, p_from, p_to) read join accounts a on a.id = read.account_id
     join journal_entry_lines l on l.id = read.line_id join journal_entries e on e.id = read.entry_id
     left join journal_entries former on former.id = e.reversal_of

@@ -128,6 +128,17 @@ it('pays the commissions of invoices with the run, once', async () => {
   await backend.from('invoices').insert(invoice).throwOnError()
   const commission = { ...newRow(), invoice_id: invoice.id, employee_id: salaried, amount: 50, allocation_percent: 10 }
   await backend.from('invoice_commissions').insert(commission).throwOnError()
+  // Nobody earns at what was credited in full.
+  const credited = { ...newRow(), status: 'paid', currency: 'EUR', total: 300 }
+  await backend.from('invoices').insert(credited).throwOnError()
+  await backend
+    .from('credit_notes')
+    .insert({ ...newRow(), invoice_id: credited.id, subtotal: 300, total: 300 })
+    .throwOnError()
+  await backend
+    .from('invoice_commissions')
+    .insert({ ...commission, ...newRow(), invoice_id: credited.id })
+    .throwOnError()
   const id = await newRun({ pay_period_start: '2026-07-01', pay_period_end: '2026-07-31', payment_date: '2026-07-31' })
   await calculate(id)
   expect((await slipsOf(id)).find(({ employee_id }) => employee_id === salaried)?.variable_pay).toBe(50)
@@ -291,12 +302,12 @@ it('declares an Australian run, which then stays as it is, and owes superannuati
 })
 
 it('waits with the books for a rate of exchange, says so, and keeps whoever was paid', async () => {
-  const zurich = { ...newRow(), entity_name: 'Kiln GmbH', currency: 'CHF', address: { country: 'CH' } }
+  const zurich = { ...newRow(), entity_name: 'Kiln GmbH', currency: 'EUR', address: { country: 'CH' } }
   await backend.from('equity_entities').insert(zurich).throwOnError()
   const pay = { salary_currency: 'CHF', salary_amount: 7000, salary_frequency: 'monthly', entity_id: zurich.id }
   const paid = await employee({ legal_name: 'Urs', country: 'CH', ...pay })
   await addTable('CH')
-  const id = await newRun({ entity_id: zurich.id })
+  const id = await newRun({ entity_id: zurich.id, currency: 'CHF' })
   await calculate(id)
   // What somebody is taxed by has changed since.
   await owner.client.from('employees').update({ salary_amount: 8000 }).eq('id', paid).throwOnError()
@@ -308,14 +319,7 @@ it('waits with the books for a rate of exchange, says so, and keeps whoever was 
   const problem = async () =>
     (await owner.client.from('pay_runs').select('books_problem').eq('id', id).single().throwOnError()).data
   expect(await problem()).toEqual({ books_problem: 'no_rate CHF 2026-06-30' })
-  const { data: other } = await backend
-    .from('journal_entries')
-    .select('currency')
-    .eq('workspace_id', workspaceId)
-    .limit(1)
-    .single()
-    .throwOnError()
-  const rate = { base_currency: 'CHF', target_currency: other.currency ?? 'USD', rate: 2 }
+  const rate = { base_currency: 'CHF', target_currency: 'EUR', rate: 2 }
   await owner.client
     .from('currency_exchange_rates')
     .insert({ ...newRow(), ...rate, effective_date: '2026-06-30' })

@@ -82,7 +82,8 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
       const row = { ...companyRow(form, id, others), ...(read && { updated_at: read.updated_at }) }
       const outcome = await applyCompanySetup(workspaceId, row, hasShares ? setupPlan(setup, form.par_value) : {})
       const isPrimary = company?.is_primary ?? isFirst
-      const base = outcome === 'saved' && isPrimary ? await baseCurrency(workspaceId).catch(() => undefined) : undefined
+      const books = isPrimary ? await baseCurrency(workspaceId).catch(() => undefined) : company?.books_currency
+      const base = outcome === 'saved' ? books : undefined
       return { outcome, keptBase: base && base !== form.currency ? base : undefined }
     },
     meta: { failureTitle: t('notSaved', 'The company could not be saved') },
