@@ -105,7 +105,7 @@ test('a quote written in a deal is billed once, also when the deal is won', asyn
   await page.getByRole('button', { name: 'Create quote' }).click()
   await page.getByRole('button', { name: 'Mark as sent' }).click()
   await page.getByRole('button', { name: 'Accept', exact: true }).click()
-  await expect(page.getByText(/Draft invoice INV-\d{5} created automatically/)).toBeVisible()
+  await expect(page.getByText(/Draft invoice KE-INV-\d{5} created automatically/)).toBeVisible()
   await page.getByRole('link', { name: 'Plates' }).click()
   await expect(page.getByRole('region', { name: 'Quotes' }).getByText('Accepted')).toBeVisible()
   await page.getByRole('button', { name: 'Won' }).click()
