@@ -151,6 +151,7 @@ export default nestTexts(
     'vat.title': 'Lagre {{number}}?',
     'vat.text': 'Mva.-numre i det landet ser annerledes ut. Papirer med feil nummer kan bli avvist.',
     'vat.save': 'Lagre likevel',
+    'vat.check': 'Kontroller nummeret',
     'approval.one': 'Godkjenning',
     redo: 'Gjør om',
     back: 'Tilbake',

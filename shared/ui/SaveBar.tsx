@@ -7,7 +7,7 @@ type Props = {
   isChanged: boolean
   onDiscard: () => void
   /** Without it the button sends the form around the bar. */
-  onSave?: () => void
+  onSave?: () => unknown
   loading?: boolean
   /** What in the address names the part of the page that holds the form, such as its tab. */
   part?: string

@@ -1,5 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
+import { refusal } from '~/packages/db/backendError'
+import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
@@ -42,6 +44,7 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
   const { t, i18n } = useTranslation('bills')
   const today = useToday()
   const { create } = useSupplierChanges()
+  const askAboutVat = useAskAboutVat()
   const money = { currency: useBaseCurrency(), min: 0 }
   const rhythms = useChoiceOptions(frequencies)
   const noMail = (text: string) => text.trim() && !isEmail(text) && t('suppliers.noMail', 'This is no mail address')
@@ -76,7 +79,11 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
       title={t('suppliers.newTitle', 'New Supplier')}
       action={t('suppliers.create', 'Create supplier')}
       form={form}
-      onCreate={(id) => create.mutateAsync({ ...writtenValues(values), id, name: values.name.trim() }).then(onCreated)}
+      onCreate={async (id) => {
+        if (!(await askAboutVat(values.tax_id))) throw refusal('')
+        await create.mutateAsync({ ...writtenValues(values), id, name: values.name.trim() })
+        onCreated?.()
+      }}
       onClose={onClose}
     >
       <SmartImportButton

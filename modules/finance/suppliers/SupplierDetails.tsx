@@ -3,7 +3,7 @@ import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { companyAddress } from '~/modules/growth/services/company'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { Person } from '~/shared/people/Person'
-import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
+import { useVatProperty } from '~/shared/companies/useAskAboutVat'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { ChoiceProperty, DayProperty, LongTextProperty, MoneyProperty, TextProperty } from '~/shared/records/properties'
@@ -24,7 +24,6 @@ type Props = { supplier: Supplier; save?: (changes: Partial<Supplier>) => Promis
 export function SupplierDetails({ supplier, save }: Props) {
   const { t } = useTranslation('bills')
   const currency = useBaseCurrency()
-  const askAboutVat = useAskAboutVat()
   const people = useWorkspacePeople()
   const [risks, checks, rhythms] = [
     useChoiceOptions(riskLevels),
@@ -35,6 +34,7 @@ export function SupplierDetails({ supplier, save }: Props) {
     value: supplier[name],
     save: save && ((value: Supplier[Name]) => save({ [name]: value })),
   })
+  const vat = useVatProperty(supplier.tax_id, field('tax_id').save)
   const money = (name: 'contract_value' | 'recurring_amount') => ({
     value: { value: supplier[name], currency },
     save: save && (({ value }: { value: number | null }) => save({ [name]: value || null })),
@@ -88,11 +88,7 @@ export function SupplierDetails({ supplier, save }: Props) {
         hrefOf={(text) => safeLink(text) ?? undefined}
       />
       <TextProperty label={t('suppliers.address', 'Address')} {...field('address')} />
-      <TextProperty
-        label={t('suppliers.taxId', 'Tax number')}
-        value={supplier.tax_id}
-        save={save && (async (tax_id) => (await askAboutVat(tax_id)) && save({ tax_id }))}
-      />
+      <TextProperty {...vat} label={t('suppliers.taxId', 'Tax number')} />
       <TextProperty label={t('suppliers.contact', 'Contact person')} {...field('primary_contact_name')} />
       <TextProperty label={t('suppliers.contactEmail', 'Their email')} {...field('primary_contact_email')} {...mail} />
       <PhoneProperty

@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import type { Company } from '~/modules/growth/services/company'
+import { useVatProperty } from '~/shared/companies/useAskAboutVat'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
@@ -39,6 +40,7 @@ export function CompanyDetails({ company, save }: Props) {
     value: company[name],
     save: save && ((value: string | null) => save({ [name]: value })),
   })
+  const vat = useVatProperty(company.tax_id, text('tax_id').save)
   return (
     <PropertyList>
       <TextProperty
@@ -68,7 +70,7 @@ export function CompanyDetails({ company, save }: Props) {
         save={save && ((owner_id) => save({ owner_id }))}
       />
       <TextProperty {...text('headquarters')} label={t('headquarters', 'Headquarters')} />
-      <TextProperty {...text('tax_id')} label={t('vatNumber', 'VAT number')} />
+      <TextProperty {...vat} label={t('vatNumber', 'VAT number')} />
       <TextProperty {...text('social_linkedin')} label={t('linkedin', 'LinkedIn')} type="url" hrefOf={safeLink} />
       <TextProperty {...text('social_twitter')} label={t('twitter', 'X')} type="url" hrefOf={safeLink} />
       <LongTextProperty draftOf={company.id} {...text('notes')} label={t('notes', 'Notes')} />

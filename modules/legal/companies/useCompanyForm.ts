@@ -149,7 +149,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     save() {
       setTries((count) => count + 1)
       if (missing.length > 0) return
-      void askAboutVat(typed.tax_id).then((isSure) => isSure && save.mutate(typed))
+      void askAboutVat(typed.tax_id, company?.tax_id).then((isSure) => isSure && save.mutate(typed))
     },
   }
 }

@@ -3,7 +3,9 @@ import { useSearchParams } from 'react-router'
 import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
 import { isWrongEmail } from '~/packages/core/people/isEmail'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { Page } from '~/shared/ui/Page'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -48,6 +50,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
   const form = useWorkspaceForm(workspace)
   const { brand, company, isBrandChanged, isCompanyChanged, save } = form
   const { records, isSample } = useInvoiceDocument()
+  const askAboutVat = useAskAboutVat()
   const drawn = records && { ...records, branding: brand, company }
   const wrongTab = !nameOf(brand) ? 'brand' : isWrongEmail(company.email) ? 'company' : undefined
   const open = (next: string) => setParams(next === 'brand' ? {} : { tab: next }, { replace: true })
@@ -89,7 +92,11 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
               isChanged={isBrandChanged || isCompanyChanged}
               loading={save.isPending}
               onDiscard={form.discard}
-              onSave={() => (wrongTab ? open(wrongTab) : save.mutate())}
+              onSave={async () => {
+                if (wrongTab) return open(wrongTab)
+                const stored = companyDetailsOf(workspace.settings.company_details).vat_number
+                if (await askAboutVat(company.vat_number, stored)) save.mutate()
+              }}
             />
           </div>
         </div>

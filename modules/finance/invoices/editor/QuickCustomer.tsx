@@ -5,6 +5,7 @@ import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCo
 import { invalidateContactQueries } from '~/modules/growth/services/invalidateContactQueries'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Dialog } from '~/shared/ui/Dialog'
 import type { Option } from '~/shared/ui/options'
@@ -31,6 +32,7 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
   const isCompany = kind === 'company'
   const [first = '', ...others] = isCompany ? [name] : name.trim().split(/\s+/)
   const [id] = useState(() => crypto.randomUUID())
+  const askAboutVat = useAskAboutVat()
   const [form, setForm] = useState({
     name: first,
     last_name: others.join(' '),
@@ -76,7 +78,7 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
       title={isCompany ? t('sales.newCompany', 'New Company') : t('sales.newContact', 'New Contact')}
       action={{
         label: isCompany ? t('sales.createCompany', 'Create company') : t('sales.createContact', 'Create contact'),
-        onClick: () => form.name.trim() && create.mutate(),
+        onClick: async () => form.name.trim() && (await askAboutVat(form.tax_id)) && create.mutate(),
         loading: create.isPending,
         disabled: !form.name.trim(),
       }}

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { addressLine } from '~/shared/documents/documentValues'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
@@ -84,6 +85,7 @@ export function BillingForm({ kind, recipient, onClose }: FormProps) {
   const queryClient = useQueryClient()
   const [details, setDetails] = useState(() => detailsOf(recipient))
   const [found, setFound] = useState<Research>()
+  const askAboutVat = useAskAboutVat()
   const change = (part: keyof BillingDetails, value: string) => setDetails((before) => ({ ...before, [part]: value }))
   const research = useMutation({
     mutationFn: async () => {
@@ -186,7 +188,10 @@ export function BillingForm({ kind, recipient, onClose }: FormProps) {
         <Button variant="ghost" onClick={onClose}>
           {t('common:cancel', 'Cancel')}
         </Button>
-        <Button loading={save.isPending} onClick={() => save.mutate()}>
+        <Button
+          loading={save.isPending}
+          onClick={async () => (await askAboutVat(details.tax_id, recipient.tax_id)) && save.mutate()}
+        >
           {t('sales.billingDetails.save', 'Save details')}
         </Button>
       </div>
