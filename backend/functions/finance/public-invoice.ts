@@ -38,13 +38,14 @@ export default edgeFunction(async (call) => {
   if (action === 'pay') return { url: (await openStripeInvoice(call.backend, link.id)).hosted_invoice_url }
   if (action === 'ask') return { isPaid: await isPaidNow(call, link) }
   if (await isReadByCustomer(call, link)) {
-    await call.asService((sql) =>
-      sql.query(
+    await call.asService(async (sql) => {
+      await sql.query(
         `update invoices set viewed_at = coalesce(viewed_at, now()), status = case status when 'sent' then 'viewed' else status end
          where id = $1 and (viewed_at is null or status = 'sent')`,
         [link.id],
-      ),
-    )
+      )
+      await sql.query(`select internal.note_invoice($1, 'opened')`, [link.id])
+    })
   }
   return { ok: true }
 })

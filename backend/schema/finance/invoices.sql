@@ -184,6 +184,7 @@ begin
   perform internal.require_seller((select workspace_id from invoices where id = p_invoice_id));
   update invoices set status = 'sent', sent_at = now() where id = p_invoice_id and status = 'draft';
   if not found then raise exception 'This invoice is no draft any more' using hint = 'no_draft'; end if;
+  perform internal.note_invoice(p_invoice_id, 'sent');
 end $$;
 
 /* What of a paper belongs to which account, by the ids of these: its lines by their share of the price, and "tax". */

@@ -29,8 +29,8 @@ language sql stable security definer set search_path = public as $$
   order by id = wanted desc, created_at, id limit 1
 $$;
 
-/* What happened with a contact, a company, a deal since it began, or everybody in a workspace, the latest first, as far as the caller
-   may read it. Of a workspace these are the latest few of each table. */
+/* What happened with a contact, a company, a deal since it began, an invoice, or everybody in a workspace, the latest first, as far as the
+   caller may read it. Of a workspace these are the latest few of each table. */
 create or replace function internal.touches_of(
   p_kind text, p_id uuid, p_before timestamptz default 'infinity', p_before_id uuid default null, p_limit int default null
 ) returns table (
@@ -54,12 +54,17 @@ begin
   elsif p_kind = 'deal' then
     select d.workspace_id, array[k.id], array[mail_key(k.email)], d.created_at, coalesce(d.actual_close_date + 1, 'infinity')
     into place, contacts, addresses, since, ends from hub_deals d left join hub_contacts k on k.id = d.contact_id where d.id = p_id;
+  elsif p_kind = 'invoice' then
+    select i.workspace_id into place from invoices i where i.id = p_id;
   end if;
   if place is null then return; end if;
 
-  for t in select known.*, found.ids from internal.touches known left join internal.rows_touching(place, contacts,
-      case p_kind when 'company' then p_id end, case p_kind when 'deal' then p_id end, array_remove(addresses, '')) found
-      on found.source = known.source
+  for t in select known.*, found.ids from internal.touches known left join (
+      select * from internal.rows_touching(place, contacts, case p_kind when 'company' then p_id end, case p_kind when 'deal' then p_id end,
+        array_remove(addresses, '')) where p_kind <> 'invoice'
+      union all select 'invoice_events', array_agg(e.id) from invoice_events e where p_kind = 'invoice' and invoice_id = p_id
+      union all select 'invoice_payments', array_agg(e.id) from invoice_payments e where p_kind = 'invoice' and invoice_id = p_id) found
+      on found.source = known.source and found.ids is not null
     -- Who leaves a list is news on their own page only.
     where p_kind = 'workspace' and known.source <> 'hub_marketing_consents' or found.ids is not null
   loop

@@ -216,6 +216,7 @@ export default feature({
     // Whether an offer can be billed, and what was ordered of it.
     { table: 'hub_proposals', lists: ['invoices'] },
     { table: 'erp_sales_orders', lists: ['invoices'] },
+    { table: 'invoice_events', lists: ['crm-activities'] },
     { table: 'quotes', lists: ['quotes', 'quotes-totals', 'invoices', 'crm-activities'] },
     { table: 'credit_notes', lists: ['credit-notes'] },
     { table: 'recurring_invoices', lists: ['recurring-invoices'] },
@@ -244,6 +245,33 @@ export default feature({
     credit_amount: text('nav:fieldCredit', 'credited'),
     terms: text('nav:fieldTerms', 'terms'),
     total: text('nav:fieldTotal', 'total'),
+  },
+  timeline: {
+    invoice_sent: {
+      icon: ReceiptText,
+      tone: 'blue',
+      sentence: text('crm:timeline.invoiceSent', '<b>{{who}}</b> sent the invoice <b>{{subject}}</b>'),
+    },
+    invoice_opened: {
+      icon: ReceiptText,
+      tone: 'teal',
+      sentence: text('crm:timeline.invoiceOpened', 'The customer opened the invoice <b>{{subject}}</b>'),
+    },
+    invoice_reminded: {
+      icon: ReceiptText,
+      tone: 'orange',
+      sentence: text('crm:timeline.invoiceReminded', '<b>{{who}}</b> sent a reminder for the invoice <b>{{subject}}</b>'),
+    },
+    invoice_corrected: {
+      icon: ReceiptText,
+      tone: 'blue',
+      sentence: text('crm:timeline.invoiceCorrected', '<b>{{who}}</b> sent the corrected invoice <b>{{subject}}</b>'),
+    },
+    invoice_credited: {
+      icon: TicketMinus,
+      tone: 'purple',
+      sentence: text('crm:timeline.invoiceCredited', '<b>{{who}}</b> credited the invoice <b>{{subject}}</b>'),
+    },
   },
   log: {
     invoice_sent: text('crm:team.invoiceSent', 'Invoice sent'),

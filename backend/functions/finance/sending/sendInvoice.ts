@@ -87,5 +87,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
     `update invoices set status = case status when 'draft' then 'sent' else status end, sent_at = now() where id = $1`,
     [id],
   )
+  const event = known === 'corrected' ? known : known === 'same' && isLate && !isPaid ? 'reminded' : 'sent'
+  await sql.query('select internal.note_invoice($1, $2, $3)', [id, event, to])
   return to.join(', ')
 }
