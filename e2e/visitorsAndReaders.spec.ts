@@ -38,7 +38,6 @@ test('a visitor writes in the form of a new website, and the company hears of it
   await expect.poll(news).toHaveLength(1)
   await page.goto('/customers/forms')
   await page.getByRole('link', { name: /Contact us/ }).click()
-  await page.getByRole('button', { name: 'Submissions', exact: true }).click()
   await expect(page.getByText('May we come on Friday?')).toHaveCount(1)
   await expect(page.getByRole('button', { name: 'Convert to Support Ticket' })).toBeVisible()
 })

@@ -30,7 +30,7 @@ test('a form is built and published, a visitor fills it in, and the answer becom
   await visitor.getByRole('button', { name: 'Send' }).click()
   await expect(visitor.getByText('Thank you.')).toBeVisible()
 
-  await page.getByRole('button', { name: 'Submissions', exact: true }).click()
+  await page.getByRole('button', { name: 'Answers', exact: true }).click()
   await expect(page.getByText('May we come on Friday?')).toBeVisible()
   await page.getByRole('button', { name: 'Convert to Support Ticket' }).click()
   await page.getByRole('link', { name: 'Open ticket' }).click()

@@ -281,6 +281,7 @@ export default nestTexts({
   'sales.addBank': 'Legg til bankkontoen din',
   'sales.askForBank': 'Den som fører regnskapet, kan legge til bankkontoen.',
   'sales.dateToday': 'Sett dagens dato',
+  'sales.otherOffer': 'Et annet tilbud for denne avtalen er allerede fakturert. Pass på at ingenting kreves to ganger:',
   'sales.pastDue': 'Dette utkastet skulle vært betalt innen {{day}}, så det ville forfalt med en gang.',
   'sales.noBank': 'Fakturaene dine sier ennå ikke hvilken konto de skal betales til.',
   'sales.paidOn': 'Pengene kom',

@@ -202,6 +202,8 @@ export default {
   },
   styleTab: 'Stil',
   submissions: 'Svar',
+  reply: 'Svar',
+  editForm: 'Rediger skjemaet',
   submissionsFailed: 'Svarene kunne ikke lastes inn',
   submitLabel: 'Hva knappen sier',
   successMessage: 'Takk',

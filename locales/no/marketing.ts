@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'samples.closed': 'Du kan sende den når lenkene fører til dine egne sider.',
   'samples.title': 'Før leserne ser det',
   oneFailed: 'Kampanjen kunne ikke lastes',
   missing: 'Kampanjen finnes ikke lenger, eller du har ikke tilgang',

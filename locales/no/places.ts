@@ -31,6 +31,7 @@ export default {
   myBrand: 'egen logo portrett egne farger',
   insights: 'sparing avkastning brukte maler statistikk rapport analyse',
   portals: 'pressemateriell partnere dele butikk forhandlere',
+  customerAnnouncements: 'nyheter tavle oppslag team innlegg',
   customersOverview: 'crm salg tall aktivitet',
   contacts: 'personer emner kunder adressebok telefonnumre crm',
   companies: 'kontoer organisasjoner klienter kunder firmaer',

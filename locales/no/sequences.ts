@@ -4,6 +4,7 @@ export default nestTexts({
   'status.draft': 'Utkast',
   'status.active': 'Aktiv',
   'status.paused': 'Satt på pause',
+  newList: 'Ny liste …',
   sequences: 'Sekvenser',
   byHand: 'Lagt til for hånd',
   beginsWith: 'Begynner for',

@@ -245,6 +245,8 @@ export default nestTexts({
   'tickets.failedToSendReply': 'Svaret kunne ikke sendes',
   'tickets.infoRequestSentToast': 'Svaret er sendt til kunden',
   'tickets.noCustomerEmail': 'Saken har ingen e-postadresse til kunden',
+  'times.asEverywhere': 'Som for alle kunder.',
+  'times.agree': 'Avtal andre',
   'times.first': 'Første svar',
   'times.notSaved': 'Svartidene kunne ikke lagres',
   'times.solution': 'Løsning',

@@ -20,6 +20,8 @@ const common = {
 const body = v.variant('action', [
   v.object({ ...common, action: v.literal('view'), verify: v.optional(v.nullable(line)) }),
   v.object({ ...common, action: v.literal('request-verification') }),
+  /** The customer prints or saves what they have signed. */
+  v.object({ ...common, action: v.literal('saved') }),
   v.object({
     ...common,
     action: v.literal('sign'),
@@ -90,6 +92,14 @@ async function takeProof({ backend }: FunctionCall, sql: Sql, link: OpenLink, ve
   return taken && { email: taken.email, mark: markOf(backend.secrets, 'proposal proven', id) }
 }
 
+/** One line for each visit: who loads the page again soon is still there. */
+const noteVisit = (sql: Sql, link: OpenLink, kind: 'viewed' | 'downloaded') =>
+  sql.query(
+    `insert into hub_proposal_events (proposal_id, kind) select $1, $2 where not exists (
+       select from hub_proposal_events where proposal_id = $1 and kind = any ($3) and created_at > now() - interval '30 minutes')`,
+    [link.id, kind, kind === 'viewed' ? ['opened', 'viewed'] : [kind]],
+  )
+
 async function view(call: FunctionCall, link: OpenLink, sent: Sent & { action: 'view' }) {
   const isOpened = await isReadByCustomer(call, link)
   return call.asService(async (sql) => {
@@ -101,6 +111,7 @@ async function view(call: FunctionCall, link: OpenLink, sent: Sent & { action: '
         [link.id],
       )
       if (opened) await tell(sql, link, opened.event, `Proposal opened: ${opened.title}`)
+      else await noteVisit(sql, link, 'viewed')
     }
     const [row] = await sql.query<{ shown: object }>(read, [link.id])
     const signers = await readSigners(sql, link.id)
@@ -277,6 +288,10 @@ export default edgeFunction(async (call) => {
       linkSecret(sql, call.backend.secrets, { kind: 'proposal', id: link.id }),
     )
     return askForProof(call, link, secret)
+  }
+  if (sent.action === 'saved') {
+    if (await isReadByCustomer(call, link)) await call.asService((sql) => noteVisit(sql, link, 'downloaded'))
+    return { success: true }
   }
   return sent.action === 'sign' ? sign(call, link, sent) : decline(call, link, sent)
 })

@@ -23,7 +23,9 @@ type Found = {
   workspace_id: string
   status: string
   title: string
+  document_type: string
   is_over: boolean
+  is_nameless: boolean
   valid_until: string | null
   email: string | null
   first_name: string | null
@@ -34,7 +36,7 @@ type Found = {
 }
 
 const find = `
-  select p.workspace_id, p.status, p.title, coalesce(p.valid_until < now(), false) as is_over, p.valid_until::text, p.contact_id, p.company_id,
+  select p.workspace_id, p.status, p.title, p.document_type, internal.has_nameless(p.items) as is_nameless, coalesce(p.valid_until < now(), false) as is_over, p.valid_until::text, p.contact_id, p.company_id,
     p.deal_id, nullif(btrim(c.email), '') as email, c.first_name, coalesce(e.legal_name, e.entity_name, w.name) as seller
   from hub_proposals p join workspaces w on w.id = p.workspace_id left join hub_contacts c on c.id = p.contact_id
     left join equity_entities e on e.id = p.entity_id
@@ -82,6 +84,7 @@ export default edgeFunction(async (call) => {
     if (!found) throw new FunctionProblem(404, 'This proposal no longer exists')
     if (found.status !== 'draft') return { wasSent: true }
     if (found.is_over) throw new FunctionProblem(422, 'This proposal is no longer valid. Choose a later day')
+    if (found.is_nameless) throw new FunctionProblem(422, 'Say what is sold: a line has a price and no words')
     const own = found.email ? [found.email.toLowerCase()] : []
     const to = signers.length > 0 ? signers.map(({ email }) => email) : [...new Set([...own, ...additionalRecipients])]
     if (to.length === 0) {
@@ -103,7 +106,7 @@ export default edgeFunction(async (call) => {
       : to.map((email) => ({ email, href, name: email === own[0] ? found.first_name : null }))
     for (const mail of mails) {
       const { subject, text } = letter(found, mail.name, personalMessage, mail.href, asked !== undefined)
-      const link = { label: asked ? 'Read and sign' : 'Read the proposal', href: mail.href }
+      const link = { label: asked ? 'Read and sign' : `Read the ${wordFor(found)}`, href: mail.href }
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendToCustomer(sql, found.workspace_id, mail.email, { subject, text, link }, ['sales', 'support'])
     }
@@ -130,11 +133,14 @@ export default edgeFunction(async (call) => {
   })
 })
 
-function letter({ title, seller, valid_until }: Found, name: string | null, own = '', href = '', isToSign = false) {
+const wordFor = ({ document_type }: Found) => (document_type === 'quote' ? 'quote' : 'proposal')
+
+function letter(found: Found, name: string | null, own = '', href = '', isToSign = false) {
+  const { title, seller, valid_until } = found
   const until =
     valid_until &&
     `It is valid until ${new Intl.DateTimeFormat('en-GB', { dateStyle: 'long' }).format(new Date(valid_until))}.`
-  const what = isToSign ? `Please read and sign “${title}”:` : `Here is our proposal “${title}”:`
+  const what = isToSign ? `Please read and sign “${title}”:` : `Here is our ${wordFor(found)} “${title}”:`
   const text = [own || `Hi ${name || 'there'},`, what, href, until, own ? '' : `Best regards,\n${seller}`]
   return { subject: `${title} from ${seller}`, text: text.filter(Boolean).join('\n\n') }
 }

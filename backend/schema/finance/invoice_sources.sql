@@ -64,7 +64,13 @@ declare
   defaults jsonb;
   -- Whoever signs by a link has no clock of their own here.
   today date := (now() at time zone internal.zone_of(workspace))::date;
+  quote uuid := (select p.quote_id from hub_proposals p where p.workspace_id = workspace and p.id = origin);
 begin
+  -- What is signed for a quote is billed as that one.
+  if quote is not null then
+    origin := quote;
+    cause := 'quote_accepted';
+  end if;
   insert into invoice_sources (workspace_id, source_id, trigger, created_by)
   values (workspace, origin, cause, auth.uid())
   on conflict (workspace_id, source_id) do nothing returning id into source;
@@ -150,7 +156,8 @@ begin
   return null;
 end $$;
 create or replace trigger bill_signed_proposal after update on hub_proposals
-  for each row when (new.status = 'signed' and old.status is distinct from 'signed') execute function bill_source('envelope_completed');
+  for each row when (new.status = 'signed' and old.status is distinct from 'signed' and new.quote_id is null)
+  execute function bill_source('envelope_completed');
 create or replace trigger bill_accepted_quote after update on quotes
   for each row when (new.status = 'accepted' and old.status <> 'accepted') execute function bill_source('quote_accepted');
 -- Stages that only got another meaning win nothing.
@@ -166,6 +173,8 @@ declare
   total numeric := case when jsonb_typeof(facts -> 'total') = 'number' then (facts ->> 'total')::numeric end;
 begin
   if record_id is null and items is null and coalesce(total, 0) = 0 then return null; end if;
+  -- A quote is billed once it is accepted by that.
+  if exists (select from hub_proposals where id = record_id and quote_id is not null) then return null; end if;
   perform internal.draft_source_invoice(new.workspace_id, coalesce(record_id, new.id), 'envelope_completed', jsonb_build_object(
     'contactId', facts -> 'contact_id', 'companyId', facts -> 'company_id', 'dealId', facts -> 'deal_id', 'currency', facts -> 'currency',
     'total', coalesce(total, 0), 'createdBy', new.created_by,

@@ -65,12 +65,17 @@ begin
   return case when accepted is null then quote else jsonb_populate_record(quote, accepted) end;
 end $$;
 
+/* The deal for which a quote was written. */
+create or replace function internal.deal_of_quote(quote quotes) returns uuid language sql immutable as $$
+  select coalesce((quote.metadata ->> 'deal_id')::uuid, quote.deal_id)
+$$;
+
 /* A draft with all that a quote says. */
 create or replace function internal.write_quote_invoice(quote quotes, id uuid) returns void language sql set search_path = public as $$
   insert into invoices (id, workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, amount_due, terms, notes, metadata)
   values (write_quote_invoice.id, quote.workspace_id, coalesce(auth.uid(), quote.created_by), quote.contact_id, quote.company_id,
-    coalesce((quote.metadata ->> 'deal_id')::uuid, quote.deal_id), quote.entity_id, quote.title, my_today(),
+    internal.deal_of_quote(quote), quote.entity_id, quote.title, my_today(),
     internal.usual_due_day(quote.company_id, quote.entity_id, my_today()), quote.currency,
     case when quote.discount_type = 'percent' then quote.discount_amount end,
     case when quote.discount_type = 'percent' then quote.subtotal * quote.discount_amount / 100 else quote.discount_amount end,
@@ -212,3 +217,10 @@ returns table (state text, currency text, quote_count bigint, amount numeric) la
   from quotes q where q.workspace_id = p_workspace_id and (p_entity_id is null or q.entity_id = p_entity_id)
   group by 1, 2
 $$;
+
+-- What was handed over or agreed by word. Quotes that are sent tell of themselves by their proposals.
+call touches('quotes', $$case when status = 'sent' then 'quote_sent' when status = 'declined' then 'quote_declined' else 'quote_accepted' end$$,
+  at => 'coalesce(accepted_at, sent_at, updated_at)', title => 'quote_number',
+  description => 'title', link => $$'/customers/quotes/' || id$$, is_talk => 'false',
+  condition => $$status in ('sent', 'declined', 'accepted', 'converted') and not exists (
+    select from hub_proposals p where p.quote_id = quotes.id and p.sent_at is not null)$$);

@@ -24,6 +24,8 @@ create table if not exists hub_proposals (
 alter table hub_proposals add column if not exists discount_rate numeric, add column if not exists terms text,
   add column if not exists document_type text not null default 'proposal', add column if not exists page_html text,
   add column if not exists sent_at timestamptz, alter column status set default 'draft';
+-- The quote that a customer answers here, see `offer_quote`.
+alter table hub_proposals add column if not exists quote_id uuid;
 call workspace_table('hub_proposals', 'sales');
 call shows_files('hub_proposals', '{page_html,html_content}');
 call reference('hub_proposals', 'template_id', 'hub_proposal_templates');
@@ -31,6 +33,8 @@ call reference('hub_proposals', 'contact_id', 'hub_contacts');
 call reference('hub_proposals', 'company_id', 'hub_companies');
 call reference('hub_proposals', 'deal_id', 'hub_deals');
 call reference('hub_proposals', 'entity_id', 'equity_entities');
+call reference('hub_proposals', 'quote_id', 'quotes');
+call kept('hub_proposals', '{quote_id}', also_new => true);
 call searchable('hub_proposals', 'proposal', 'title', 'company_name(company_id)', found_by => '{company_id, contact_id}');
 call linked('hub_proposals', 'proposal', copied_by => 'readers',
   condition => $$status in ('signed', 'declined') or status in ('sent', 'opened') and coalesce(valid_until > now(), true)$$);
@@ -89,13 +93,17 @@ create or replace trigger end_signing_of_deleted after delete on hub_proposals f
 create table if not exists hub_proposal_events (
   id uuid primary key default gen_random_uuid(),
   proposal_id uuid not null,
-  kind text not null check (kind in ('sent', 'opened', 'asked_for_proof', 'signed', 'declined')),
+  kind text not null,
   person_name text,
   person_title text,
   -- The address to which it went, or that the person has proven.
   email text,
   details jsonb not null default '{}'
 );
+alter table hub_proposal_events drop constraint if exists hub_proposal_events_kind_check;
+-- "Opened" is the first look of a customer, "viewed" each later visit, "downloaded" that they printed or saved it.
+alter table hub_proposal_events add constraint hub_proposal_events_kind_check
+  check (kind in ('sent', 'opened', 'viewed', 'downloaded', 'asked_for_proof', 'signed', 'declined'));
 call part_table('hub_proposal_events', 'proposal_id', 'hub_proposals');
 call read_only('hub_proposal_events');
 
@@ -141,4 +149,4 @@ call touches('hub_proposal_events', $$'proposal_' || kind$$, actor => 'created_b
   company => '(select company_id from hub_proposals p where p.id = proposal_id)',
   deal => '(select deal_id from hub_proposals p where p.id = proposal_id)',
   title => '(select title from hub_proposals p where p.id = proposal_id)', link => $$'/customers/proposals/' || proposal_id$$,
-  condition => $$kind <> 'asked_for_proof'$$);
+  condition => $$kind not in ('asked_for_proof', 'viewed', 'downloaded')$$);

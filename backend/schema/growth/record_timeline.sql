@@ -24,7 +24,7 @@ create or replace function record_timeline(
         null, e.metadata
       from internal.history_of(p_kind, p_record_id) e where sees_record(p_kind, p_record_id)
         -- That an invoice was sent, opened or credited is told with whom, by its events.
-        and not (p_kind = 'invoice' and e.activity_type = 'updated' and e.metadata -> 'updates' - '{status,credit_amount}'::text[] = '{}'
+        and not (p_kind = 'invoice' and e.activity_type = 'updated' and (e.metadata -> 'updates') - '{status,credit_amount}'::text[] = '{}'::jsonb
           and exists (select from invoice_events v where v.invoice_id = p_record_id and v.created_at = e.created_at))
       union all
       select t.id, 'activity', t.kind, t.happened_at, t.actor_id, t.direction, t.title, t.description, null, null, t.contact_id,

@@ -410,10 +410,13 @@ returns table (order_id uuid, took_draft text) language plpgsql security definer
 declare
   workspace uuid := coalesce((select workspace_id from hub_proposals where id = p_source_id), (select workspace_id from quotes where id = p_source_id));
   offer jsonb;
-  is_quote boolean := exists (select from quotes where id = p_source_id);
+  is_quote boolean;
   billed invoices;
   ordered jsonb;
 begin
+  -- What is signed for a quote is ordered as that one.
+  p_source_id := coalesce((select quote_id from hub_proposals where id = p_source_id), p_source_id);
+  is_quote := exists (select from quotes where id = p_source_id);
   perform internal.require_stock_keeper(workspace);
   -- Of two who press at once the second waits here.
   perform from hub_proposals where id = p_source_id for update;

@@ -30,6 +30,7 @@ export default {
   fieldStock: 'lager',
   fieldStockCounted: 'om lageret telles',
   stripeServes: 'Kortbetalinger',
+  customerAnnouncements: 'Kunngjøringer',
   customersOverview: 'Oversikt',
   salesIntake: 'Forespørsler',
   customerSettings: 'Kunder',

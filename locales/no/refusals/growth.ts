@@ -1,5 +1,13 @@
 export default {
   'Either contact_id or company_id is required': 'Velg en kontakt eller et selskap',
+  'Say what is sold: a line has a price and no words': 'Si hva som selges: En linje har en pris, men ingen tekst',
+  'You may not send this quote': 'Du kan ikke sende dette tilbudet',
+  'This quote is accepted already': 'Dette tilbudet er allerede godtatt',
+  'This quote has changed since you opened it. Read it again before you send it':
+    'Dette tilbudet er endret siden du åpnet det. Les det på nytt før du sender det',
+  'Cannot send a $0 document — add line items with a non-zero total, or mark it as a non-revenue draft.':
+    'Et dokument på 0 kan ikke sendes. Legg til linjer med en pris.',
+  'Set a due/expiry date before sending.': 'Velg en siste dag før du sender.',
   'There is no such customer': 'Kunden finnes ikke',
   'This customer was not analysed yet': 'Kunden er ikke analysert ennå',
   'A proposal becomes {{a}} by itself': 'Et tilbud blir {{a}} av seg selv',

@@ -53,6 +53,13 @@ export default feature({
     { table: 'payment_runs', lists: ['payment-runs'] },
   ],
   records: [{ kind: 'bill', label: text('nav:bill', 'Bill'), icon: Receipt, href: (id) => `/finance/bills/${id}` }],
+  timeline: {
+    bill: {
+      icon: Receipt,
+      tone: 'neutral',
+      sentence: text('crm:timeline.billed', 'They sent us the bill <b>{{subject}}</b>'),
+    },
+  },
   fields: {
     bill_number: text('nav:fieldNumber', 'number'),
     supplier_id: text('bills:field.supplier', 'supplier'),

@@ -44,6 +44,7 @@ const SendInvoice = lazy(() => import('./SendInvoice').then((file) => ({ default
 const MissingBank = lazy(() => import('./MissingBank').then((file) => ({ default: file.MissingBank })))
 const MissingAddress = lazy(() => import('./MissingAddress').then((file) => ({ default: file.MissingAddress })))
 const PastDue = lazy(() => import('./PastDue').then((file) => ({ default: file.PastDue })))
+const OtherOffer = lazy(() => import('./OtherOffer').then((file) => ({ default: file.OtherOffer })))
 const DocumentPaper = lazy(() => import('./DocumentPaper').then((file) => ({ default: file.DocumentPaper })))
 
 export function InvoiceScreen() {
@@ -199,6 +200,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       <Suspense fallback={<Skeleton rows={12} />}>
         {canEdit && (isDraft || isOwed) && <MissingBank companyId={invoice.entity_id} />}
         {canEdit && isDraft && <MissingAddress invoice={invoice} />}
+        {isDraft && invoice.deal_id && <OtherOffer invoice={invoice} />}
         {canEdit && isDraft && <PastDue invoice={invoice} />}
         <DocumentPaper kind="invoice" id={invoice.id} />
       </Suspense>

@@ -227,6 +227,10 @@ it('reminds of what is overdue, and asks nobody for what they have paid', async 
   const receipt = await mailed()
   expect(receipt).toContain('for €100.00.\n\nIt is settled, and nothing is owed for it any more.')
   expect(receipt).not.toMatch(/still owed|outstanding/)
+  const history = { p_kind: 'invoice', p_record_id: invoiceId }
+  const { data: lines } = await people.owner.client.rpc('record_timeline', history).throwOnError()
+  const told = lines.filter(({ source }) => source === 'activity').map(({ activity_type }) => activity_type)
+  expect(told.toReversed()).toEqual(['invoice_sent', 'payment', 'invoice_reminded', 'payment', 'invoice_sent'])
 })
 
 it('sends the first invoice of a new company with its logo on it', async () => {

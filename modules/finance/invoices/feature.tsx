@@ -260,12 +260,35 @@ export default feature({
     invoice_reminded: {
       icon: ReceiptText,
       tone: 'orange',
-      sentence: text('crm:timeline.invoiceReminded', '<b>{{who}}</b> sent a reminder for the invoice <b>{{subject}}</b>'),
+      sentence: text(
+        'crm:timeline.invoiceReminded',
+        '<b>{{who}}</b> sent a reminder for the invoice <b>{{subject}}</b>',
+      ),
     },
     invoice_corrected: {
       icon: ReceiptText,
       tone: 'blue',
       sentence: text('crm:timeline.invoiceCorrected', '<b>{{who}}</b> sent the corrected invoice <b>{{subject}}</b>'),
+    },
+    quote_sent: {
+      icon: FileText,
+      tone: 'blue',
+      sentence: text('crm:timeline.quoteSent', 'The quote <b>{{subject}}</b> was handed over'),
+    },
+    quote_accepted: {
+      icon: FileText,
+      tone: 'green',
+      sentence: text('crm:timeline.quoteAccepted', 'The customer accepted the quote <b>{{subject}}</b>'),
+    },
+    quote_declined: {
+      icon: FileText,
+      tone: 'red',
+      sentence: text('crm:timeline.quoteDeclined', 'The customer declined the quote <b>{{subject}}</b>'),
+    },
+    credit_note: {
+      icon: TicketMinus,
+      tone: 'purple',
+      sentence: text('crm:timeline.credited', '<b>{{who}}</b> wrote the credit note <b>{{subject}}</b>'),
     },
     invoice_credited: {
       icon: TicketMinus,

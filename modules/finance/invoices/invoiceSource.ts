@@ -37,3 +37,9 @@ export function offerOfInvoice({ metadata, order }: { metadata: Json; order: Ord
   if (order?.offer_id) return offerAddress(order)
   return offerAddress({ offer_id: proposal || quote || null, offer_kind: proposal ? 'proposal' : 'quote' })
 }
+
+/** The id of the offer that an invoice bills. */
+export function billedOffer({ metadata }: { metadata: Json }): string | undefined {
+  const { source_proposal_id, source_quote_id } = jsonObject(metadata)
+  return jsonText(source_quote_id) || jsonText(source_proposal_id) || undefined
+}

@@ -178,7 +178,10 @@ export const invoicesOfDealQuery = (workspaceId: string, dealId: string | null) 
   queryOptions({
     queryKey: ['invoices', workspaceId, 'of deal', dealId],
     queryFn: async ({ signal }) => {
-      const found = backendClient.from('invoices').select('id, invoice_number').eq('workspace_id', workspaceId)
+      const found = backendClient
+        .from('invoices')
+        .select('id, invoice_number, status, metadata')
+        .eq('workspace_id', workspaceId)
       const { data } = await found
         .eq('deal_id', dealId!)
         .order('invoice_number')

@@ -388,6 +388,9 @@ it('sends an invoice with a link that opens for anybody, and notes that its cust
   expect((await read(id)).status).toBe('sent')
   await open('seen')
   expect((await read(id)).status).toBe('viewed')
+  await open('seen')
+  const visits = backendClient.from('invoice_events').select('id').match({ invoice_id: id, kind: 'opened' })
+  expect((await visits.throwOnError()).data).toHaveLength(1)
 })
 
 it('stores no lines over those that a colleague has changed meanwhile', async () => {

@@ -111,6 +111,13 @@ export default feature({
       href: (id) => `/erp/purchasing/${id}`,
     },
   ],
+  timeline: {
+    purchase_order: {
+      icon: ShoppingCart,
+      tone: 'neutral',
+      sentence: text('crm:timeline.purchased', '<b>{{who}}</b> ordered from them: <b>{{subject}}</b>'),
+    },
+  },
   fields: {
     order_number: text('nav:fieldNumber', 'number'),
     po_number: text('nav:fieldNumber', 'number'),

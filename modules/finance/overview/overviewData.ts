@@ -67,6 +67,8 @@ async function searchCompanies(workspaceId: string, search: string, signal: Abor
     .select('id, name, logo_url, industry')
     .eq('workspace_id', workspaceId)
     .is('deleted_at', null)
+    // Whoever only supplies is no customer.
+    .or('tags.is.null,tags.not.cs.{supplier},tags.cs.{customer}')
   for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('name', `%${literal(word)}%`)
   const newest = found.order('updated_at', { ascending: false }).limit(pageSize)
   return (await newest.abortSignal(signal).throwOnError()).data

@@ -59,7 +59,8 @@ export type PaperIssuer = {
 export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: string): DocumentRecords {
   const { type, company, contact, terms, total } = paper
   const { branding, defaults, entity, details, style } = issuer
-  const payment_terms = terms || company?.payment_terms || defaults.default_payment_terms
+  const payment_terms = (type === 'invoice' && terms) || company?.payment_terms || defaults.default_payment_terms
+  const usual = defaults.by_type?.[type]?.terms || defaults.terms_text
   return {
     type,
     branding,
@@ -73,7 +74,10 @@ export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: st
       number: paper.number,
       title: paper.title,
       date: paper.issue_date,
-      ...(type === 'invoice' ? { due_date: paper.until, payment_terms } : { valid_until: paper.until, terms }),
+      ...(type === 'invoice' ? { due_date: paper.until } : { valid_until: paper.until }),
+      payment_terms,
+      terms: terms || usual,
+      disclaimer: defaults.legal_disclaimer,
       notes: paper.notes,
       ...(type === 'credit_note' && { invoice_number: paper.invoice_number, description: paper.reason }),
     },

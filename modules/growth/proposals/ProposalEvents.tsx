@@ -67,6 +67,8 @@ function EventWords({ event }: { event: ProposalEvent }) {
     )
   }
   if (kind === 'opened') return <span className="font-medium">{t('eventOpened', 'Opened by the customer')}</span>
+  if (kind === 'viewed') return <span>{t('eventViewed', 'Read again by the customer')}</span>
+  if (kind === 'downloaded') return <span>{t('eventSaved', 'Printed or saved by the customer')}</span>
   if (kind === 'declined') {
     return (
       <>

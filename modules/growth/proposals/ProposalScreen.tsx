@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useParams } from 'react-router'
+import { Navigate, useParams } from 'react-router'
+import { offerAddress } from '~/modules/finance/services/erp/erpStates'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
@@ -26,13 +27,18 @@ export function ProposalScreen() {
       missing={t('missing', 'This proposal no longer exists, or you do not have access')}
       list={proposalList}
     >
-      {(found) =>
-        proposalStatus(found.status) === 'draft' && canEdit ? (
+      {(found) => {
+        const isDraft = proposalStatus(found.status) === 'draft'
+        // A quote is written in one place.
+        if (isDraft && found.quote) {
+          return <Navigate replace to={offerAddress({ offer_id: found.quote.id, offer_kind: 'quote' }) ?? ''} />
+        }
+        return isDraft && canEdit ? (
           <ProposalEditor key={found.id} proposal={found} />
         ) : (
           <SentProposal key={found.id} proposal={found} />
         )
-      }
+      }}
     </RecordView>
   )
 }

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link2, PencilLine, Printer } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Link } from 'react-router'
+import { offerAddress } from '~/modules/finance/services/erp/erpStates'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import { documentPage } from '~/shared/documents/documentPage'
@@ -86,6 +88,21 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
           </p>
           <PropertyList>
             <CustomerProperties company={proposal.company} contact={proposal.contact} deal={proposal.deal} />
+            {proposal.quote && (
+              <Property
+                isLink
+                label={t('nav:quote', 'Quote')}
+                value={proposal.quote}
+                show={({ id, quote_number }) => (
+                  <Link
+                    to={offerAddress({ offer_id: id, offer_kind: 'quote' }) ?? ''}
+                    className="text-primary-text hover:underline"
+                  >
+                    {quote_number}
+                  </Link>
+                )}
+              />
+            )}
             <Property
               label={t('validUntil', 'Valid until')}
               value={lastDay(proposal.valid_until)}

@@ -75,11 +75,45 @@ export const proposalQuery = (workspaceId: string, id: string) =>
   recordQuery('proposals', workspaceId, id, () =>
     backendClient.from('hub_proposals').select(
       `id, title, status, html_content, page_html, document_type, currency, notes, terms, template_id, entity_id, deal_id, tax_rate,
-         discount_rate, discount_amount, total, valid_until, items, sent_at, created_at, created_by, deal:hub_deals(id, name), ${customer}`,
+         discount_rate, discount_amount, total, valid_until, items, sent_at, created_at, created_by, deal:hub_deals(id, name),
+         quote:quotes(id, quote_number), ${customer}`,
     ),
   )
 
 export type WholeProposal = AnswerOf<typeof proposalQuery>
+
+/** A quote as it is sent; none for one that is gone. */
+export const quoteToSendQuery = (workspaceId: string, id: string) =>
+  backendQuery(
+    ['quotes', workspaceId, 'to send', id],
+    () =>
+      backendClient
+        .from('quotes')
+        .select(
+          'id, quote_number, status, updated_at, company:hub_companies(email), contact:hub_contacts(full_name, email)',
+        )
+        .eq('id', id),
+    { staleTime: 0 },
+  )
+
+export type QuoteToSend = AnswerOf<typeof quoteToSendQuery>[number]
+
+/** The proposals by which a quote went to its customer, the latest first. */
+export const offersOfQuoteQuery = (quoteId: string) =>
+  backendQuery(['proposals', 'of quote', quoteId], () =>
+    backendClient
+      .from('hub_proposals')
+      .select('id')
+      .eq('quote_id', quoteId)
+      .not('sent_at', 'is', null)
+      .order('created_at', { ascending: false })
+      .limit(20),
+  )
+
+/** Writes a quote, as it was read at that moment, into the proposal by which it is sent. Answers the id of that. */
+export async function offerQuote(p_quote_id: string, p_updated_at: string): Promise<string> {
+  return (await backendClient.rpc('offer_quote', { p_quote_id, p_updated_at }).throwOnError()).data
+}
 
 /** What became of a proposal, the latest first. */
 export const proposalEventsQuery = (id: string) =>

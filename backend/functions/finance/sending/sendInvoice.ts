@@ -21,6 +21,7 @@ type Found = {
   currency: string | null
   due_date: string | null
   is_late: boolean
+  is_nameless: boolean
   known: 'same' | 'corrected' | null
   email: string | null
   first_name: string | null
@@ -30,7 +31,7 @@ type Found = {
 /** The addresses of deleted customers don’t count: nothing goes there by itself. */
 const find = `
   select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
-    coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
+    internal.has_nameless(i.items) as is_nameless, coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller
   from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id and c.deleted_at is null
@@ -48,6 +49,7 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   if (!invoice.total || invoice.total <= 0) {
     throw new FunctionProblem(422, 'Add at least one line item before sending — the invoice total is $0.')
   }
+  if (invoice.is_nameless) throw new FunctionProblem(422, 'Say what is sold: a line has a price and no words')
   const to = written.to ?? (invoice.email ? [invoice.email] : [])
   if (to.length === 0) {
     throw new FunctionProblem(

@@ -166,3 +166,49 @@ it('writes a plain document without an AI provider, says so, and rewrites nothin
   expect(await callFunction(client, 'generate-template', wish)).toMatchObject({ is_plain: true })
   expect(await callFunction(newVisitor(), 'generate-template', wish)).toEqual({ refused: 401 })
 })
+
+it('sends a quote by a proposal, whose signature accepts it, wins its deal and drafts one invoice', async () => {
+  const { client } = team.people.editor
+  const [contact_id, deal_id, quoteId] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  const email = `${quoteId}@customer.example`
+  const common = { workspace_id: team.workspaceId, contact_id, currency: 'EUR' }
+  await client
+    .from('hub_contacts')
+    .insert({ id: contact_id, workspace_id: team.workspaceId, first_name: 'Ingrid', email })
+    .throwOnError()
+  await client
+    .from('hub_deals')
+    .insert({ ...common, id: deal_id, name: 'Launch', value: 10 })
+    .throwOnError()
+  const expiry_date = new Date(Date.now() + 9 * 86_400_000).toISOString().slice(0, 10)
+  const written = { ...common, id: quoteId, deal_id, items, tax_rate: 25, discount_amount: 10, expiry_date }
+  await client.from('quotes').insert(written).throwOnError()
+  const read = async () => (await client.from('quotes').select().eq('id', quoteId).single().throwOnError()).data
+  const offer = async (p_updated_at: string) => client.rpc('offer_quote', { p_quote_id: quoteId, p_updated_at })
+  const send = async () => {
+    const { data: id } = await offer((await read()).updated_at ?? '')
+    expect(await callFunction(client, 'send-proposal', { id, html: '<p>A quote</p>' })).toMatchObject({ to: [email] })
+    return id
+  }
+  expect((await offer('2026-01-01T00:00:00Z')).error?.hint).toBe('changed')
+  const first = await send()
+  const link = openedBy((await sentTo(email))[0]!.link.href)
+  expect((await read()).status).toBe('sent')
+
+  // Nobody signs what has changed since.
+  await client.from('quotes').update({ title: 'With delivery' }).eq('id', quoteId).throwOnError()
+  expect((await read()).status).toBe('draft')
+  expect(await ask({ ...link, action: 'view' })).toEqual({ refused: 404 })
+  expect(await send()).toBe(first)
+  const { version } = await ask({ ...link, action: 'view' })
+  const signature = { ...link, ...drawn, action: 'sign', signer_name: 'Ingrid Solberg', version }
+  expect(await ask(signature)).toEqual({ success: true })
+
+  expect((await read()).status).toBe('accepted')
+  const { data: deal } = await client.from('hub_deals').select().eq('id', deal_id).single().throwOnError()
+  expect(deal).toMatchObject({ stage: 'won', is_won: true, value: 3996 })
+  const { data: contact } = await client.from('hub_contacts').select().eq('id', contact_id).single().throwOnError()
+  expect(contact.lead_status).toBe('customer')
+  const invoices = client.from('invoices').select('total, metadata->source_quote_id').eq('deal_id', deal_id)
+  expect((await invoices.throwOnError()).data).toEqual([{ total: 4995, source_quote_id: quoteId }])
+})

@@ -20,6 +20,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { CustomerFields } from './CustomerFields'
+import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
 import { DocumentFacts } from './DocumentFacts'
 import { paperOf, totalsOf } from './documentForm'
 import { DocumentLines } from './DocumentLines'
@@ -89,8 +90,9 @@ export function DocumentEditor(edited: EditedDocument) {
     const fields = [...(place.current?.querySelectorAll<HTMLInputElement>('input, [aria-invalid]') ?? [])]
     const wrong = fields.find((field) => field.ariaInvalid === 'true' || field.validity?.customError)
     wrong?.focus()
-    if (!wrong && hasNoAmount) place.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' })
-    return !wrong && !hasNoAmount
+    const isLacking = hasNoAmount || hasNamelessLine(form.lines)
+    if (!wrong && isLacking) place.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' })
+    return !wrong && !isLacking
   }
   const store = async (then: 'open' | 'send') => {
     if (save.isPending || !isWhole(then)) return
@@ -195,7 +197,9 @@ export function DocumentEditor(edited: EditedDocument) {
                         'finance:sales.cannotSendZeroInvoice',
                         'Add at least one line item before sending — the invoice total is $0.',
                       )
-                    : undefined
+                    : isTried && hasNamelessLine(form.lines)
+                      ? t('invoices.lineNameless', 'Say what is sold')
+                      : undefined
                 }
                 onChange={control.changeLines}
               />

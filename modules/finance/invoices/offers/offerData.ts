@@ -2,13 +2,16 @@ import { queryOptions } from '@tanstack/react-query'
 import { briefInvoice, type BriefInvoice } from '~/modules/finance/invoices/invoicesData'
 import { backendClient } from '~/packages/db/backendClient'
 
-/** What became of an offer: its order, and what was billed for either. `isAccepted` says whether anything can follow at all. */
-export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
+/** What became of an offer: its order, and what was billed for either. `isAccepted` says whether anything can follow at all. What was
+ *  signed for a quote became of that one. */
+export const offerOutcomeQuery = (workspaceId: string, recordId: string) =>
   queryOptions({
-    queryKey: ['invoices', workspaceId, 'of offer', offerId],
+    queryKey: ['invoices', workspaceId, 'of offer', recordId],
     queryFn: async ({ signal }) => {
-      const [proposal, quote, source, changes, order] = await Promise.all([
-        backendClient.from('hub_proposals').select('status').eq('id', offerId).abortSignal(signal).maybeSingle(),
+      const found = backendClient.from('hub_proposals').select('status, quote_id').eq('id', recordId)
+      const proposal = await found.abortSignal(signal).maybeSingle()
+      const offerId = proposal.data?.quote_id ?? recordId
+      const [quote, source, changes, order] = await Promise.all([
         backendClient
           .from('quotes')
           .select('status, quote_versions(id)')
@@ -43,8 +46,8 @@ export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
           .maybeSingle()
           .throwOnError(),
       ])
-      const found: BriefInvoice[] = [source.data?.invoice ?? [], changes.data, order.data?.invoices ?? []].flat()
-      const invoices = [...new Map(found.map((invoice) => [invoice.id, invoice])).values()]
+      const billed: BriefInvoice[] = [source.data?.invoice ?? [], changes.data, order.data?.invoices ?? []].flat()
+      const invoices = [...new Map(billed.map((invoice) => [invoice.id, invoice])).values()]
       const isAccepted =
         proposal.data?.status === 'signed' ||
         ['accepted', 'converted'].includes(quote.data?.status ?? '') ||
@@ -52,7 +55,7 @@ export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
         (quote.data?.quote_versions.length ?? 0) > 0
       return { isAccepted, order: order.data, invoices }
     },
-    enabled: workspaceId !== '' && offerId !== '',
+    enabled: workspaceId !== '' && recordId !== '',
   })
 
 /** Makes the order of an accepted offer. `took_draft` is the number of the draft invoice whose place it took. */

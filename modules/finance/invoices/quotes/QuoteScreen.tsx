@@ -68,17 +68,21 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
   const isOpen = quote.status !== 'converted'
   const { data: outcome } = useQuery(offerOutcomeQuery(workspaceId, quote.id))
   const edit = async () => {
-    const isMeant =
-      quote.status !== 'accepted' ||
-      (await askToConfirm({
+    const held = {
+      accepted: {
         title: t('quotes.isAccepted', 'Your customer has accepted this quote'),
         text: t(
           'quotes.changeText',
           'Your change is a new version, which they accept again. Until then what they accepted holds, and you can read it here.',
         ),
-        action: t('quotes.change', 'Change quote'),
-        danger: false,
-      }))
+      },
+      sent: {
+        title: t('quotes.isSent', 'Your customer has this quote'),
+        text: t('quotes.sentText', 'Once you change it, they can accept it when you have sent it again.'),
+      },
+    }[quote.status]
+    const isMeant =
+      !held || (await askToConfirm({ ...held, action: t('quotes.change', 'Change quote'), danger: false }))
     if (isMeant) void navigate(editorOf('quote', quote.id))
   }
   return (
@@ -100,26 +104,25 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
               {t('invoices.edit', 'Edit')}
             </Button>
           )}
-          {canEdit && quote.status === 'draft' && (
-            <Button variant="primary" icon={Send} loading={send.isPending} onClick={() => send.mutate(quote)}>
-              {t('quotes.markSent', 'Mark as sent')}
-            </Button>
-          )}
-          {canEdit && quote.status === 'sent' && (
-            <Button
-              variant="primary"
-              icon={CircleCheck}
-              loading={accept.isPending}
-              onClick={() => accept.mutate(quote)}
-            >
-              {t('quotes.accept', 'Accept')}
-            </Button>
-          )}
           {canEdit && quote.status === 'accepted' && outcome && !outcome.order && <ConvertQuote quote={quote} />}
           {canEdit && <OfferActions recordId={quote.id} />}
         </>
       }
       menu={[
+        canEdit &&
+          ['draft', 'declined'].includes(quote.status) && {
+            label: t('quotes.markSent', 'Mark as sent'),
+            text: t('quotes.markSentText', 'Handed over without a mail'),
+            icon: Send,
+            onSelect: () => send.mutate(quote),
+          },
+        canEdit &&
+          ['sent', 'declined'].includes(quote.status) && {
+            label: t('quotes.accept', 'Accept'),
+            text: t('quotes.acceptText', 'Your customer agreed by word'),
+            icon: CircleCheck,
+            onSelect: () => accept.mutate(quote),
+          },
         canEdit && {
           label: t('finance:sales.duplicate', 'Duplicate'),
           icon: Copy,

@@ -1,15 +1,16 @@
-import { CalendarX, CircleCheck, PencilLine, ReceiptText, Send } from 'lucide-react'
+import { CalendarX, CircleCheck, CircleX, PencilLine, ReceiptText, Send } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 
-export type QuoteState = 'draft' | 'sent' | 'accepted' | 'converted' | 'expired'
+export type QuoteState = 'draft' | 'sent' | 'accepted' | 'converted' | 'declined' | 'expired'
 
 export const quoteStates: States<QuoteState> = {
   draft: { label: text('common:status.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },
   sent: { label: text('common:status.sent', 'Sent'), icon: Send, tone: 'blue' },
   accepted: { label: text('finance:sales.accepted', 'Accepted'), icon: CircleCheck, tone: 'green' },
   converted: { label: text('finance:sales.converted', 'Invoiced'), icon: ReceiptText, tone: 'purple' },
+  declined: { label: text('proposals:declined', 'Declined'), icon: CircleX, tone: 'red' },
   expired: { label: text('finance:sales.expired', 'Expired'), icon: CalendarX, tone: 'neutral' },
 }
 export const allQuotes = { label: text('sales:invoices.all', 'All'), icon: ReceiptText }

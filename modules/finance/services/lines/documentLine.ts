@@ -23,6 +23,10 @@ export type DocumentLine = LineLinks & {
   prices?: { [currency: string]: number | null }
 }
 
+/** Whether a line asks for money without saying what for. The database refuses to send such a paper, too. */
+export const hasNamelessLine = (lines: { name?: string; description?: string; unit_price: number | null }[]): boolean =>
+  lines.some(({ name = '', description = '', unit_price }) => Boolean(unit_price) && !(name + description).trim())
+
 export const newLine = (): DocumentLine => ({
   id: crypto.randomUUID(),
   description: '',

@@ -35,7 +35,7 @@ type Defaults = NonNullable<ReturnType<typeof useOfferDefaults>>
 /** Writes the proposal for a deal and sends it, in one go. */
 export function DealComposer({ dealId, onClose }: Props) {
   const { data: deal } = useQuery(dealQuery(useWorkspaceId(), dealId))
-  const defaults = useOfferDefaults('proposal')
+  const defaults = useOfferDefaults('proposal', deal?.entity_id)
   // Opened any sooner the form would begin with a currency that may be wrong.
   return deal && defaults ? <Composer deal={deal} defaults={defaults} onClose={onClose} /> : null
 }
@@ -75,7 +75,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
   }
   const finish = (send: boolean) => {
     const hasContent = writtenItems(form.items).length > 0 || form.terms.trim() !== ''
-    if (submit.isPending || !sending.isReady(send, { hasContent, contact })) return
+    if (submit.isPending || !sending.isReady(send, { hasContent, items: form.items, contact })) return
     const whole = {
       ...form,
       title: form.title.trim() || deal.name,

@@ -1,11 +1,12 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
 import { CustomerPickers } from '~/modules/growth/proposals/editor/CustomerPickers'
 import { TemplateField, useIsChoosingTemplate } from '~/modules/growth/proposals/editor/TemplateField'
 import { newProposalForm, useProposalForm } from '~/modules/growth/proposals/editor/useProposalForm'
 import { useOfferDefaults } from '~/modules/growth/proposals/editor/useOfferDefaults'
 import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'
-import { writtenItems } from '~/modules/growth/proposals/proposals'
+import { writtenItems, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { addDays } from '~/shared/ui/days'
 import { Button } from '~/shared/ui/Button'
@@ -18,17 +19,22 @@ import { submitToast, useSubmitProposal } from './useSubmitProposal'
 
 type Defaults = NonNullable<ReturnType<typeof useOfferDefaults>>
 
+/** For whom it is, where that is known. */
+export type QuoteCustomer = Partial<
+  Pick<ProposalForm, 'title' | 'company' | 'contact' | 'dealId' | 'entityId' | 'currency'>
+>
+
 /** A quote in under a minute, from a template. */
-export function QuickQuoteDialog({ onClose }: { onClose: () => void }) {
-  const defaults = useOfferDefaults('quote')
-  return defaults && <QuickQuote defaults={defaults} onClose={onClose} />
+export function QuickQuoteDialog({ customer = {}, onClose }: { customer?: QuoteCustomer; onClose: () => void }) {
+  const defaults = useOfferDefaults('quote', customer.entityId)
+  return defaults && <QuickQuote defaults={{ ...defaults, ...customer }} onClose={onClose} />
 }
 
 function QuickQuote({
   defaults: { generalTerms, ...beginning },
   onClose,
 }: {
-  defaults: Defaults
+  defaults: Defaults & QuoteCustomer
   onClose: () => void
 }) {
   const { t } = useTranslation('proposals')
@@ -38,7 +44,9 @@ function QuickQuote({
     () => newProposalForm({ ...beginning, terms: generalTerms }),
     ({ title, items }) => ({
       title: !title.trim() && t('enterQuoteTitle', 'Please enter a quote title'),
-      items: writtenItems(items).length === 0 && t('addOneItem', 'Please add at least one item'),
+      items:
+        (writtenItems(items).length === 0 && t('addOneItem', 'Please add at least one item')) ||
+        (hasNamelessLine(items) && t('sayWhat', 'Say what is sold')),
     }),
   )
   const { form, change, field, check } = control
@@ -49,7 +57,8 @@ function QuickQuote({
   const save = (send: boolean) => {
     if (!check()) {
       // The title says it at its field.
-      if (check('title')) showToast({ kind: 'error', title: t('addOneItem', 'Please add at least one item') })
+      if (check('title'))
+        showToast({ kind: 'error', title: field('items').problem ?? t('addOneItem', 'Please add at least one item') })
       return
     }
     const whole = { ...form, validUntil: form.validUntil ?? addDays(today, 30) }

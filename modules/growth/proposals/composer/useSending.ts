@@ -3,6 +3,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { showToast } from '~/shared/ui/showToast'
+import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
+import type { ProposalItem } from '~/modules/growth/proposals/proposals'
 import type { Sending, Signer } from '~/modules/growth/proposals/proposalsData'
 
 /** By which way a document leaves. */
@@ -16,7 +18,7 @@ export type Recipients = {
   message: string
 }
 
-type Given = { hasContent: boolean; contact: { name: string; email: string | null } | null }
+type Given = { hasContent: boolean; items?: ProposalItem[]; contact: { name: string; email: string | null } | null }
 
 /** Whom a document goes to and how, and what still stands in the way. */
 export function useSending(first: Way = 'email', addresses: string[] = []) {
@@ -28,7 +30,7 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
   )
 
   /** Tells what is missing; true once nothing is. */
-  function isReady(send: boolean, { hasContent, contact }: Given): boolean {
+  function isReady(send: boolean, { hasContent, items = [], contact }: Given): boolean {
     const refuse = (title: string, kind: 'error' | 'info' = 'error') => {
       showToast({ kind, title })
       return false
@@ -37,6 +39,7 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
       return refuse(t('nothingToSend', 'Nothing to send. Add line items or attach terms first.'))
     }
     if (!send) return true
+    if (hasNamelessLine(items)) return refuse(t('sayWhat', 'Say what is sold'))
     if (loading) return refuse(t('checkingPermissions', 'Checking permissions…'), 'info')
     if (to.way === 'signature') {
       if (!isAdmin) return refuse(t('adminOnlySend', 'Only admins can send documents for signature.'))

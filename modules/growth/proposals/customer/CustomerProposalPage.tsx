@@ -85,6 +85,8 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
   ]
   const signatures = signatureMarkup(proposal.answers.filter(({ kind }) => kind === 'signed'))
   const print = async () => {
+    // Whether the seller hears of it is nothing to wait for.
+    askProposal(access, 'saved').catch(() => undefined)
     const { printDocument } = await import('~/shared/documents/printDocument')
     await printDocument(async () => {
       const { documentPage } = await import('~/shared/documents/documentPage')

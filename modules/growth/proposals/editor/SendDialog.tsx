@@ -50,7 +50,7 @@ export function SendDialog({ id, form, page, save, onClose }: Props) {
         label: t('send', 'Send'),
         loading: send.isPending,
         onClick: () => {
-          if (control.isReady(true, { hasContent, contact })) send.mutate()
+          if (control.isReady(true, { hasContent, items: form.items, contact })) send.mutate()
         },
       }}
       onClose={onClose}

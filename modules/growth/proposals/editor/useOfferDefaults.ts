@@ -18,8 +18,8 @@ type Defaults = Pick<
   generalTerms: string
 }
 
-/** With what a new offer begins; undefined until it is known. */
-export function useOfferDefaults(type: ProposalForm['type']): Defaults | undefined {
+/** With what a new offer begins, from the company that the deal belongs to; undefined until it is known. */
+export function useOfferDefaults(type: ProposalForm['type'], entityId?: string | null): Defaults | undefined {
   const today = useToday()
   const workspaceId = useWorkspaceId()
   const currency = useWorkspaceCurrency()
@@ -30,7 +30,7 @@ export function useOfferDefaults(type: ProposalForm['type']): Defaults | undefin
   const templateId = typeof stored === 'string' && stored ? stored : null
   const html = useQuery({ ...templateHtmlQuery(workspaceId, templateId ?? ''), enabled: templateId !== null, retry: 1 })
   if (!currency || loading || isLoading || (templateId !== null && html.isLoading)) return undefined
-  const seller = chosenCompany(entities, selectedEntity?.id ?? null)
+  const seller = chosenCompany(entities, entityId ?? selectedEntity?.id ?? null)
   const defaults = defaultsOf(seller)
   return {
     type,

@@ -1,0 +1,59 @@
+import { FilePlus } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { contactOption } from '~/modules/growth/services/contactOption'
+import { companyOption } from '~/modules/growth/services/pickedCompany'
+import { useDeal } from '~/modules/growth/services/useDeal'
+import { useEntityById } from '~/modules/growth/services/useEntityById'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { PartProps } from '~/shared/nav/feature'
+import { Button } from '~/shared/ui/Button'
+import type { QuoteCustomer } from './QuickQuoteDialog'
+
+const QuickQuoteDialog = lazy(() => import('./QuickQuoteDialog').then((file) => ({ default: file.QuickQuoteDialog })))
+
+function NewQuote({ customer }: { customer?: QuoteCustomer }) {
+  const { t } = useTranslation('proposals')
+  const [isOpen, setOpen] = useState(false)
+  if (!customer) return null
+  return (
+    <>
+      <Button icon={FilePlus} onClick={() => setOpen(true)}>
+        {t('newQuote', 'New quote')}
+      </Button>
+      {isOpen && (
+        <Suspense>
+          <QuickQuoteDialog customer={customer} onClose={() => setOpen(false)} />
+        </Suspense>
+      )}
+    </>
+  )
+}
+
+/** On the page of a deal. */
+export function DealQuote({ recordId }: PartProps) {
+  const { data: deal } = useDeal(recordId)
+  const customer = deal && {
+    title: deal.name,
+    company: companyOption(deal.company),
+    contact: contactOption(deal.contact),
+    dealId: deal.id,
+    ...(deal.entity_id && { entityId: deal.entity_id }),
+    ...(deal.currency && { currency: deal.currency }),
+  }
+  return <NewQuote customer={customer ?? undefined} />
+}
+
+export function CompanyQuote({ recordId }: PartProps) {
+  const { data } = useEntityById('company', recordId)
+  return (
+    <NewQuote
+      customer={data ? { company: { value: recordId, label: data.label, face: { shape: 'square' } } } : undefined}
+    />
+  )
+}
+
+export function ContactQuote({ recordId }: PartProps) {
+  const { data } = useEntityById('contact', recordId)
+  const contact = data && { value: recordId, label: data.label || data.sublabel || '—', face: {} }
+  return <NewQuote customer={data ? { company: data.company ?? null, contact } : undefined} />
+}
