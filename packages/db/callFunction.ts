@@ -2,6 +2,8 @@ import { backendClient } from './backendClient'
 import { errorMessageOf, readEdgeFunctionError, refusal } from './backendError'
 import type { Json } from './database.types'
 import type { Functions } from './functions.types'
+import { jsonObject } from './jsonObject'
+import { noteMissingConnection, type MissingConnection } from './missingConnections'
 
 /** What remains of a value on its way as JSON. */
 type Sent<Value> = Value extends Json
@@ -43,5 +45,7 @@ export async function callFunction(name: FunctionName, body: object, field?: str
   const { body: said, status } = await readEdgeFunctionError(error)
   if (!status) throw error
   const words = errorMessageOf(said, '')
+  const { connect } = jsonObject(said as Json) as { connect?: MissingConnection }
+  if (connect) noteMissingConnection(words, connect)
   throw Object.assign(status === 500 ? new Error(words) : refusal(words), { cause: error })
 }

@@ -5,6 +5,7 @@ import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SiteDownGate } from '~/shared/announcements/SiteDownGate'
+import { useOfferConnections } from '~/shared/connections/useOfferConnections'
 import { useCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
@@ -28,6 +29,7 @@ export function Companions() {
   const { session } = useOmnarSession()
   useWarmUp()
   useTitleCompany()
+  useOfferConnections()
   useAiSwitch()
   return (
     <SiteDownGate currentUserEmail={session?.email}>

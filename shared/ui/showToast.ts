@@ -43,6 +43,17 @@ const idOf = ({ id, action, kind, title, text }: Toast) =>
 
 const listening = new Set<string[]>()
 
+type Mend = (toast: Toast) => Toast['action']
+let mend: Mend | undefined
+
+/** Gives errors that come without one the way to mend them, until the function that this gives back is called. */
+export function mendToasts(find: Mend): () => void {
+  mend = find
+  return () => {
+    if (mend === find) mend = undefined
+  }
+}
+
 /** Tells the person something from anywhere, also from outside a component. What is already visible needs no toast. */
 export function showToast(toast: Toast): void {
   hasShown = true
@@ -50,7 +61,8 @@ export function showToast(toast: Toast): void {
   if (toast.kind === 'error') for (const ids of listening) ids.push(id)
   if (toast.kind === 'error' && !toast.isBackground) noteError(id)
   else forgetError(id)
-  void loadToaster().then((file) => file.addToast({ ...toast, id }))
+  const action = toast.action ?? (toast.kind === 'error' ? mend?.(toast) : undefined)
+  void loadToaster().then((file) => file.addToast({ ...toast, ...(action && { action }), id }))
 }
 
 /** Which errors are told until the function that this gives back is called: it answers their ids. */

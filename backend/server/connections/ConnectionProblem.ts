@@ -16,9 +16,10 @@ const words: Record<ConnectionTrouble, [status: number, text: (title: string) =>
 export class ConnectionProblem extends FunctionProblem {
   readonly trouble: ConnectionTrouble
 
-  constructor(trouble: ConnectionTrouble, title: string) {
+  /** With `connect` pages offer to connect the service that is meant. */
+  constructor(trouble: ConnectionTrouble, title: string, connect?: { service: string; owner: 'person' | 'workspace' }) {
     const [status, text] = words[trouble]
-    super(status, text(title))
+    super(status, text(title), connect && ['missing', 'expired'].includes(trouble) ? { connect } : {})
     this.trouble = trouble
   }
 }

@@ -64,8 +64,9 @@ export async function connectionTo(
     sql.query<Found>(find, [workspaceId, provider, userId ?? null, wanted !== undefined, wanted ?? null]),
   )
   const found = rows.find((row) => !row.is_over) ?? rows[0]
-  if (!found) throw new ConnectionProblem('missing', service.title)
-  if (found.is_over) throw new ConnectionProblem('expired', service.title)
+  const asked = { service: provider, owner: userId ? ('person' as const) : ('workspace' as const) }
+  if (!found) throw new ConnectionProblem('missing', service.title, asked)
+  if (found.is_over) throw new ConnectionProblem('expired', service.title, asked)
   const { id, account_name, account_email, sealed } = found
   const fields = sealed ? unseal<Record<string, string>>(backend.secrets, id, sealed) : undefined
   const send = fields ? sendWithKey(service, fields) : sendWithToken(backend, id, provider, service)
@@ -79,7 +80,9 @@ export async function connectionTo(
       const url = new URL(address, site && `https://${site}`)
       const isOwn = service.hosts.includes(url.host) || url.host === site
       if (url.protocol !== 'https:' || !isOwn) throw new Error(`${url.host} is no host of ${service.title}`)
-      return send({ ...request, url: url.href })
+      return send({ ...request, url: url.href }).catch((error: unknown) => {
+        throw error instanceof ConnectionProblem ? new ConnectionProblem(error.trouble, service.title, asked) : error
+      })
     },
   }
 }

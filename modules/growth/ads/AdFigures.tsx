@@ -5,7 +5,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListState } from '~/shared/records/recordList'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeDay } from '~/shared/ui/days'
-import { formatAdMoney } from './ads'
+import { dayText, formatAdMoney, resolveAdDateRange } from './ads'
 import { adCoverageQuery, adTotalsQuery } from './adsData'
 import { sumsByCurrency } from './adSums'
 
@@ -26,7 +26,13 @@ export function AdFigures({ state, period }: { state: ListState; period: string 
     }
   }
   const count = (value: number | undefined) => (isError ? '—' : value === undefined ? undefined : number(value))
-  const days = coverage?.[0]
+  const known = coverage?.[0]
+  const range = resolveAdDateRange(period)
+  // Of all results that are here, those of the period.
+  const [first = '', last = ''] =
+    known?.min_date && known.max_date
+      ? [[known.min_date, dayText(range.from)].toSorted()[1], [known.max_date, dayText(range.to)].toSorted()[0]]
+      : []
   return (
     <>
       <div className="pt-4">
@@ -39,11 +45,11 @@ export function AdFigures({ state, period }: { state: ListState; period: string 
           ]}
         />
       </div>
-      {days?.min_date && days.max_date && (
+      {first && first <= last && (
         <p className="shrink-0 px-4 pb-1 text-xs text-subtle-foreground md:px-6">
           {t('coverage', 'Results from {{first}} to {{last}}', {
-            first: writeDay(days.min_date, i18n.language),
-            last: writeDay(days.max_date, i18n.language),
+            first: writeDay(first, i18n.language),
+            last: writeDay(last, i18n.language),
           })}
         </p>
       )}

@@ -223,7 +223,6 @@ function OpenedDialog({ opened, accounts, onClose }: OpenedProps) {
     return <ItemDialog item={planned?.kind === 'item' ? planned.item : undefined} day={day} onClose={onClose} />
   }
   if (!accounts) return null
-  if (!planned && connected.length === 0) return <ConnectDialog accounts={connected} onClose={onClose} />
   const post = planned?.kind === 'post' ? planned.post : undefined
   const choices = accounts.filter((one) => one.is_connected || one.id === post?.account_id)
   return <PostDialog key={post?.id} post={post} day={day} accounts={choices} onClose={onClose} />

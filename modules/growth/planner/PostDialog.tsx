@@ -1,4 +1,4 @@
-import { Trash2 } from 'lucide-react'
+import { Link2, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { ProductPictures } from '~/modules/growth/services/products/ProductPictures'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
@@ -17,6 +17,7 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { TimeField } from '~/shared/ui/TimeField'
+import { ConnectDialog } from './ConnectDialog'
 import { clockOf, platforms } from './planner'
 import { keepPost, type SocialAccount, type SocialPost } from './plannerData'
 import { usePlannerChange } from './usePlannerChange'
@@ -77,7 +78,11 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   const isOut = post?.status === 'published' || post?.status === 'publishing'
   const at = instantOf(fields)
   const isWrongLink = (link: string) => link.trim() !== '' && !safeLink(link.trim())
-  const account = accounts.find((one) => one.id === fields.account_id)
+  // Whoever has just connected the first account means that one.
+  const [isConnecting, setConnecting] = useState<boolean>()
+  const connected = accounts.find((one) => one.is_connected)
+  const account =
+    accounts.find((one) => one.id === fields.account_id) ?? (isConnecting === undefined ? undefined : connected)
   const problems = {
     account: fields.isScheduled && !account?.is_connected && t('accountMissing', 'Choose an account that is connected'),
     content: !fields.content.trim() && t('contentMissing', 'Write the post first'),
@@ -92,8 +97,13 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   const told = (problem: string | false) => (isTried && problem ? problem : undefined)
   const save = async () => {
     setTried(true)
+    // What is written stays here meanwhile.
+    if (fields.isScheduled && !connected) return setConnecting(true)
     if (Object.values(problems).some(Boolean)) return
-    const row = rowOf(fields)
+    const row = rowOf({
+      ...fields,
+      ...(account && { account_id: account.id, platform: account.platform ?? fields.platform }),
+    })
     // What a colleague has changed meanwhile stays, such as its day. A post that failed is planned anew.
     const store = () =>
       post
@@ -135,20 +145,13 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
     >
       <div className="grid gap-4">
         {failure && <p className="rounded-md bg-red-soft px-3 py-2 text-sm text-red-text">{failure}</p>}
-        <Select
-          label={t('account', 'Account')}
-          disabled={isOut}
-          options={accounts.map(({ id: value, name, platform, is_connected }) => ({
-            value,
-            label: name,
-            note: is_connected ? (platforms[platform ?? ''] ?? platform) : t('gone', 'No longer connected'),
-          }))}
-          value={fields.account_id}
-          onChange={(account_id) => {
-            const platform = accounts.find((one) => one.id === account_id)?.platform ?? 'twitter'
-            change({ account_id, platform })
-          }}
+        <AccountField
+          accounts={accounts}
+          value={account?.id ?? fields.account_id}
+          isOut={isOut}
           problem={told(problems.account)}
+          onChange={change}
+          onConnect={() => setConnecting(true)}
         />
         <Textarea
           label={t('content', 'Text')}
@@ -200,7 +203,50 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
           />
         )}
       </div>
+      {isConnecting && <ConnectDialog accounts={[]} onClose={() => setConnecting(false)} />}
     </Dialog>
+  )
+}
+
+type AccountProps = {
+  accounts: SocialAccount[]
+  value: string
+  isOut: boolean
+  problem?: string
+  onChange: (chosen: { account_id: string; platform: string }) => void
+  onConnect: () => void
+}
+
+/** Where a post is published. It can be written before there is any account. */
+function AccountField({ accounts, value: chosen, isOut, problem, onChange, onConnect }: AccountProps) {
+  const { t } = useTranslation('planner')
+  if (accounts.length === 0) {
+    return (
+      <p className="flex flex-wrap items-center gap-2 text-sm text-muted-foreground">
+        <span className="min-w-0 flex-1">
+          {t('connectLater', 'No account is connected yet. Write your post now, and connect one to publish it.')}
+        </span>
+        <Button size="sm" icon={Link2} onClick={onConnect}>
+          {t('common:connect', 'Connect')}
+        </Button>
+      </p>
+    )
+  }
+  return (
+    <Select
+      label={t('account', 'Account')}
+      disabled={isOut}
+      options={accounts.map(({ id: value, name, platform, is_connected }) => ({
+        value,
+        label: name,
+        note: is_connected ? (platforms[platform ?? ''] ?? platform) : t('gone', 'No longer connected'),
+      }))}
+      value={chosen}
+      onChange={(account_id) =>
+        onChange({ account_id, platform: accounts.find((one) => one.id === account_id)?.platform ?? 'twitter' })
+      }
+      problem={problem}
+    />
   )
 }
 

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { contactChoicesQuery } from '~/modules/growth/services/contactChoices'
 import { contactList, contactStatuses } from '~/modules/growth/services/contactList'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -15,12 +16,17 @@ import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { Matches } from './Matches'
 import { segmentAddress } from './segments'
-import { contactChoicesQuery, keepSegment, segmentQueries, type Segment } from './segmentsData'
+import { keepSegment, segmentQueries, type Segment } from './segmentsData'
 
-type Props = { segment?: Segment; onClose: () => void }
+type Props = {
+  segment?: Segment
+  /** Takes a new one where it was wanted; else its page opens. */
+  onCreated?: (id: string) => void
+  onClose: () => void
+}
 
 /** Makes or changes a list. While its conditions are chosen, it shows who meets them. */
-export function SegmentDialog({ segment, onClose }: Props) {
+export function SegmentDialog({ segment, onCreated, onClose }: Props) {
   const { t } = useTranslation('marketing')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
@@ -64,7 +70,8 @@ export function SegmentDialog({ segment, onClose }: Props) {
     onClose()
     if (segment) return
     showToast({ title: t('i18n.segmentCreated', 'Segment created') })
-    void navigate(segmentAddress(id))
+    if (onCreated) onCreated(id)
+    else void navigate(segmentAddress(id))
   }
 
   return (
@@ -133,6 +140,8 @@ function Conditions({ rules, onChange, ownId }: ConditionProps) {
     status,
     country: (choices?.countries ?? []).map((value) => ({ value, label: nameOf(value) })),
     industry: (choices?.industries ?? []).map((value) => ({ value, label: value })),
+    source: (choices?.sources ?? []).map((value) => ({ value, label: value })),
+    tags: (choices?.tags ?? []).map((value) => ({ value, label: value })),
     lists: segments.filter(({ id }) => id !== ownId).map(({ id, name }) => ({ value: id, label: name })),
   }
   const control: FilterControl = {

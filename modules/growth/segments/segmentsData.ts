@@ -1,7 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import { literal } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
@@ -104,14 +103,6 @@ export const matchQuery = (workspace_id: string, filter_rules: Conditions) =>
     placeholderData: keepPreviousData,
     enabled: workspace_id !== '',
   })
-
-/** What conditions can choose from. */
-export const contactChoicesQuery = (workspaceId: string) =>
-  backendQuery(
-    ['contact-choices', workspaceId],
-    () => backendClient.rpc('contact_choices', { p_workspace_id: workspaceId }),
-    { staleTime: 60_000 },
-  )
 
 /** Up to fifty people who are not in a list yet, the newest first. */
 export const newcomersQuery = ({ workspaceId, seesContacts }: Whose, listId: string, search: string) =>

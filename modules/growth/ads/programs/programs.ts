@@ -1,6 +1,6 @@
 import { CircleAlert, CircleCheck, CircleHelp, CirclePause, CircleSlash, FilePen, LoaderCircle } from 'lucide-react'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
-import type { ProgramObjective } from '~/packages/core/marketing/programs/adProgramSpec'
+import type { AdProgramSpec, ProgramObjective } from '~/packages/core/marketing/programs/adProgramSpec'
 import type { ProgramPlatformStatus, ProgramStatus } from '~/packages/core/marketing/programs/programStatus'
 import { text, type Text } from '~/packages/core/text'
 import type { States } from '~/shared/records/states'
@@ -42,6 +42,19 @@ export function placeOfField(field: string): { step: ProgramStep; anchor: string
   const section = anchor.split('.')[0] ?? ''
   const steps: Record<string, ProgramStep> = { brand: 'brand', targeting: 'audience', creative: 'texts' }
   return { step: steps[section] ?? 'budget', anchor }
+}
+
+/** Whether somebody has said anything in a step. */
+export function isBegun(step: ProgramStep, { brand, targeting, creative }: AdProgramSpec, networks: string[]): boolean {
+  const { headlineLibrary, descriptionLibrary, primaryTextLibrary, landingPages, mediaAssets } = creative
+  const texts = [...headlineLibrary, ...descriptionLibrary, ...primaryTextLibrary]
+  const said: Partial<Record<ProgramStep, boolean>> = {
+    brand: [brand.websiteUrl, brand.productName, brand.valueProposition].some((words) => words?.trim()),
+    budget: networks.length > 0,
+    audience: targeting.geo.included.length > 0 || targeting.personas.length > 0,
+    texts: texts.some(({ text }) => text.trim() !== '') || landingPages.length > 0 || (mediaAssets ?? []).length > 0,
+  }
+  return said[step] ?? true
 }
 
 export const objectiveNames: Record<ProgramObjective, Text> = {

@@ -77,7 +77,9 @@ export function SendDialog({ campaign, onClose }: Props) {
     <Dialog
       title={t('sendTitle', 'Send “{{name}}”', { name: campaignTitle(campaign.name) })}
       onClose={onClose}
-      action={people > 0 && !lacks && !isLost ? { label, onClick: () => void send(), loading: isStarting } : undefined}
+      action={
+        people > 0 && !lacks ? { label, onClick: () => void send(), loading: isStarting, disabled: isLost } : undefined
+      }
       footer={
         people > 0 && (
           <button
@@ -98,6 +100,11 @@ export function SendDialog({ campaign, onClose }: Props) {
           {(found) => <Counted campaign={campaign} reach={found} lacks={lacks} />}
         </QueryView>
         <SamplesLeft campaign={campaign} left={left} />
+        {isLost && (
+          <p className="mt-1 text-sm">
+            {t('samples.closed', 'You can send it once its links lead to your own pages.')}
+          </p>
+        )}
         <UnknownFields subject={campaign.subject ?? ''} html={campaign.html_content ?? ''} />
         {people > 0 && !lacks && !isLost && (
           <div className="mt-4 grid gap-3 border-t pt-4">

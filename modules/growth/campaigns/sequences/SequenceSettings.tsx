@@ -1,12 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { sendersQuery } from '~/modules/growth/campaigns/campaignsData'
 import { useNumber } from '~/modules/growth/services/useNumber'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import type { Sequence } from './sequences'
+
+const SegmentDialog = nextPart(() =>
+  import('~/modules/growth/segments/SegmentDialog').then((file) => file.SegmentDialog),
+)
 
 type Props = {
   sequence: Sequence
@@ -24,6 +30,7 @@ export function SequenceSettings({ sequence, onChange, lacks, problem, disabled 
   const { segments } = useContactSegments()
   const { data: senders = [] } = useQuery(sendersQuery(useWorkspaceId()))
   const { mailbox, trigger, list } = sequence
+  const [isMaking, setMaking] = useState(false)
   const isForeign = mailbox && !senders.some(({ email }) => email === mailbox)
   const problemOf = (field: Props['lacks']) => (lacks === field ? problem : undefined)
   return (
@@ -60,11 +67,13 @@ export function SequenceSettings({ sequence, onChange, lacks, problem, disabled 
             note: is_dynamic ? t('marketing:segments.byRules', 'By conditions') : number(contact_count),
           })),
           { value: 'manual', label: t('manual', 'This sequence, by hand') },
+          { value: 'new', label: t('newList', 'New list…') },
         ]}
         value={trigger === 'manual' ? 'manual' : list}
-        onChange={(value) =>
-          onChange(value === 'manual' ? { trigger: 'manual', list: null } : { trigger: 'list_added', list: value })
-        }
+        onChange={(value) => {
+          if (value === 'new') setMaking(true)
+          else onChange(value === 'manual' ? { trigger: 'manual', list: null } : { trigger: 'list_added', list: value })
+        }}
         problem={problemOf('list')}
       />
       <Select
@@ -79,6 +88,12 @@ export function SequenceSettings({ sequence, onChange, lacks, problem, disabled 
         onChange={(next) => onChange({ mailbox: next })}
         problem={problemOf('mailbox')}
       />
+      {isMaking && (
+        <SegmentDialog
+          onCreated={(list) => onChange({ trigger: 'list_added', list })}
+          onClose={() => setMaking(false)}
+        />
+      )}
     </section>
   )
 }

@@ -55,7 +55,7 @@ export function NetworkRow(props: Props) {
           hideLabel
           label={name}
           value={isUsed}
-          disabled={(!isSignedIn && !isUsed) || isBuilt || choose.isPending}
+          disabled={isBuilt || choose.isPending}
           onChange={(isNowUsed) => pay(account?.account_id ?? '', isNowUsed)}
         />
         <span

@@ -17,6 +17,7 @@ import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { adPlatformOf, adTokenStatus } from '~/modules/growth/ads/ads'
 import { adAccountsQuery, adSafetyQuery, type AdAccount } from '~/modules/growth/ads/adsData'
 import {
+  isBegun,
   placeOfField,
   programAddress,
   programsAddress,
@@ -54,6 +55,8 @@ export function ProgramBuilder({ program, stored, platforms, step, onFilled }: P
   const props = useStepProps(program, draft, platforms)
   const isWide = useMatchMedia('(min-width: 80rem)')
   const [isPreviewing, setPreviewing] = useState(false)
+  // Until a network is chosen one writes for all of them.
+  const written = props.networks.length > 0 ? props.networks : platforms.map((one) => adPlatformOf(one.platform))
   usePageTitle(draft.name || t('unnamed', 'New program'))
   const { spec, generated } = draft
   const split = budgetOf(spec, props.networks)
@@ -72,6 +75,7 @@ export function ProgramBuilder({ program, stored, platforms, step, onFilled }: P
       <div className="flex min-w-0 flex-1 flex-col">
         <Head
           {...{ draft, step, program }}
+          networks={props.networks}
           issues={props.issues}
           onPreview={isWide ? undefined : () => setPreviewing(true)}
         />
@@ -80,7 +84,7 @@ export function ProgramBuilder({ program, stored, platforms, step, onFilled }: P
           {step === 'brand' && <BrandStep {...props} onFilled={onFilled} />}
           {step === 'budget' && <BudgetStep {...props} />}
           {step === 'audience' && <AudienceStep {...props} />}
-          {step === 'texts' && <TextsStep {...props} />}
+          {step === 'texts' && <TextsStep {...props} networks={written} />}
           {step === 'review' && (
             <ProgramReviewStep
               research={{ generatedProgram, spec }}
@@ -133,7 +137,8 @@ function useStepProps(program: Program, draft: ProgramDraft, platforms: ProgramP
     const issues = findMissing(spec, networks, report, paying, limits)
     // A program with faults is compiled all the same, for the preview.
     const compilation = report.compilation ?? compileForNetworks(spec, networks)
-    return { networks, compilation, issues, takers: takersOf(spec, networks) }
+    const offered = networks.length > 0 ? networks : platforms.map((one) => adPlatformOf(one.platform))
+    return { networks, compilation, issues, takers: takersOf(spec, offered) }
   }, [platforms, spec, accounts, safety])
   return { program, draft, platforms, accounts, ...checked }
 }
@@ -145,10 +150,11 @@ type HeadProps = {
   program: Program
   step: ProgramStep
   issues: ReviewIssue[]
+  networks: string[]
   onPreview?: () => void
 }
 
-function Head({ draft, program, step, issues, onPreview }: HeadProps) {
+function Head({ draft, program, step, issues, networks, onPreview }: HeadProps) {
   const { t } = useTranslation('adPrograms')
   const wrong = new Set(
     issues.flatMap(({ level, field }) => (level === 'error' && field ? placeOfField(field).step : [])),
@@ -178,7 +184,7 @@ function Head({ draft, program, step, issues, onPreview }: HeadProps) {
       </h1>
       <ol className="mt-5 flex gap-2">
         {programSteps.map((one, at) => {
-          const isDone = at < reached && !wrong.has(one)
+          const isDone = at < reached && !wrong.has(one) && isBegun(one, draft.spec, networks)
           return (
             <li key={one} className="min-w-0 flex-1">
               <Link
@@ -233,7 +239,7 @@ function Saved({ state, onSave }: { state: SavedState; onSave: () => Promise<voi
 }
 
 /** On to the next step, and from the last one to the networks. */
-function Foot({ draft, program, step, issues }: Omit<HeadProps, 'onPreview'>) {
+function Foot({ draft, program, step, issues }: Omit<HeadProps, 'onPreview' | 'networks'>) {
   const { t } = useTranslation('adPrograms')
   const navigate = useNavigate()
   const act = useProgramAct(program.id)
