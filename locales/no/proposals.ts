@@ -21,7 +21,6 @@ export default nestTexts({
   eventOpened: 'Åpnet av kunden',
   eventViewed: 'Lest på nytt av kunden',
   eventSaved: 'Skrevet ut eller lagret av kunden',
-  newQuote: 'Nytt tilbud',
   sayWhat: 'Si hva som selges',
   sendToCustomer: 'Send til kunden',
   sendAgain: 'Send på nytt',

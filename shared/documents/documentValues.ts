@@ -46,6 +46,7 @@ export type DocumentRecords = {
     terms?: Text
     notes?: Text
     payment_terms?: Text
+    disclaimer?: Text
     payment_method?: Text
     date?: Text
     due_date?: Text

@@ -18,6 +18,8 @@ export type Filter = {
       /** Left out where the screen reads them. */
       choices?: Choice[]
       isSingle?: boolean
+      /** The column holds several: one of the chosen is enough. */
+      isList?: boolean
     }
   /** In which lists a record stands: one of the modes below, then the ids of the lists. Procedures understand it. */
   | { kind: 'lists' }
@@ -43,7 +45,7 @@ export function readSpan(value = ''): DaySpan {
 
 export const writeSpan = ({ from, to }: DaySpan): string => (from || to ? `${from ?? ''}..${to ?? ''}` : '')
 
-export type Condition = [column: string, operator: 'in' | 'ilike' | 'gte' | 'lte' | 'lt', value: string]
+export type Condition = [column: string, operator: 'in' | 'ov' | 'ilike' | 'gte' | 'lte' | 'lt', value: string]
 
 /** Signs that stand for others in a search lose their meaning. */
 export const literal = (text: string): string => text.replace(/[\\%_]/g, '\\$&')
@@ -67,6 +69,7 @@ export function conditionsOf(filters: Filter[], values: Record<string, string[]>
     if (!chosen || filter.kind === 'lists') return []
     if (filter.kind === 'text') return [[column, 'ilike', `%${literal(chosen[0] ?? '')}%`]]
     if (filter.kind === 'days') return spanConditions(column, chosen[0], filter.isInstant)
+    if (filter.kind === 'choice' && filter.isList) return [[column, 'ov', `{${chosen.map(quoted).join()}}`]]
     return [[column, 'in', `(${chosen.map(quoted).join()})`]]
   })
 }

@@ -14,6 +14,8 @@ import type { Option } from '~/shared/ui/options'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Property } from '~/shared/ui/Property'
 import { Select } from '~/shared/ui/Select'
+import { Tag } from '~/shared/ui/Tag'
+import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -166,6 +168,27 @@ export function NumberProperty({ save, min, max, decimals = 0, unit = '', senten
 }
 
 export type Money = { value: number | null; currency: string }
+
+/** Free words by which records are grouped. */
+export function TagsProperty({ value, save, ...property }: Props<string[] | null>) {
+  return (
+    <Property
+      {...property}
+      value={value ?? []}
+      onSave={saving(save)}
+      show={(tags) =>
+        tags.length > 0 && (
+          <span className="flex flex-wrap gap-1">
+            {tags.map((tag) => (
+              <Tag key={tag}>{tag}</Tag>
+            ))}
+          </span>
+        )
+      }
+      edit={(field) => <TagInput {...field} />}
+    />
+  )
+}
 
 type MoneyProps = Props<Money> & { isFigure?: boolean }
 

@@ -300,3 +300,6 @@ returns table (state text, currency text, bill_count bigint, total numeric, amou
   from bills b where b.workspace_id = p_workspace_id and (p_entity_id is null or b.entity_id = p_entity_id)
   group by 1, 2
 $$;
+
+call touches('bills', $$'bill'$$, at => 'created_at', title => 'coalesce(reference, bill_number)',
+  description => $$trim_scale(total) || ' ' || currency$$, link => $$'/finance/bills/' || id$$, condition => $$status <> 'voided'$$, is_talk => 'false');

@@ -193,3 +193,8 @@ begin
   update credit_notes set id = id where id = note.id;
   return entry.id;
 end $$;
+
+-- Those for an invoice are told with it.
+call touches('credit_notes', $$'credit_note'$$, actor => 'created_by', direction => $$'outbound'$$, title => 'credit_number',
+  description => $$concat_ws(', ', trim_scale(total) || ' ' || currency, nullif(reason, ''))$$, link => $$'/ops/finance/credit-notes'$$,
+  condition => 'invoice_id is null', is_talk => 'false');

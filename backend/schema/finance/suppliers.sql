@@ -67,6 +67,19 @@ call once('suppliers: VAT numbers', $$
   update hub_companies c set tax_id = s.tax_id from suppliers s where s.company_id = c.id and c.tax_id is null and btrim(s.tax_id) <> ''
 $$);
 
+/* A supplier and its company have one name, whichever of both somebody changes. */
+create or replace function name_supplier() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_table_name = 'suppliers' then update hub_companies set name = new.name where id = new.company_id and name <> new.name;
+  else update suppliers set name = new.name where company_id = new.id and name <> new.name; end if;
+  return null;
+end $$;
+create or replace trigger name_supplier after update of name on suppliers for each row when (new.name <> old.name) execute function name_supplier();
+create or replace trigger name_supplier after update of name on hub_companies for each row when (new.name <> old.name) execute function name_supplier();
+call once('suppliers: names', $$
+  update suppliers s set name = c.name from hub_companies c where c.id = s.company_id and c.name <> s.name
+$$);
+
 /* The supplier that a company is. It becomes one with its first order or bill. */
 create or replace function internal.supplier_of(company uuid) returns uuid language plpgsql set search_path = public as $$
 declare supplier uuid;

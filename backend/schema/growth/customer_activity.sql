@@ -43,7 +43,7 @@ create or replace function customer_activity(
     left join hub_contacts c on c.id = t.contact_id left join hub_companies f on f.id = t.company_id
     cross join lateral (select case
       when t.kind ~* 'mail' and t.kind !~* 'voice' then 'email' when t.kind ~* 'call|voice' then 'call' when t.kind ~* 'meeting|booking' then 'meeting'
-      when t.kind = 'payment' or t.kind like 'invoice\_%' then 'invoice'
+      when t.kind ~ '^(payment|invoice_|quote_|credit_note|bill$|purchase_order)' then 'invoice'
       when t.kind in ('form', 'ticket', 'order', 'webchat', 'sms', 'signed', 'declined', 'signable_sent', 'comment') or t.kind like 'proposal%' then 'request'
       else 'note' end as kind) k
     where (p_kinds is null or k.kind = any (p_kinds)) and (not p_only_high or internal.activity_priority(k.kind, lower(t.kind)) = 'high')

@@ -42,6 +42,8 @@ returns setof hub_contacts language sql stable as $$
     and (p_criteria -> 'industry' is null or c.company_id in (
       select id from hub_companies
       where workspace_id = p_workspace_id and deleted_at is null and industry = any (texts_of(p_criteria -> 'industry'))))
+    and (p_criteria -> 'source' is null or c.lead_source = any (texts_of(p_criteria -> 'source')))
+    and (p_criteria -> 'tags' is null or c.tags && texts_of(p_criteria -> 'tags'))
     -- Days back from now.
     and (p_criteria -> 'called' is null or c.id in (
       select contact_id from hub_communication_logs

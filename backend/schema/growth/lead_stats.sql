@@ -7,7 +7,7 @@ language sql stable as $$
   from (
     select lead_status, case when email <> '' then 20 else 0 end + case when phone <> '' then 10 else 0 end
       + case when company_id is not null then 15 else 0 end + case when d.contact_id is not null then 30 else 0 end
-      + case when updated_at > now() - interval '8 days' then 25 else 0 end as score
+      + case when last_activity_at > now() - interval '8 days' then 25 else 0 end as score
     from hub_contacts c
     left join (select distinct contact_id from hub_deals where workspace_id = p_workspace_id and deleted_at is null) d on d.contact_id = c.id
     where workspace_id = p_workspace_id and deleted_at is null and coalesce(nullif(lead_status, ''), 'new') in ('new', 'lead', 'prospect')

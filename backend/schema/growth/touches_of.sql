@@ -93,8 +93,9 @@ begin
 end $$;
 
 /* When the company last had to do with each customer, with one company or with one contact, past the row rules: for health, which
-   shows no words. What is planned counts from when it was agreed. */
-create or replace function internal.last_talks(place uuid, p_company uuid, p_contact uuid)
+   shows no words. What is planned counts from when it was agreed. With `p_since` only what was written down from then on is read. */
+drop function if exists internal.last_talks(uuid, uuid, uuid);
+create or replace function internal.last_talks(place uuid, p_company uuid, p_contact uuid, p_since timestamptz default '-infinity')
 returns table (company_id uuid, contact_id uuid, last_at timestamptz) language plpgsql stable security definer set search_path = public as $$
 declare
   contacts uuid[] := array(select id from hub_contacts c where c.id = p_contact or c.company_id = p_company);
@@ -109,7 +110,7 @@ begin
     return query execute format($f$
       with known as materialized (
         select %s as company, %s as contact, %s as people, case when %s > now() then created_at else %s end as at from %I
-        where workspace_id = $1 and (%s) and (%s) and %s
+        where workspace_id = $1 and (%s) and (%s) and %s and created_at >= $2
       )
       select coalesce(company, p.company_id), contact, max(at) from known left join hub_contacts p on p.id = contact
       where coalesce(company, contact) is not null group by 1, 2
@@ -118,8 +119,22 @@ begin
         join hub_contacts p on p.workspace_id = $1 and mail_key(p.email) = reached and p.deleted_at is null
       where reached <> '' group by 1, 2$f$,
       t.company, t.contact, coalesce(t.people, 'null::text[]'), t.at, t.at, t.source, t.condition, t.is_talk,
-      case when is_one then format('id = any (%L)', t.ids) else 'true' end) using place;
+      case when is_one then format('id = any (%L)', t.ids) else 'true' end) using place, p_since;
   end loop;
 end $$;
+
+/* Keeps the day on which something last happened with the contacts of a workspace: once a day for each at most, as open lists follow it. */
+create or replace function internal.keep_last_activity(place uuid, since timestamptz) returns void
+language sql security definer set search_path = public as $$
+  update hub_contacts c set last_activity_at = talk.last_at
+  from (select contact_id, max(last_at) as last_at from internal.last_talks(place, null, null, since) where contact_id is not null group by 1) talk
+  where c.id = talk.contact_id and c.workspace_id = place and c.deleted_at is null
+    and (c.last_activity_at is null or c.last_activity_at::date < talk.last_at::date)
+$$;
+revoke execute on function internal.keep_last_activity from public, anon, authenticated;
+grant execute on function internal.keep_last_activity to service_role;
+call once('hub_contacts: last activity', $$
+  select internal.run_later('keep-last-activity', jsonb_build_object('workspace_id', id, 'is_first', true), now(), id::text) from workspaces
+$$);
 revoke execute on function internal.last_talks from public, anon, authenticated;
 grant execute on function internal.last_talks to service_role;

@@ -23,6 +23,18 @@ create table if not exists internal.touches (
 );
 grant select on internal.touches to authenticated;
 
+/* Has the contacts of a workspace brought up to date a minute after something happened there. Who comes meanwhile waits for nobody. */
+create or replace function internal.ask_for_last_talks() returns trigger language plpgsql security definer set search_path = public as $$
+declare place uuid;
+begin
+  for place in select distinct workspace_id from after where workspace_id is not null loop
+    if not internal.is_to_come('keep-last-activity', jsonb_build_object('workspace_id', place)) then
+      perform internal.run_later('keep-last-activity', jsonb_build_object('workspace_id', place), now() + interval '1 minute', place::text);
+    end if;
+  end loop;
+  return null;
+end $$;
+
 /* All but the table are expressions over its columns. `people` are the addresses of those outside, as `mail_key` writes them. Where no
    column names a customer, `found_by` is a query for the rows of contacts ($2), a company ($3), a deal ($4) or addresses ($5). Of lines
    with the `same` name the one with the lowest `rank` shows. Health counts what `is_talk`, and only that stands at the company of a
@@ -42,6 +54,11 @@ begin
     coalesce(company, case when 'company_id' = any (columns) then 'company_id' end, 'null::uuid'),
     coalesce(deal, case when 'deal_id' = any (columns) then 'deal_id' end, 'null::uuid'),
     direction, actor, title, description, link, details, same, condition, is_talk, rank);
+  -- Contacts know the day on which something last happened with them.
+  if is_talk <> 'false' then
+    execute format('create or replace trigger ask_for_last_talks after insert on %I referencing new table as after
+      for each statement execute function internal.ask_for_last_talks()', t);
+  end if;
   if people is not null and found_by is null then
     execute format('create index if not exists %I on %I using gin ((%s)) with (fastupdate = off)', t || '_people', t, people);
   end if;

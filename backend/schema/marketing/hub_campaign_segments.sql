@@ -19,12 +19,20 @@ returns table (id uuid, kind text, name text, description text, is_dynamic boole
   from hub_campaign_segments where workspace_id = p_workspace_id
 $$;
 
-/* What contacts can be narrowed by: the countries and industries that there are. */
-create or replace function contact_choices(p_workspace_id uuid) returns table (countries text[], industries text[])
+/* What contacts can be narrowed by: the countries, industries, sources and tags that there are; and the tags of companies. */
+drop function if exists contact_choices(uuid);
+create or replace function contact_choices(p_workspace_id uuid)
+returns table (countries text[], industries text[], sources text[], tags text[], company_tags text[])
 language sql stable security definer set search_path = public as $$
   select (select coalesce(array_agg(distinct country), '{}') from hub_contacts
       where workspace_id = p_workspace_id and deleted_at is null and country <> ''),
     (select coalesce(array_agg(distinct industry), '{}') from hub_companies
-      where workspace_id = p_workspace_id and deleted_at is null and industry <> '')
+      where workspace_id = p_workspace_id and deleted_at is null and industry <> ''),
+    (select coalesce(array_agg(distinct lead_source), '{}') from hub_contacts
+      where workspace_id = p_workspace_id and deleted_at is null and lead_source <> ''),
+    (select coalesce(array_agg(distinct tag order by tag), '{}') from hub_contacts, unnest(tags) tag
+      where workspace_id = p_workspace_id and deleted_at is null and tag <> ''),
+    (select coalesce(array_agg(distinct tag order by tag), '{}') from hub_companies, unnest(tags) tag
+      where workspace_id = p_workspace_id and deleted_at is null and tag <> '')
   where p_workspace_id in (select my_workspaces('crm', 'view') union select my_workspaces('marketing', 'view'))
 $$;

@@ -291,3 +291,7 @@ returns table (kind text, name text, currency text, entry_count bigint, amount n
   select 'purchase', null, o.currency, count(*), sum(o.total) from erp_purchase_orders o
   where o.workspace_id = p_workspace_id and o.status in ('sent', 'partially_received') group by o.currency
 $$;
+
+call touches('erp_purchase_orders', $$'purchase_order'$$, direction => $$'outbound'$$, actor => 'created_by', title => 'po_number',
+  description => $$trim_scale(total) || ' ' || currency$$, link => $$'/erp/purchasing/' || id$$, condition => $$status not in ('draft', 'cancelled')$$,
+  is_talk => 'false');

@@ -268,5 +268,5 @@ $$;
 create index if not exists hub_form_submissions_files on hub_form_submissions using gin (attachments jsonb_path_ops);
 
 call touches('hub_form_submissions', $$'form'$$, people => 'array[mail_key(sender_email)]',
-  title => '(select name from hub_contact_forms f where f.id = form_id)',
+  title => '(select name from hub_contact_forms f where f.id = form_id)', description => 'internal.words_of_submission(hub_form_submissions)',
   link => $$'/customers/forms/' || form_id || '?tab=submissions&submission=' || id$$);

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CallButton } from '~/modules/growth/services/calls/CallButton'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { companyAddress } from '~/modules/growth/services/company'
+import { useTagOptions } from '~/modules/growth/services/contactChoices'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { nextPart } from '~/packages/core/boot/promptPart'
@@ -17,6 +18,7 @@ import { companyList, companyStatus } from './companies'
 import { companyColumns } from './companyColumns'
 import { CompanyStatusBadge } from './CompanyStatusBadge'
 import { CompanyStatusFilter } from './CompanyStatusFilter'
+import { onlySupplies, SupplierTag } from './SupplierTag'
 import { useCompanies } from './useCompanies'
 
 const NewCompanyDialog = nextPart(() => import('./NewCompanyDialog').then((file) => file.NewCompanyDialog))
@@ -28,6 +30,7 @@ export function CompaniesScreen() {
   const companies = useCompanies(state)
   const { canEdit } = useCrmRights()
   const { callOne } = useCallFromList()
+  const tags = useTagOptions('company_tags')
   const status = state.filters.status?.[0]
   const remove = (ids: string[]) => companies.remove.mutate(ids)
   const newCompany = canEdit && (
@@ -57,7 +60,8 @@ export function CompaniesScreen() {
         control={control}
         searchLabel={t('companies.search', 'Search companies')}
         columns={companyColumns}
-        without={['status']}
+        options={{ tags }}
+        without={['status', ...(tags.length === 0 ? ['tags'] : [])]}
       />
       <RecordTable
         control={control}
@@ -66,12 +70,12 @@ export function CompaniesScreen() {
         total={isNarrowed ? undefined : companies.counts.data?.all}
         label={t('companies.title', 'Companies')}
         nameOf={(company) => company.name}
-        listRow={({ id, name, logo_url, industry, domain, phone, status: stored }) => ({
+        listRow={({ id, name, logo_url, industry, domain, phone, tags: own, status: stored }) => ({
           href: companyAddress(id),
           mark: <Avatar name={name} url={logo_url} size={36} shape="square" />,
           title: name,
           detail: industry ?? domain,
-          badge: <CompanyStatusBadge status={stored} />,
+          badge: onlySupplies(own) ? <SupplierTag /> : <CompanyStatusBadge status={stored} />,
           menu: phone && <CallButton target={{ phone, name, companyId: id }} />,
         })}
         menuOf={

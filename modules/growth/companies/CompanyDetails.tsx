@@ -3,7 +3,13 @@ import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList
 import type { Company } from '~/modules/growth/services/company'
 import { useVatProperty } from '~/shared/companies/useAskAboutVat'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
-import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
+import {
+  ChoiceProperty,
+  LongTextProperty,
+  PersonProperty,
+  TagsProperty,
+  TextProperty,
+} from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -73,6 +79,11 @@ export function CompanyDetails({ company, save }: Props) {
       <TextProperty {...vat} label={t('vatNumber', 'VAT number')} />
       <TextProperty {...text('social_linkedin')} label={t('linkedin', 'LinkedIn')} type="url" hrefOf={safeLink} />
       <TextProperty {...text('social_twitter')} label={t('twitter', 'X')} type="url" hrefOf={safeLink} />
+      <TagsProperty
+        label={t('tags', 'Tags')}
+        value={company.tags}
+        save={save && ((tags) => save({ tags: tags ?? [] }))}
+      />
       <LongTextProperty draftOf={company.id} {...text('notes')} label={t('notes', 'Notes')} />
     </PropertyList>
   )

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Star, StarOff, Trash2 } from 'lucide-react'
+import { Building2, Star, StarOff, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import type { Company } from '~/modules/growth/services/company'
@@ -21,9 +21,9 @@ import { CompanyDetails } from './CompanyDetails'
 import { EnhanceCompany } from './enhancer/EnhanceCompany'
 import { useCompanyChanges } from './useCompanyChanges'
 
-function isVip({ custom_fields }: Company): boolean {
-  const { is_vip } = jsonObject(custom_fields)
-  return is_vip === true || is_vip === 'true'
+function isMarked({ custom_fields }: Company, mark: 'is_vip' | 'is_enterprise'): boolean {
+  const value = jsonObject(custom_fields)[mark]
+  return value === true || value === 'true'
 }
 
 export function CompanyScreen() {
@@ -35,6 +35,8 @@ export function CompanyScreen() {
   const { canEdit } = useCrmRights()
   const { update, remove } = useCompanyChanges()
   const { enabled: hasVips } = useFeatureFlag('vip_accounts')
+  const mark = (company: Company, name: 'is_vip' | 'is_enterprise') =>
+    void update(company.id, { custom_fields: { [name]: !isMarked(company, name) } }).catch(() => undefined)
   return (
     <RecordView
       query={useQuery(companyQuery(workspaceId, id))}
@@ -51,17 +53,28 @@ export function CompanyScreen() {
           list={companyList}
           readPage={(state) => queryClient.fetchQuery(companiesPageQuery(workspaceId, state))}
           actions={canEdit && (company.website || company.domain) && <EnhanceCompany companyId={company.id} />}
-          badge={isVip(company) && <Tag color="purple">{t('companies.vip', 'VIP')}</Tag>}
+          badge={
+            <>
+              {isMarked(company, 'is_vip') && <Tag color="purple">{t('companies.vip', 'VIP')}</Tag>}
+              {isMarked(company, 'is_enterprise') && <Tag color="blue">{t('companies.enterprise', 'Enterprise')}</Tag>}
+            </>
+          }
           menu={
             canEdit
               ? [
                   hasVips && {
-                    label: isVip(company)
+                    label: isMarked(company, 'is_vip')
                       ? t('companies.noVip', 'No longer a VIP')
                       : t('companies.makeVip', 'Mark as VIP'),
-                    icon: isVip(company) ? StarOff : Star,
-                    onSelect: () =>
-                      void update(company.id, { custom_fields: { is_vip: !isVip(company) } }).catch(() => undefined),
+                    icon: isMarked(company, 'is_vip') ? StarOff : Star,
+                    onSelect: () => mark(company, 'is_vip'),
+                  },
+                  hasVips && {
+                    label: isMarked(company, 'is_enterprise')
+                      ? t('companies.noEnterprise', 'No longer an enterprise account')
+                      : t('companies.makeEnterprise', 'Mark as enterprise account'),
+                    icon: Building2,
+                    onSelect: () => mark(company, 'is_enterprise'),
                   },
                   {
                     label: t('common:delete', 'Delete'),

@@ -30,6 +30,7 @@ export const companyList: RecordList = {
     { id: 'status', kind: 'choice', label: text('crm:status', 'Status') },
     { id: 'owner_id', kind: 'person', label: text('crm:owner', 'Owner') },
     { id: 'industry', kind: 'text', label: text('crm:industry', 'Industry') },
+    { id: 'tags', kind: 'choice', isList: true, label: text('crm:tags', 'Tags') },
     { id: 'created', kind: 'days', isInstant: true, column: 'created_at', label: text('crm:created', 'Created') },
   ],
 }

@@ -17,7 +17,7 @@ export const companiesPageQuery = (workspaceId: string, state: ListState) =>
     const { status: [status] = [], ...others } = state.filters
     let found = backendClient
       .from('hub_companies')
-      .select('id, name, domain, industry, status, phone, logo_url, owner_id, open_deals:hub_deals(count)')
+      .select('id, name, domain, industry, status, phone, logo_url, owner_id, tags, open_deals:hub_deals(count)')
       .eq('workspace_id', workspaceId)
       .is('deleted_at', null)
       .is('open_deals.deleted_at', null)

@@ -6,6 +6,7 @@ import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Latin } from '~/shared/ui/Latin'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import type { ListedCompany } from './companiesData'
+import { onlySupplies, SupplierTag } from './SupplierTag'
 import { CompanyStatusMenu } from './CompanyStatusMenu'
 
 export const companyColumns: RecordColumn<ListedCompany>[] = [
@@ -15,9 +16,10 @@ export const companyColumns: RecordColumn<ListedCompany>[] = [
     sort: 'name',
     width: 220,
     grow: 2,
-    cell: ({ id, name, logo_url }) => (
-      <span className="font-medium">
+    cell: ({ id, name, logo_url, tags }) => (
+      <span className="flex min-w-0 items-center gap-2 font-medium">
         <RecordLink name={name} href={companyAddress(id)} url={logo_url} shape="square" />
+        {onlySupplies(tags) && <SupplierTag />}
       </span>
     ),
   },

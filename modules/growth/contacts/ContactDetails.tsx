@@ -1,13 +1,21 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { countryOptions } from '~/packages/core/countries'
 import { languageOptions } from '~/packages/core/languages/languageOptions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { type Contact, contactName } from '~/modules/growth/services/contact'
 import { computeLeadScore } from '~/modules/growth/services/leadScore'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
-import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
+import {
+  ChoiceProperty,
+  LongTextProperty,
+  PersonProperty,
+  TagsProperty,
+  TextProperty,
+} from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { Moment } from '~/shared/ui/Moment'
@@ -29,7 +37,17 @@ type Props = {
 export function ContactDetails({ contact, save }: Props) {
   const { t, i18n } = useTranslation('crm')
   const languages = useMemo(() => languageOptions(i18n.language), [i18n.language])
+  const countries = useMemo(() => countryOptions(i18n.language), [i18n.language])
   const statuses = useStateOptions(contactStatuses)
+  const address = jsonObject(contact.address)
+  /** Papers read the address, lists and phone numbers the columns: both say the same. */
+  const savePlace =
+    save &&
+    ((name: 'street' | 'postal_code' | 'city' | 'country') => (value: string | null) => {
+      const codes = name === 'postal_code' ? { postcode: value, zip: value } : {}
+      const place = { city: contact.city, country: contact.country, ...address, ...codes, [name]: value }
+      return save({ address: place, ...((name === 'city' || name === 'country') && { [name]: value }) })
+    })
   const leftMail: string | undefined = {
     unsubscribed: t('marketingStatus.unsubscribed', 'Unsubscribed'),
     bounced: t('marketingStatus.bounced', 'Bounced'),
@@ -123,6 +141,29 @@ export function ContactDetails({ contact, save }: Props) {
         hrefOf={safeLink}
         save={save && ((linkedin_url) => save({ linkedin_url }))}
       />
+      <TextProperty
+        label={t('street', 'Street')}
+        value={jsonText(address.street) || null}
+        save={savePlace?.('street')}
+      />
+      <TextProperty
+        label={t('postcode', 'Postcode')}
+        value={jsonText(address.postal_code) || jsonText(address.postcode) || jsonText(address.zip) || null}
+        save={savePlace?.('postal_code')}
+      />
+      <TextProperty
+        label={t('city', 'City')}
+        value={contact.city || jsonText(address.city) || null}
+        save={savePlace?.('city')}
+      />
+      <ChoiceProperty
+        label={t('country', 'Country')}
+        options={countries}
+        value={contact.country || jsonText(address.country) || null}
+        show={(code) => code && (countries.find(({ value }) => value === code)?.label ?? code)}
+        save={savePlace?.('country')}
+      />
+      <TagsProperty label={t('tags', 'Tags')} value={contact.tags} save={save && ((tags) => save({ tags }))} />
       <LongTextProperty
         draftOf={contact.id}
         label={t('notes', 'Notes')}

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CallButton } from '~/modules/growth/services/calls/CallButton'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
+import { useTagOptions } from '~/modules/growth/services/contactChoices'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { nextPart } from '~/packages/core/boot/promptPart'
@@ -37,6 +38,7 @@ export function ContactsScreen() {
   const { state, setFilter, openNew, closeNew, showNewest, newWith, isNarrowed } = control
   const contacts = useContacts(state)
   const lists = useContactLists()
+  const tags = useTagOptions('tags')
   const rights = useCrmRights()
   const { callEach } = useCallFromList()
   const canSend = useModuleAccess().canAccess('marketing', 'contribute')
@@ -71,8 +73,15 @@ export function ContactsScreen() {
         control={control}
         searchLabel={t('contacts.search', 'Search contacts')}
         columns={contactColumns}
-        options={{ lists }}
-        without={['status', 'industry', 'country', ...(lists.length === 0 ? ['lists'] : [])]}
+        options={{ lists, tags }}
+        without={[
+          'status',
+          'industry',
+          'country',
+          'source',
+          ...(lists.length === 0 ? ['lists'] : []),
+          ...(tags.length === 0 ? ['tags'] : []),
+        ]}
         searchesAll
       />
       <RecordTable

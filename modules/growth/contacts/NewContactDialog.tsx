@@ -35,7 +35,11 @@ const emptyForm = {
   last_name: '',
   email: '',
   phone: '',
+  mobile: '',
   job_title: '',
+  department: '',
+  linkedin_url: '',
+  street: '',
   lead_source: '',
   notes: '',
   lead_status: 'new' as ContactStatus,
@@ -55,6 +59,8 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
   const { company } = form
   /** Further people of a document, who are made along. */
   const [others, setOthers] = useState<{ id: string; values: FieldValues }[]>([])
+  /** A business card says more than most people type. */
+  const [isFromDocument, setFromDocument] = useState(false)
   /** The address as it was when the field was last left. */
   const [leftEmail, setLeftEmail] = useState('')
   const check = useQuery(checkContactEmail(useWorkspaceId(), leftEmail))
@@ -66,10 +72,21 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
     setOthers([])
   }
   async function save(id: string) {
-    await create.mutateAsync({ ...writtenValues(form), id, first_name: form.first_name.trim() })
+    const { street, ...written } = writtenValues(form)
+    await create.mutateAsync({
+      ...written,
+      id,
+      first_name: form.first_name.trim(),
+      ...(street && { address: { street } }),
+    })
     for (const other of others) {
-      const { company: employer, ...person } = other.values
-      await create.mutateAsync({ ...person, id: other.id, company: employer ? newCompany(employer) : null })
+      const { company: employer, street, ...person } = other.values
+      await create.mutateAsync({
+        ...person,
+        ...(street && { address: { street } }),
+        id: other.id,
+        company: employer ? newCompany(employer) : null,
+      })
     }
     onCreated?.()
   }
@@ -85,16 +102,10 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
     >
       <SmartImportButton
         entityType="contact"
-        fields={{
-          first_name: t('firstName', 'First name'),
-          last_name: t('lastName', 'Last name'),
-          email: t('email', 'Email'),
-          phone: t('phone', 'Phone'),
-          company: t('company', 'Company'),
-          job_title: t('jobTitle', 'Job title'),
-        }}
+        fields={useReadFields()}
         existingFormData={{ ...form, company: company?.label ?? '' }}
         onFieldsExtracted={({ company: employer, ...texts }) => {
+          setFromDocument(true)
           change({ ...texts, ...(employer && { company: newCompany(employer) }) })
           if (texts.email) setLeftEmail(texts.email)
         }}
@@ -143,6 +154,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
       <TextField {...field('job_title')} label={t('jobTitle', 'Job title')} />
       <Select {...field('lead_status')} label={t('status', 'Status')} options={statuses} />
       <TextField {...field('lead_source')} label={t('source', 'Source')} />
+      {isFromDocument && <CardFields form={control} />}
       <Textarea {...field('notes')} label={t('notes', 'Notes')} />
       {others.length > 0 && (
         <section aria-labelledby={othersId} className="sm:col-span-2">
@@ -172,5 +184,39 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
         </section>
       )}
     </CreateDialog>
+  )
+}
+
+/** What is looked for on a business card, in a signature or in a list. */
+function useReadFields() {
+  const { t } = useTranslation('crm')
+  return {
+    first_name: t('firstName', 'First name'),
+    last_name: t('lastName', 'Last name'),
+    email: t('email', 'Email'),
+    phone: t('phone', 'Phone'),
+    company: t('company', 'Company'),
+    job_title: t('jobTitle', 'Job title'),
+    mobile: t('mobile', 'Mobile'),
+    department: t('department', 'Department'),
+    linkedin_url: t('profile', 'Profile'),
+    street: t('address', 'Address'),
+    notes: t('contacts.allElse', 'Notes: all else that stands there'),
+  }
+}
+
+type CardForm = { field: (name: 'mobile' | 'department' | 'linkedin_url' | 'street') => TextFieldPart }
+type TextFieldPart = { value: string; onChange: (value: string) => void; problem: string | undefined }
+
+/** What business cards say beyond the usual. */
+function CardFields({ form: { field } }: { form: CardForm }) {
+  const { t } = useTranslation('crm')
+  return (
+    <>
+      <PhoneField {...field('mobile')} label={t('mobile', 'Mobile')} />
+      <TextField {...field('department')} label={t('department', 'Department')} />
+      <TextField {...field('linkedin_url')} label={t('profile', 'Profile')} />
+      <TextField {...field('street')} label={t('address', 'Address')} />
+    </>
   )
 }

@@ -16,6 +16,7 @@ import {
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { dealPriorities, dealTypes } from '~/modules/growth/services/deals/deals'
+import { useSellers } from '~/modules/growth/services/deals/useSellers'
 import type { DealChanges } from '~/modules/growth/services/deals/dealsData'
 
 type Props = {
@@ -30,6 +31,7 @@ export function DealDetails({ deal, save }: Props) {
   const type = useChoice(dealTypes, own.deal_type)
   const priority = useChoice(dealPriorities, own.priority)
   const currency = deal.currency ?? 'USD'
+  const sellers = useSellers()
   return (
     <>
       <dl className="mb-3 flex flex-wrap items-baseline gap-x-3">
@@ -99,6 +101,15 @@ export function DealDetails({ deal, save }: Props) {
           }
           save={save && ((level) => save({ custom_fields: { priority: level } }))}
         />
+        {sellers.options.length > 0 && (
+          <ChoiceProperty
+            label={t('deals.seller', 'Our company')}
+            options={sellers.options}
+            value={deal.entity_id}
+            show={(id) => sellers.options.find(({ value }) => value === id)?.label}
+            save={save && ((entity_id) => save({ entity_id }))}
+          />
+        )}
         {deal.is_closed && !deal.is_won && (
           <TextProperty
             label={t('lostReason', 'Lost reason')}

@@ -15,6 +15,7 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
+import { useSellers } from '~/modules/growth/services/deals/useSellers'
 import { useDealChanges } from '~/modules/growth/services/deals/useDealChanges'
 import { useStageOptions } from './useDealStages'
 
@@ -47,6 +48,7 @@ function NewDealForm({
   const today = useToday()
   const mappings = useDealStageMappings()
   const stages = useStageOptions()
+  const sellers = useSellers()
   const form = useForm(
     {
       name: '',
@@ -58,6 +60,7 @@ function NewDealForm({
       expected_close_date: null as string | null,
       probability: null as number | null,
       notes: '',
+      entity_id: sellers.first,
     },
     ({ name, stage, expected_close_date: day }) => ({
       name: !name.trim() && t('deals.nameless', 'Give the deal a name'),
@@ -121,6 +124,9 @@ function NewDealForm({
         unit="%"
         help={t('deals.probabilityUse', 'Used for the weighted pipeline. Without one, half the value counts.')}
       />
+      {sellers.options.length > 0 && (
+        <Select {...field('entity_id')} label={t('deals.seller', 'Our company')} options={sellers.options} />
+      )}
       <Textarea
         {...field('notes')}
         label={t('notes', 'Notes')}

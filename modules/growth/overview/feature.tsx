@@ -1,4 +1,4 @@
-import { LayoutDashboard } from 'lucide-react'
+import { LayoutDashboard, Megaphone } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -21,12 +21,20 @@ export default feature({
       href: '/customers',
       isBasic: true,
       exactMatch: true,
-      activeExactPaths: ['/customers/activity', '/customers/announcements'],
+      activeExactPaths: ['/customers/activity'],
       icon: LayoutDashboard,
       label: text('nav:customersOverview', 'Overview'),
       keywords: text('places:customersOverview', 'crm dashboard sales figures activity'),
       appId: 'crm',
       permission: 'crm',
+    },
+    {
+      section: 'customers',
+      order: 15,
+      href: '/customers/announcements',
+      icon: Megaphone,
+      label: text('nav:customerAnnouncements', 'Announcements'),
+      keywords: text('places:customerAnnouncements', 'news board notices team posts'),
     },
   ],
   parts: [

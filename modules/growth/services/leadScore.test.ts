@@ -4,14 +4,14 @@ import { computeLeadScore } from './leadScore'
 
 const now = new Date('2026-05-14T12:00:00Z')
 const daysAgo = (days: number) => new Date(now.getTime() - days * 24 * 3600 * 1000).toISOString()
-const anna = { email: 'a@b.example', phone: '1', company_id: 'c', updated_at: daysAgo(8) }
+const anna = { email: 'a@b.example', phone: '1', company_id: 'c', last_activity_at: daysAgo(8) }
 
 it.each([
   ['warm', 45, anna, false],
   ['hot', 75, anna, true],
-  ['hot', 70, { ...anna, updated_at: daysAgo(7.9) }, false],
+  ['hot', 70, { ...anna, last_activity_at: daysAgo(7.9) }, false],
   ['cold', 10, { ...anna, email: '', company_id: null }, false],
-  ['cold', 0, { email: null, phone: null, company_id: null, updated_at: '' }, false],
+  ['cold', 0, { email: null, phone: null, company_id: null, last_activity_at: '' }, false],
 ] as const)('finds somebody %s with %i points', (tier, score, contact, hasDeal) => {
   expect(computeLeadScore(contact, hasDeal, now)).toMatchObject({ score, suggestedTier: tier, tier: null })
 })
@@ -20,13 +20,13 @@ it('is counted alike by the database', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('viewer')
   const backend = backendItself()
   const old = new Date(Date.now() - 30 * 24 * 3600 * 1000).toISOString()
-  const lead = { workspace_id, lead_status: 'lead', email: 'a@b.example', phone: '1', updated_at: old }
+  const lead = { workspace_id, lead_status: 'lead', email: 'a@b.example', phone: '1', last_activity_at: old }
   const [withDeal, recent] = [crypto.randomUUID(), crypto.randomUUID()]
   await backend
     .from('hub_contacts')
     .insert([
       { ...lead, id: withDeal },
-      { ...lead, id: recent, email: null, lead_status: 'prospect', updated_at: new Date().toISOString() },
+      { ...lead, id: recent, email: null, lead_status: 'prospect', last_activity_at: new Date().toISOString() },
       { ...lead, id: crypto.randomUUID(), email: '' },
       { ...lead, id: crypto.randomUUID(), lead_status: 'customer' },
       { ...lead, id: crypto.randomUUID(), lead_status: null, company_id: null },

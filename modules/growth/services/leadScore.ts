@@ -21,7 +21,13 @@ export const leadPoints: Record<keyof LeadFactors, number> = {
 
 const day = 24 * 3600 * 1000
 
-type Scored = { email: string | null; phone: string | null; company_id: string | null; updated_at: string }
+type Scored = {
+  email: string | null
+  phone: string | null
+  company_id: string | null
+  /** When something last happened with them. That somebody typed them in is no sign of interest. */
+  last_activity_at: string | null
+}
 
 /** How likely it is that somebody buys. */
 export function computeLeadScore(contact: Scored, hasDeal = false, now = new Date()): LeadScore {
@@ -30,7 +36,7 @@ export function computeLeadScore(contact: Scored, hasDeal = false, now = new Dat
     hasPhone: Boolean(contact.phone),
     hasCompany: Boolean(contact.company_id),
     hasDeal,
-    recentActivity: Math.floor((now.getTime() - Date.parse(contact.updated_at)) / day) <= 7,
+    recentActivity: Math.floor((now.getTime() - Date.parse(contact.last_activity_at ?? '')) / day) <= 7,
   }
   const names = Object.keys(leadPoints) as (keyof LeadFactors)[]
   const score = names.reduce((sum, name) => sum + (factors[name] ? leadPoints[name] : 0), 0)

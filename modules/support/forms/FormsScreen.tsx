@@ -90,6 +90,9 @@ export function FormsScreen() {
 
 type Props = { forms: ListedForm[]; canEdit: boolean }
 
+/** A form that people have filled in opens at what they wrote. */
+const openingOf = ({ id, total }: ListedForm) => `${formAddress(id)}${total > 0 ? '?tab=submissions' : ''}`
+
 /** Which form brings something in, and which one has fallen silent. */
 function FormTable({ forms, canEdit }: Props) {
   const { t, i18n } = useTranslation('forms')
@@ -112,9 +115,9 @@ function FormTable({ forms, canEdit }: Props) {
           width: 220,
           grow: 2,
           sortBy: ({ name }) => name,
-          cell: ({ id, name }) => (
-            <Link to={formAddress(id)} className="ring-inset-focus font-medium">
-              {name}
+          cell: (form) => (
+            <Link to={openingOf(form)} className="ring-inset-focus font-medium">
+              {form.name}
             </Link>
           ),
         },
@@ -152,7 +155,7 @@ function FormTable({ forms, canEdit }: Props) {
         },
       ]}
       listRow={(form) => ({
-        href: formAddress(form.id),
+        href: openingOf(form),
         title: form.name,
         detail:
           form.total > 0
@@ -175,6 +178,12 @@ function useFormMenu(canEdit: boolean) {
   return (form: ListedForm): MenuEntry[] => {
     const isOpen = formStateOf(form) === 'published'
     return [
+      canEdit &&
+        form.total > 0 && {
+          label: t('editForm', 'Edit form'),
+          icon: PencilLine,
+          onSelect: () => void navigate(`${formAddress(form.id)}?tab=fields`),
+        },
       isOpen && { label: t('open', 'Open the form'), icon: ExternalLink, href: publicFormAddress(form.slug) },
       isOpen && { label: t('copyLink', 'Copy link'), icon: LinkIcon, onSelect: () => void copy(form.slug) },
       canEdit && {

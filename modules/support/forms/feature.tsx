@@ -26,6 +26,13 @@ export default feature({
   ],
   parts: [
     {
+      place: 'timeline form',
+      order: 10,
+      appId: 'support',
+      permission: 'support',
+      part: () => import('./ReplyToSubmission').then((file) => file.ReplyToSubmission),
+    },
+    {
       place: 'deal panel',
       order: 65,
       appId: 'support',

@@ -67,6 +67,14 @@ export default feature({
   ],
   parts: [
     {
+      place: 'company panel',
+      order: 64,
+      appId: 'support',
+      permission: 'support',
+      permissionLevel: 'manage',
+      part: () => import('./settings/CompanyAnswerTimes').then((file) => file.CompanyAnswerTimes),
+    },
+    {
       place: 'mail panel',
       order: 30,
       appId: 'support',

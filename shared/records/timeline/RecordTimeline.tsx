@@ -3,6 +3,7 @@ import { History } from 'lucide-react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAllFeatures } from '~/shared/nav/featureContext'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { MarkedText } from '~/shared/ui/MarkedText'
@@ -14,7 +15,7 @@ import { activityTypeLabel } from './activityTypes'
 import { CallRecording } from './CallRecording'
 import { recordTimelineQuery } from './recordTimelineQuery'
 import { timelineLines, type TimelineLine } from './timelineLines'
-import { linkOf, lookOf, minutesOf, recordingOf } from './timelineSentences'
+import { linkOf, lookOf, minutesOf, recordingOf, sourceOf } from './timelineSentences'
 import { useChangeText, type FieldWords } from './useChangeText'
 import { useNames } from './useNames'
 
@@ -49,6 +50,7 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
       title: line.title,
       label: activityTypeLabel(line.activity_type, t),
       record: line.record?.name,
+      source: sourceOf(line),
       changes: list.format(line.changes.map(changeText)),
     }
     const words = <MarkedText text={t(sentence.key, sentence.english)} values={values} marks={{ b: <b /> }} />
@@ -74,6 +76,9 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
           <>
             {line.description}
             {recording && <CallRecording recording={recording} />}
+            <span className="mt-2 block empty:hidden">
+              <FeatureParts place={`timeline ${line.activity_type}`} recordId={line.id} isQuiet />
+            </span>
           </>
         ),
     }

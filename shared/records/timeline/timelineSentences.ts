@@ -20,7 +20,7 @@ import {
   WandSparkles,
 } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { TimelineSentence } from '~/shared/nav/feature'
 import { activityKind } from './activityTypes'
 import type { TimelineLine } from './timelineLines'
@@ -136,6 +136,12 @@ const created: Look = {
   tone: 'neutral',
   sentence: text('crm:timeline.created', '<b>{{who}}</b> created <b>{{record}}</b>'),
 }
+/** Nobody here has added them: they wrote, booked or ordered. */
+const came: Look = {
+  icon: Plus,
+  tone: 'neutral',
+  sentence: text('crm:timeline.came', '<b>{{record}}</b> is new here. Source: {{source}}'),
+}
 const changed: Look = {
   icon: ArrowRight,
   tone: 'neutral',
@@ -170,7 +176,7 @@ const answeredCall = text('crm:timeline.answered', '<b>{{who}}</b> took a call f
 /** Which sentence a line reads, and its sign. `pageId` is the record on whose page it stands, `offered` what features say. */
 export function lookOf(line: TimelineLine, pageId: string, offered: Record<string, TimelineSentence>): Look {
   if (line.source === 'change') {
-    if (line.activity_type === 'created') return created
+    if (line.activity_type === 'created') return line.actor_id === null && sourceOf(line) ? came : created
     if (line.activity_type === 'deleted') return deleted
     if (line.activity_type === 'ai_data_fix') return mended
     if (line.activity_type === 'merged') return merged
@@ -190,6 +196,9 @@ export function minutesOf({ metadata }: TimelineLine): number | undefined {
   const seconds = jsonObject(metadata).duration_seconds
   return typeof seconds === 'number' && seconds > 0 ? Math.max(1, Math.round(seconds / 60)) : undefined
 }
+
+/** How the company came to know a person. */
+export const sourceOf = ({ metadata }: TimelineLine): string => jsonText(jsonObject(metadata).lead_source)
 
 /** Where the thing itself is read: the mail, the ticket, the signed paper. */
 export function linkOf({ metadata }: TimelineLine): string | undefined {

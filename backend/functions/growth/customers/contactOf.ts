@@ -15,6 +15,7 @@ type Person = {
 /** The contact with an address, known or new. Strangers may have typed it: what is known already stays as it is. */
 export async function contactOf(sql: Sql, person: Person): Promise<string> {
   const { workspaceId, name, email, phone, source, status, ownerId = null } = person
+  // Nobody here has made them, so `created_by` stays empty.
   // Two requests of the same person make them once.
   await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`contact ${workspaceId} ${email}`])
   const [known] = await sql.query<{ id: string }>(
@@ -24,8 +25,8 @@ export async function contactOf(sql: Sql, person: Person): Promise<string> {
   if (known) return known.id
   const [first, ...rest] = (name || email.split('@')[0]!).trim().split(/\s+/)
   const [made] = await sql.query<{ id: string }>(
-    `insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, owner_id, created_by)
-     values ($1, $2, $3, $4, $5, $6, $7, $8, $8) returning id`,
+    `insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, owner_id)
+     values ($1, $2, $3, $4, $5, $6, $7, $8) returning id`,
     [workspaceId, first, rest.join(' ') || null, email, phone || null, source, status || null, ownerId],
   )
   return made!.id

@@ -91,7 +91,7 @@ async function tellRecipients(sql: Sql, home: string, form: FormContent, link: O
       workspace_id: link.workspace_id,
       subject: `New answer to “${form.name.replaceAll(/\s+/g, ' ')}”`,
       text: `Somebody has filled in “${form.name}” on your website:\n\n${said?.text ?? ''}`,
-      link: { label: 'Open submission', href: `${home}/customers/forms/${link.id}?tab=submissions&submission=${id}` },
+      link: { label: 'Open the answer', href: `${home}/customers/forms/${link.id}?tab=submissions&submission=${id}` },
     })
   }
 }

@@ -18,7 +18,7 @@ function NewQuote({ customer }: { customer?: QuoteCustomer }) {
   return (
     <>
       <Button icon={FilePlus} onClick={() => setOpen(true)}>
-        {t('newQuote', 'New quote')}
+        {t('quickQuote', 'Quick quote')}
       </Button>
       {isOpen && (
         <Suspense>

@@ -85,7 +85,7 @@ const panels = [
     id: 'submissions',
     order: 50,
     icon: Inbox,
-    label: text('forms:submissions', 'Submissions'),
+    label: text('forms:submissions', 'Answers'),
     forViewers: true,
     load: () => import('./SubmissionsPanel').then((file) => file.SubmissionsPanel),
   }),

@@ -11,6 +11,7 @@ import { choicesOf } from '~/packages/core/forms/contactForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { ReplyToSubmission } from '~/modules/support/forms/ReplyToSubmission'
 import { useContactFormVersions } from '~/modules/support/forms/formsData'
 import { submissionQuery, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
 import { useObservable } from '~/shared/editor/observable'
@@ -75,6 +76,7 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
             )}
           </p>
         </div>
+        <ReplyToSubmission recordId={submission.id} />
         {deal_id ? (
           <Link to={dealAddress(deal_id)} className="text-sm font-medium text-primary-text hover:underline">
             {t('openDeal', 'Open deal')}

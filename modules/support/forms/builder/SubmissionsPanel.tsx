@@ -36,7 +36,7 @@ export function SubmissionsPanel() {
             />
           ) : (
             <>
-              <ul aria-label={t('submissions', 'Submissions')} className="min-h-0 flex-1 overflow-y-auto border-t">
+              <ul aria-label={t('submissions', 'Answers')} className="min-h-0 flex-1 overflow-y-auto border-t">
                 {submissions.map((submission, place) => (
                   <Row key={submission.id} submission={submission} isFirst={page === 0 && place === 0} />
                 ))}

@@ -3,7 +3,7 @@ import { priorityNames, type TicketPriority } from '~/modules/support/services/t
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 
-type Hours = { first_response_hours: number; resolution_hours: number }
+export type Hours = { first_response_hours: number; resolution_hours: number }
 export type AnswerTimes = Record<TicketPriority, Hours>
 
 /** As the database counts where nothing else was set. */

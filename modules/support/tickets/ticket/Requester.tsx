@@ -6,6 +6,7 @@ import { CallButton } from '~/modules/growth/services/calls/CallButton'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
+import { StageName } from '~/modules/growth/services/StageName'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { SideCard } from '~/shared/records/SideCard'
@@ -105,6 +106,9 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
           {contact.deals.map((deal) => (
             <Link key={deal.id} to={dealAddress(deal.id)} className={row}>
               <span className="min-w-0 flex-1 truncate">{deal.name}</span>
+              <span className="text-xs text-muted-foreground">
+                <StageName stage={deal.stage} />
+              </span>
               <span className={deal.is_closed ? 'tnum text-muted-foreground' : 'tnum font-medium'}>
                 {writeMoney(deal.value ?? 0, deal.currency ?? 'USD', i18n.language)}
               </span>
