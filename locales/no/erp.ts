@@ -221,6 +221,8 @@ export default nestTexts({
   'salesOrders.creditHoldBlock': 'Kunden har kredittsperre – ordren kan ikke opprettes før sperren er opphevet.',
   'salesOrders.empty': 'Ingen salgsordrer ennå',
   'salesOrders.invalidTransition': 'En salgsordre kan ikke gå fra {{from}} til {{to}}.',
+  lineNameless: 'Si hva som selges',
+  lineUnsaid: 'Si hva som bestilles',
   'salesOrders.needLine': 'Legg til minst én linje med beskrivelse og antall.',
   'salesOrders.newTitle': 'Ny salgsordre',
   'salesOrders.noStock': 'Ingen av disse varene er på lager',

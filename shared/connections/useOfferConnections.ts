@@ -5,7 +5,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { missingConnection } from '~/packages/db/missingConnections'
-import { mendToasts, showToast } from '~/shared/ui/showToast'
+import { mendErrors } from '~/shared/ui/mending'
+import { showToast } from '~/shared/ui/showToast'
 import { agreeAt } from './agreeAt'
 
 /** Wherever a page tells that a service is not connected, those who may connect it can do so there. */
@@ -17,7 +18,7 @@ export function useOfferConnections() {
   const { isAdmin } = useUserRole()
   useEffect(
     () =>
-      mendToasts(({ title, text }) => {
+      mendErrors(({ title, text }) => {
         const asked = missingConnection(text) ?? missingConnection(title)
         if (!asked || (asked.owner === 'workspace' && !isAdmin)) return undefined
         const connect = async () => {

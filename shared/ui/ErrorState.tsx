@@ -1,6 +1,7 @@
 import { CloudOff, RotateCw } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
+import { mendingOf } from './mending'
 import { StateFrame, type StateSize } from './StateFrame'
 
 type Props = {
@@ -16,9 +17,15 @@ type Props = {
 /** Stands in the place that failed, never in place of the whole page for one card. */
 export function ErrorState({ title, text, onRetry, retry, size = 'page' }: Props) {
   const { t } = useTranslation('common')
+  const mending = mendingOf({ title, text })
   return (
     <div role="alert">
       <StateFrame icon={CloudOff} tone="bg-red-soft text-red-text" title={title} text={text} size={size}>
+        {mending && (
+          <Button variant="primary" size={size === 'page' ? 'md' : 'sm'} onClick={mending.onClick}>
+            {mending.label}
+          </Button>
+        )}
         {onRetry && (
           <Button
             icon={size === 'inline' ? undefined : RotateCw}

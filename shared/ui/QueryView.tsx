@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isUnknownId } from '~/packages/db/backendError'
+import { missingConnection } from '~/packages/db/missingConnections'
 import { ErrorState } from './ErrorState'
 import { Skeleton } from './Skeleton'
 import type { StateSize } from './StateFrame'
@@ -34,7 +35,9 @@ export function QueryView<T>({ query, children, empty, skeleton, errorTitle, siz
         text={
           isUnknownId(error)
             ? t('notFound.text', 'It has moved, or the link is incomplete')
-            : t('connectionLost', 'The connection to the server was lost.')
+            : missingConnection(error?.message)
+              ? error?.message
+              : t('connectionLost', 'The connection to the server was lost.')
         }
         onRetry={() => void refetch()}
       />

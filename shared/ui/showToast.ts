@@ -1,3 +1,4 @@
+import { mendingOf, type Mending } from './mending'
 import { errorsOf, followErrors, forgetError, noteError } from './toldErrors'
 
 export type Toast = {
@@ -8,7 +9,7 @@ export type Toast = {
   /** What to do next, or what it means. */
   text?: string
   /** "Undo", or the way to mend what failed. */
-  action?: { label: string; onClick: () => void }
+  action?: Mending
   /** A second button that only closes the toast: "Later". */
   closeLabel?: string
   kind?: 'done' | 'info' | 'error'
@@ -43,17 +44,6 @@ const idOf = ({ id, action, kind, title, text }: Toast) =>
 
 const listening = new Set<string[]>()
 
-type Mend = (toast: Toast) => Toast['action']
-let mend: Mend | undefined
-
-/** Gives errors that come without one the way to mend them, until the function that this gives back is called. */
-export function mendToasts(find: Mend): () => void {
-  mend = find
-  return () => {
-    if (mend === find) mend = undefined
-  }
-}
-
 /** Tells the person something from anywhere, also from outside a component. What is already visible needs no toast. */
 export function showToast(toast: Toast): void {
   hasShown = true
@@ -61,7 +51,7 @@ export function showToast(toast: Toast): void {
   if (toast.kind === 'error') for (const ids of listening) ids.push(id)
   if (toast.kind === 'error' && !toast.isBackground) noteError(id)
   else forgetError(id)
-  const action = toast.action ?? (toast.kind === 'error' ? mend?.(toast) : undefined)
+  const action = toast.action ?? (toast.kind === 'error' ? mendingOf(toast) : undefined)
   void loadToaster().then((file) => file.addToast({ ...toast, ...(action && { action }), id }))
 }
 

@@ -8,6 +8,7 @@ import { documentTotals } from '~/modules/finance/services/documentTotals'
 import { billList, itemsOfBill, linesOfBill } from '~/modules/finance/services/bills/bills'
 import { FormPage } from '~/modules/finance/services/FormPage'
 import { hasOwnTaxes, withOwnTaxes } from '~/modules/finance/services/lineTaxes'
+import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
 import { TradeLines, TradeSums, type ChangeTradeLines } from '~/modules/finance/services/lines/TradeLines'
 import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
 import { newTradeLine } from '~/modules/finance/services/lines/tradeLines'
@@ -101,7 +102,8 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
     due: !due
       ? t('noDueDate', 'Choose the day by which it has to be paid')
       : issued !== null && due < issued && t('dueBeforeIssue', 'The due date is before the issue date'),
-    lines: itemsOfBill(lines).length === 0 && t('noLines', 'Say in a line what the bill is for'),
+    lines:
+      (itemsOfBill(lines).length === 0 || hasNamelessLine(lines)) && t('noLines', 'Say in a line what the bill is for'),
   }))
   const { values: form, change, field, check } = control
   const changeLines: ChangeTradeLines = useCallback((next) => change(({ lines }) => ({ lines: next(lines) })), [change])

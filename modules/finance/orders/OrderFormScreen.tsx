@@ -9,6 +9,7 @@ import { ItemPicker } from '~/modules/finance/services/erp/ItemPicker'
 import { inUse, locationsQuery, priceListsQuery } from '~/modules/finance/services/erp/stockLists'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
 import { FormPage } from '~/modules/finance/services/FormPage'
+import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
 import { TradeLines, TradeSums } from '~/modules/finance/services/lines/TradeLines'
 import { tradeTotals, wholeLines, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
@@ -110,8 +111,10 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
     party: !party && (isSales ? t('noCustomer', 'Choose a customer') : t('noSupplier', 'Choose a supplier')),
     ordered: !ordered && t('noOrderDate', 'Choose the day of the order'),
     lines:
-      wholeLines(lines).length === 0 &&
-      t('salesOrders.needLine', 'Add at least one line with a description and quantity.'),
+      (wholeLines(lines).length === 0 &&
+        t('salesOrders.needLine', 'Add at least one line with a description and quantity.')) ||
+      (hasNamelessLine(lines) &&
+        (isSales ? t('lineNameless', 'Say what is sold') : t('lineUnsaid', 'Say what is ordered'))),
   }))
   const { values: form, change, field, check } = control
   const changeLines = useCallback(
@@ -198,10 +201,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
       ),
     })
   const submit = async () => {
-    if (!check('lines')) {
-      const title = t('salesOrders.needLine', 'Add at least one line with a description and quantity.')
-      return showToast({ kind: 'error', title })
-    }
+    if (!check('lines')) return showToast({ kind: 'error', title: field('lines', 'at once').problem ?? '' })
     if (!check()) return
     // Somebody may have lifted the hold a moment ago, or set it.
     const current =
