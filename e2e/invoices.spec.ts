@@ -2,6 +2,7 @@ import { expect, test } from '@playwright/test'
 import { mailedLink } from './outbox'
 import { newOwner } from './people'
 import { signIn } from './signIn'
+import { openOffer, signOffer } from './signOffer'
 
 test('an invoice is written beside its page, read by the customer, and paid into the ledger', async ({
   page,
@@ -53,7 +54,8 @@ test('an invoice is written beside its page, read by the customer, and paid into
 test('an accepted quote brings a draft, which is credited once it is sent', async ({ page }) => {
   await signIn(page, 'maya', '/ops/finance/quotes')
   await page.getByRole('link', { name: 'QT-00038' }).click()
-  await page.getByRole('button', { name: 'Accept', exact: true }).click()
+  await page.getByRole('button', { name: 'More' }).last().click()
+  await page.getByRole('menuitem', { name: 'Accept' }).click()
   await expect(page.getByText(/Draft invoice INV-\d{5} created automatically\./)).toBeVisible()
   await page.getByRole('button', { name: 'Convert' }).click()
   await page.getByRole('button', { name: /^Open INV-/ }).click()
@@ -70,7 +72,10 @@ test('an accepted quote brings a draft, which is credited once it is sent', asyn
   await expect(page.getByText('€1,000.00').first()).toBeVisible()
 })
 
-test('a quote written in a deal is billed once, also when the deal is won', async ({ page }) => {
+test('a quote is written once in a deal, and signed by its customer, which wins the deal and bills it', async ({
+  page,
+  browser,
+}) => {
   const { email, client, workspace_id } = await newOwner(page.request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   const company = {
     id: crypto.randomUUID(),
@@ -79,6 +84,15 @@ test('a quote written in a deal is billed once, also when the deal is won', asyn
     payment_terms: 'Payment within 7 days',
   }
   await client.from('hub_companies').insert(company).throwOnError()
+  const address = `${crypto.randomUUID()}@nordhem.example`
+  const contact = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    company_id: company.id,
+    first_name: 'Ingrid',
+    email: address,
+  }
+  await client.from('hub_contacts').insert(contact).throwOnError()
   // Not the company that sends papers otherwise.
   await client.rpc('primary_company', { workspace: workspace_id }).throwOnError()
   const entity_id = crypto.randomUUID()
@@ -89,8 +103,9 @@ test('a quote written in a deal is billed once, also when the deal is won', asyn
     workspace_id,
     entity_id,
     company_id: company.id,
+    contact_id: contact.id,
     name: 'Plates',
-    value: 900,
+    value: 500,
     currency: 'USD',
   }
   await client.from('hub_deals').insert(deal).throwOnError()
@@ -103,13 +118,20 @@ test('a quote written in a deal is billed once, also when the deal is won', asyn
   await page.getByLabel('Description').fill('Plates')
   await page.getByLabel('Unit price').fill('900')
   await page.getByRole('button', { name: 'Create quote' }).click()
-  await page.getByRole('button', { name: 'Mark as sent' }).click()
-  await page.getByRole('button', { name: 'Accept', exact: true }).click()
-  await expect(page.getByText(/Draft invoice KE-INV-\d{5} created automatically/)).toBeVisible()
+  await page.getByRole('button', { name: 'Send to customer' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(page.getByText('Quote sent!')).toBeVisible()
+
+  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
+  await openOffer(phone, address, 'QT-')
+  await signOffer(phone, 'Ingrid Solberg')
+  await phone.context().close()
+
+  await expect(page.getByText('Signed by Ingrid Solberg')).toBeVisible()
   await page.getByRole('link', { name: 'Plates' }).click()
   await expect(page.getByRole('region', { name: 'Quotes' }).getByText('Accepted')).toBeVisible()
-  await page.getByRole('button', { name: 'Won' }).click()
-  await expect(page.getByText('Deal updated')).toBeVisible()
+  const { data: deals } = await client.from('hub_deals').select('is_won, value').throwOnError()
+  expect(deals).toEqual([{ is_won: true, value: 900 }])
   const { data: invoices } = await client.from('invoices').select('subtotal, entity_id').throwOnError()
   expect(invoices).toEqual([{ subtotal: 900, entity_id }])
 })

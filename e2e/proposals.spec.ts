@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
-import { mailedLink } from './outbox'
 import { newOwner } from './people'
 import { signIn } from './signIn'
+import { openOffer, signOffer } from './signOffer'
 
 test('a proposal is drafted from its deal, read on a phone, and signed by the customer', async ({ page, browser }) => {
   const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of proposals')
@@ -34,21 +34,9 @@ test('a proposal is drafted from its deal, read on a phone, and signed by the cu
   await expect(row).toContainText('Sent')
 
   const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
-  await phone.goto(await mailedLink(page.request, address, 'Retail launch'))
-  await phone.getByRole('button', { name: 'Confirm address' }).click()
-  await expect(phone.getByText(/^We wrote to .•••@nordhem\.example/)).toBeVisible()
-  await phone.goto(await mailedLink(page.request, address, 'Retail launch'))
-  await expect(phone.getByText(`${address} is confirmed`)).toBeVisible()
+  await openOffer(phone, address, 'Retail launch')
   await expect(row).toContainText('Opened')
-  await phone.getByRole('button', { name: 'Accept' }).click()
-  await phone.getByLabel('Your name').fill('Ingrid Solberg')
-  const pad = phone.getByLabel('Sign here')
-  await pad.hover({ position: { x: 40, y: 40 } })
-  await phone.mouse.down()
-  await pad.hover({ position: { x: 200, y: 70 } })
-  await phone.mouse.up()
-  await phone.getByRole('button', { name: 'Accept and sign' }).click()
-  await expect(phone.getByText('Accepted by Ingrid Solberg')).toBeVisible()
+  await signOffer(phone, 'Ingrid Solberg')
   await phone.context().close()
 
   await row.getByRole('link').click()
