@@ -24,8 +24,8 @@ const payload = v.object({
 export default promptJob(payload, ({ event: row, guests, booked }, { finish, backend }) =>
   finish(async (sql) => {
     // Nobody is called off by a workspace that ends.
-    const [organiser] = await sql.query<{ name: string; email: string }>(
-      `select coalesce(p.display_name, p.email) as name, p.email from profiles p, workspaces w
+    const [organiser] = await sql.query<{ name: string; email: string; company: string }>(
+      `select coalesce(p.display_name, p.email) as name, p.email, w.name as company from profiles p, workspaces w
        where p.user_id = $1 and w.id = $2 and w.deleted_at is null`,
       [row.user_id, row.workspace_id],
     )

@@ -39,6 +39,7 @@ type Found = {
   event: Parameters<typeof fromCalendarEventRow>[0]
   name: string
   email: string
+  company?: string
   booked: Booked | null
   format: MeetingFormat | null
 }
@@ -47,14 +48,14 @@ type Telling = { event: InvitingEvent; outside: InvitingEvent; isBooked: boolean
 
 async function findEvent(sql: Sql, id: string): Promise<Telling | undefined> {
   const [row] = await sql.query<Found>(
-    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email, internal.guest_words(e.id) as booked,
+    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email, w.name as company, internal.guest_words(e.id) as booked,
        (select settings ->> 'format' from meetings where id = e.meeting_id) as format
-     from mail_calendar_events e join profiles p on p.user_id = e.user_id where e.id = $1`,
+     from mail_calendar_events e join profiles p on p.user_id = e.user_id left join workspaces w on w.id = e.workspace_id where e.id = $1`,
     [id],
   )
   if (!row) return undefined
-  const { name, email, booked, format } = row
-  const event = { ...fromCalendarEventRow(row.event), organiser: { name, email }, format }
+  const { name, email, company, booked, format } = row
+  const event = { ...fromCalendarEventRow(row.event), organiser: { name, email, company }, format }
   return { event, outside: forOutside(event, booked), isBooked: booked !== null }
 }
 

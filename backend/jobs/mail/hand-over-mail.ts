@@ -1,11 +1,11 @@
 import { createTransport, type SendMailOptions, type Transporter } from 'nodemailer'
 import * as v from 'valibot'
-import { mailHost } from '~/backend/functions/mail/domains/records'
 import { unseal } from '~/backend/server/connections/seal'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { promptJob } from '~/backend/server/jobs/job'
 import type { Message } from '~/backend/server/outbox/sendMessage'
+import { addressIn, senderOf } from '~/backend/server/mail/senderOf'
 import { tellMail } from '~/backend/server/mail/tellMail'
 import { findObject } from '~/backend/server/storage/storedObject'
 
@@ -29,8 +29,6 @@ function serverAt(address: string): Transporter {
 const signedHeaders =
   'from:sender:reply-to:subject:date:message-id:to:cc:mime-version:content-type:content-transfer-encoding:in-reply-to:references:list-unsubscribe:list-unsubscribe-post'
 
-const addressIn = (sender: string) => /<([^<>]+)>\s*$/.exec(sender)?.[1] ?? sender
-
 /** The key that signs the mail of a domain, whose other half stands in the DNS. */
 async function signatureOf(sql: Sql, sender: string, { secrets }: Backend): Promise<SendMailOptions['dkim']> {
   const domainName = addressIn(sender).split('@')[1]?.toLowerCase() ?? ''
@@ -48,7 +46,7 @@ async function signatureOf(sql: Sql, sender: string, { secrets }: Backend): Prom
 /** The mail as it travels. What the platform writes has its code and its link below the text. */
 async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Backend): Promise<SendMailOptions> {
   const { headers, subject, text, html, code, link, otherLink, attachments = [] } = message
-  const from = headers?.from ?? (process.env.MAIL_FROM || `Zorvex <no-reply@${mailHost(backend.address)}>`)
+  const from = senderOf(message, backend.address)
   const lineOf = (one: typeof link) => one && `${one.label}: ${new URL(one.href, backend.address).href}`
   const files = await Promise.all(
     attachments.map(async ({ name, type, path, cid }) => {

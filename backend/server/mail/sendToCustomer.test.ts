@@ -1,5 +1,8 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { backendItself, callFunction, newTeam, sentTo } from '~/tools/testPeople'
+import { senderOf } from './senderOf'
+
+afterEach(() => vi.unstubAllEnvs())
 
 it('has customers answer to the address of a company that has no mailbox for them', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
@@ -19,4 +22,18 @@ it('has customers answer to the address of a company that has no mailbox for the
   }
   expect(await answerTo('ask at the counter')).toEqual([1, undefined])
   expect(await answerTo(` ${own} `)).toEqual([2, own])
+  expect((await sentTo(email))[0]).toMatchObject({ company: expect.stringMatching(/\w/) })
+})
+
+it.each([
+  [undefined, {}, 'Zorvex <no-reply@kiln.example>'],
+  [undefined, { company: 'Havn' }, '"Havn" <no-reply@kiln.example>'],
+  ['post@mail.example', { company: 'Havn' }, '"Havn" <post@mail.example>'],
+  ['Ovn <post@mail.example>', { company: 'Havn' }, '"Havn" <post@mail.example>'],
+  ['Ovn <post@mail.example>', {}, 'Ovn <post@mail.example>'],
+  ['Ovn <post@mail.example>', { company: 'Havn', headers: { from: 'us@havn.example', to: '' } }, 'us@havn.example'],
+])('with the setting %s the sender of %j is %s', (setting, message, sender) => {
+  vi.stubEnv('MAIL_FROM', setting)
+  vi.stubEnv('MAIL_HOST', undefined)
+  expect(senderOf(message, 'https://kiln.example')).toBe(sender)
 })

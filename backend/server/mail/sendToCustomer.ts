@@ -20,12 +20,12 @@ const mailbox = `
   from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id join workspaces w on w.id = d.workspace_id
   where d.workspace_id = $1 and d.department = any ($2) order by array_position($2, d.department), d.is_primary desc limit 1`
 
-/** The address that the company gives its customers. */
-const ownAddress = `select btrim(settings #>> '{company_details,email}') as email from workspaces where id = $1`
+/** What the company is called, and the address that it gives its customers. */
+const ownSigns = `select name, btrim(settings #>> '{company_details,email}') as email from workspaces where id = $1`
 
 /**
  * Writes to a customer from the mailbox of a department. Several departments are tried in their order. Where the workspace has
- * none of them the platform writes, and answers go to the address of the company.
+ * none of them the platform writes in the name of the company, and answers go to the address of that.
  */
 export async function sendToCustomer(
   sql: Sql,
@@ -39,8 +39,9 @@ export async function sendToCustomer(
     departments,
   ])
   const isToOwnPeople = departments.includes('hr')
-  const [company] = from || isToOwnPeople ? [] : await sql.query<{ email: string | null }>(ownAddress, [workspaceId])
-  const answersTo = replyTo || from?.reply_to || (isEmail(company?.email ?? '') && company?.email)
+  const [company] = from ? [] : await sql.query<{ name: string; email: string | null }>(ownSigns, [workspaceId])
+  const ownAddress = !isToOwnPeople && isEmail(company?.email ?? '') && company?.email
+  const answersTo = replyTo || from?.reply_to || ownAddress
   const headers = (from || answersTo || answers) && {
     ...(from && { from: fullAddress(from.name, from.email) }),
     to: [to].flat().join(', '),
@@ -48,7 +49,13 @@ export async function sendToCustomer(
     ...(answersTo && { 'reply-to': answersTo }),
     ...(answers && { 'in-reply-to': answers, references: answers }),
   }
-  const message = { kind: 'mail' as const, workspace_id: workspaceId, ...letter, ...(headers && { headers }) }
+  const message = {
+    kind: 'mail' as const,
+    workspace_id: workspaceId,
+    ...(company && { company: company.name }),
+    ...letter,
+    ...(headers && { headers }),
+  }
   const sentTo = [...new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))]
   for (const address of sentTo) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other

@@ -77,15 +77,15 @@ const kinds = { mail: 'Mail', text: 'Text message', call: 'Call', service: 'Requ
 const safeLink = /^(https?:\/\/|\/(?![/\\])|mailto:|tel:)/i
 
 function messageItem({ id, sent_at, message, is_from_mailbox }: SentMessage): Html {
-  const { kind, to, subject, text, headers, link, otherLink, code, details } = message
+  const { kind, to, subject, text, headers, company, link, otherLink, code, details } = message
   const hasActions = link || code
   return html`<li class="card">
     <div class="head">
       <span class="faint">${kinds[kind]} to <a href="/outbox?to=${encodeURIComponent(to)}">${to}</a></span>
       <time datetime="${sent_at}">${sent_at}</time>
     </div>
-    ${headers?.from && html`<p class="faint">From ${headers.from}</p>`} ${subject && html`<h2>${subject}</h2>`}
-    ${text && html`<p class="text">${text}</p>`}
+    ${(headers?.from ?? company) && html`<p class="faint">From ${headers?.from ?? company}</p>`}
+    ${subject && html`<h2>${subject}</h2>`} ${text && html`<p class="text">${text}</p>`}
     ${
       hasActions &&
       html`<div class="actions">

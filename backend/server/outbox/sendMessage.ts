@@ -9,6 +9,8 @@ export type Message = {
   subject?: string
   /** In which workspace it was written. */
   workspace_id?: string
+  /** The company for which the platform writes to somebody outside, where no mailbox of theirs does. */
+  company?: string
   /** Written by the platform itself about accounts and joining: whoever runs it may read the subject. */
   isOfPlatform?: boolean
   text?: string

@@ -12,7 +12,7 @@ import { calendarFile } from './calendarFile'
 
 /** What guests read of an event. */
 export type InvitingEvent = CalendarEvent & {
-  organiser: { name: string; email: string }
+  organiser: { name: string; email: string; company?: string }
   /** Of its room, where it has one here. */
   format?: MeetingFormat | null
 }
@@ -50,6 +50,7 @@ export async function sendInvitation(
   await sendMessage(sql, {
     kind: 'mail',
     to: guest.email,
+    company: event.organiser.company,
     // Who answers the mail itself writes to a person.
     headers: { to: guest.email, 'reply-to': fullAddress(event.organiser.name, event.organiser.email) },
     subject,

@@ -79,13 +79,11 @@ export async function campaignLetter(
     ...(seen && { linkTo: (place) => `${seen}&link=${place}`, pixel: seen }),
   })
   const name = campaign.from_name || campaign.company
-  const from = campaign.from_email
-    ? fullAddress(name, campaign.from_email)
-    : process.env.MAIL_FROM || fullAddress(name, `no-reply@${mailHost(address)}`)
   return {
     kind: 'mail',
     to: email,
     workspace_id: campaign.workspace_id,
+    company: name,
     subject,
     html,
     // Addresses stay readable there.
@@ -93,7 +91,7 @@ export async function campaignLetter(
       ? drawCampaignText(campaign.plain_text, person, around)
       : plainText(drawCampaignMail(campaign.html_content, person, around)),
     headers: {
-      from,
+      ...(campaign.from_email && { from: fullAddress(name, campaign.from_email) }),
       to: email,
       ...(letter_id && {
         'message-id': `<letter.${letter_id}@${campaign.from_email?.split('@')[1] ?? mailHost(address)}>`,
