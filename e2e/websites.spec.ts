@@ -19,7 +19,7 @@ test('a website begins with a template, goes online, and sells until nothing is 
   await page.getByRole('button', { name: 'Switch the shop on' }).click()
   await page.getByRole('button', { name: 'New Product' }).click()
   await page.getByLabel('Name').fill('Bowl')
-  await page.getByLabel('Price', { exact: true }).fill('28.50')
+  await page.getByLabel('Price with tax').fill('28.50')
   await page.getByLabel('Count the stock').click()
   await page.getByRole('button', { name: 'Add product' }).click()
   await expect(page.getByText('1 in stock')).toBeVisible()

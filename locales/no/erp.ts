@@ -226,6 +226,8 @@ export default nestTexts({
   'salesOrders.needLine': 'Legg til minst én linje med beskrivelse og antall.',
   'salesOrders.newTitle': 'Ny salgsordre',
   'salesOrders.noStock': 'Ingen av disse varene er på lager',
+  'salesOrders.paidOnline': 'Betalt med kort på nettstedet',
+  'salesOrders.payment': 'Betaling',
   'salesOrders.partShipped': 'En del av den er sendt. Lukk ordren i stedet',
   'salesOrders.partlyShipped': 'Det som var på lager, er sendt. Resten følger når det er der',
   'salesOrders.reservedOf': '{{reserved}} av {{ordered}} reservert',

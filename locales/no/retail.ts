@@ -164,6 +164,8 @@ export default nestTexts({
   'menu.changePicture': 'Bytt bilde',
   'menu.color': 'Farge',
   'menu.counted': 'Telles på lager',
+  'menu.countedWithProduct': 'Telles sammen med produktet',
+  'menu.countedWithProductHelp': 'Det som selges her eller andre steder, går av samme lager',
   'menu.create': 'Opprett vare',
   'menu.createCategory': 'Opprett kategori',
   'menu.delete': 'Slett vare',

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { contactOf } from '~/backend/functions/growth/customers/contactOf'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { sealOf } from '~/backend/server/links/marks'
@@ -103,6 +104,10 @@ async function priced(sql: Sql, venue: FoundVenue, asked: Asked): Promise<OrderA
   return { wish, total }
 }
 
+const joinContact = `
+  update epos_customers c set contact_id = $2 where id = $1 and contact_id is null
+    and not exists (select from epos_customers o where o.venue_id = c.venue_id and o.contact_id = $2)`
+
 const keep = `
   insert into epos_guest_orders (id, workspace_id, venue_id, wish, total, currency, machine) values ($1, $2, $3, $4, $5, $6, $7)
   on conflict (id) do update set wish = excluded.wish, total = excluded.total, version = epos_guest_orders.version + 1, status = 'open',
@@ -154,6 +159,16 @@ async function keepOrder(
       [venue.id, JSON.stringify(wish)],
     )
     wish.customer_id = guest?.id ?? null
+    const { name, email, phone } = wish
+    const contact = await contactOf(sql, {
+      workspaceId: venue.workspace_id,
+      name,
+      email,
+      phone,
+      source: 'shop',
+      status: 'customer',
+    })
+    await sql.query(joinContact, [guest?.id, contact])
   }
   const kept = [asked.id, venue.workspace_id, venue.id, JSON.stringify(wish), total, venue.currency, machine]
   await sql.query(keep, kept)

@@ -1,11 +1,10 @@
 import * as v from 'valibot'
 import type { StorefrontOrder } from '~/backend/functions/websites/sites/orders'
-import { mailHost } from '~/backend/functions/mail/domains/records'
 import { job } from '~/backend/server/jobs/job'
-import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { postalAddressOf } from '~/packages/core/marketing/campaignMail'
 import { shopWords } from '~/packages/core/storefront/shopWords'
+import { taxesIn } from '~/packages/core/storefront/taxesIn'
 import { writeCents } from '~/packages/core/storefront/storefrontProduct'
 
 type Bought = Pick<
@@ -20,7 +19,7 @@ const bought = `
   from storefront_orders o join workspaces c on c.id = o.workspace_id where o.id = $1`
 
 /** Tells the buyer in a website's shop what they have paid for, and whom. */
-export default job(v.object({ id: v.string() }), async ({ id }, { backend, finish }) =>
+export default job(v.object({ id: v.string() }), async ({ id }, { finish }) =>
   finish(async (sql) => {
     const [order] = await sql.query<Bought>(bought, [id])
     if (!order) return
@@ -30,22 +29,23 @@ export default job(v.object({ id: v.string() }), async ({ id }, { backend, finis
     const goods = order.items.map(
       ({ name, quantity, price_cents }) => `${quantity} × ${name}: ${money(price_cents * quantity)}`,
     )
+    const taxes = taxesIn(order.items, currency).map(({ rate, cents }) => `${say('taxIn', { rate })}: ${money(cents)}`)
     const answerTo = typeof details?.email === 'string' ? details.email.trim() : ''
     await sendMessage(sql, {
       kind: 'mail',
       to,
       workspace_id: order.workspace_id,
+      company,
       subject: `${say('thanks')}: ${order.order_number}`,
       text: [
         say('number', { number: order.order_number ?? '' }),
-        [...goods, `${say('total')}: ${money(order.total_cents)}`].join('\n'),
+        [...goods, `${say('total')}: ${money(order.total_cents)}`, ...taxes].join('\n'),
         order.address && `${say('address')}:\n${order.address}`,
         [postalAddressOf(details, company), answerTo].filter(Boolean).join('\n'),
       ]
         .filter(Boolean)
         .join('\n\n'),
       headers: {
-        from: process.env.MAIL_FROM || fullAddress(company, `no-reply@${mailHost(backend.address)}`),
         to,
         ...(answerTo && { 'reply-to': answerTo }),
       },

@@ -98,6 +98,24 @@ img{max-width:100%}
 
 const made = (start: SampleStart) => ({ workspace_id: halden, created_by: oskar, created_at: start.at(-12, '09:20') })
 
+const productRows = (start: SampleStart) =>
+  products.map(({ name, price, stock, category, picture }, at) => ({
+    ...made(start),
+    created_at: start.at(-12 + at, '10:00'),
+    id: sampleId(`Shop product ${name}`),
+    storefront_id: storefront,
+    name,
+    slug: name.toLowerCase().replaceAll(' ', '-'),
+    description: 'Thrown by hand and fired at 1,240 degrees. Safe in the dishwasher and in the oven.',
+    price_cents: price,
+    currency: 'EUR',
+    track_inventory: true,
+    inventory_count: stock,
+    status: 'active',
+    primary_image_url: picture,
+    category_id: category,
+  }))
+
 /** A website with a shop that is nearly ready to go online. */
 export default sample({
   rows: (start) => ({
@@ -130,22 +148,6 @@ export default sample({
       { ...made(start), id: daily, storefront_id: storefront, name: 'Every day', slug: 'every-day' },
       { ...made(start), id: rare, storefront_id: storefront, name: 'One of a kind', slug: 'one-of-a-kind' },
     ],
-    storefront_products: products.map(({ name, price, stock, category, picture }, at) => ({
-      ...made(start),
-      created_at: start.at(-12 + at, '10:00'),
-      id: sampleId(`Shop product ${name}`),
-      storefront_id: storefront,
-      name,
-      slug: name.toLowerCase().replaceAll(' ', '-'),
-      description: 'Thrown by hand and fired at 1,240 degrees. Safe in the dishwasher and in the oven.',
-      price_cents: price,
-      currency: 'EUR',
-      track_inventory: true,
-      inventory_count: stock,
-      status: 'active',
-      primary_image_url: picture,
-      category_id: category,
-    })),
     storefront_orders: orders.map(({ who, daysAgo, status, wanted }, at) => {
       const items = [...new Set(wanted)].map((place) => ({
         product_id: sampleId(`Shop product ${products[place]!.name}`),
@@ -184,6 +186,21 @@ export default sample({
       },
     ],
   }),
+  // They join the catalogue, which asks for the currency of the company.
+  afterwards: async (sql, start) => {
+    await sql.query(
+      `insert into storefront_products (id, workspace_id, created_by, created_at, storefront_id, name, slug, description, price_cents, currency,
+         track_inventory, inventory_count, status, primary_image_url, category_id)
+       select id, workspace_id, created_by, created_at, storefront_id, name, slug, description, price_cents, currency,
+         track_inventory, inventory_count, status, primary_image_url, category_id
+       from json_populate_recordset(null::storefront_products, $1)`,
+      [JSON.stringify(productRows(start))],
+    )
+    await sql.query(
+      `select internal.order_from_site(o) from storefront_orders o where storefront_id = $1 and status = 'paid' order by o.paid_at`,
+      [storefront],
+    )
+  },
   files: () => [
     {
       bucket: 'design-content',

@@ -179,7 +179,7 @@ begin
     if not found then
       insert into products (id, workspace_id, type, is_active, name, description, price, currency, sku, image_url, gallery_urls, metadata, tax_rate)
       select p_product_id, s.workspace_id, 'product', true, v.name, v.description, v.price, v.currency, v.sku, v.image_url, v.gallery_urls,
-        coalesce(v.metadata, '{}'), v.tax_rate
+        coalesce(v.metadata, '{}'), coalesce(v.tax_rate, internal.usual_tax(s.workspace_id))
       from sales_portals s, jsonb_populate_record(null::products, p_product) v where s.id = p_portal_id;
     end if;
   end if;

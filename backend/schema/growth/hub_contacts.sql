@@ -87,3 +87,24 @@ create or replace function find_contacts(p_workspace_id uuid, p_text text defaul
 $$;
 
 call setup_step('contact', 'exists (select from hub_contacts where workspace_id = $1)');
+
+/* The contact with an address, known or new. Strangers may have typed it: what is known already stays as it is. Of `person`: email, name,
+   phone, source, status and owner_id. */
+create or replace function internal.contact_of(workspace uuid, person jsonb) returns uuid language plpgsql set search_path = public as $$
+declare
+  known uuid;
+  words text[] := regexp_split_to_array(btrim(coalesce(nullif(btrim(person ->> 'name'), ''), split_part(person ->> 'email', '@', 1))), '\s+');
+begin
+  -- Two requests of the same person make them once.
+  perform pg_advisory_xact_lock(hashtextextended(format('contact %s %s', workspace, lower(person ->> 'email')), 0));
+  select id into known from hub_contacts
+  where workspace_id = workspace and lower(email) = lower(person ->> 'email') and deleted_at is null order by created_at limit 1;
+  if known is null then
+    -- Nobody here has made them, so `created_by` stays empty.
+    insert into hub_contacts (workspace_id, first_name, last_name, email, phone, lead_source, lead_status, owner_id)
+    values (workspace, words[1], nullif(array_to_string(words[2:], ' '), ''), person ->> 'email', nullif(person ->> 'phone', ''), person ->> 'source',
+      nullif(person ->> 'status', ''), (person ->> 'owner_id')::uuid)
+    returning id into known;
+  end if;
+  return known;
+end $$;

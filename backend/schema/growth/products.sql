@@ -70,3 +70,48 @@ end $$;
 create or replace trigger name_included_tax before insert or update of tax_inclusive, tax_rate on products
   for each row when (new.tax_inclusive and new.tax_rate is null) execute function name_included_tax();
 call once('products: included tax', $$update products set tax_rate = null where tax_inclusive and tax_rate is null$$);
+
+/* Websites and counters that sell a product follow it. What somebody has changed there stays, and what is switched off here is sold in
+   neither. */
+create or replace function tell_where_sold() returns trigger language plpgsql security definer set search_path = public as $$
+declare usual_tax numeric := internal.usual_tax(old.workspace_id);
+begin
+  if tg_op = 'DELETE' then
+    -- What lies in stock stays there, as an item of its own.
+    perform set_config('zorvex.counts', 'yes', true);
+    update storefront_products set status = case status when 'active' then 'draft' else status end, inventory_count = case when track_inventory then 0 end
+    where product_id = old.id;
+    perform set_config('zorvex.counts', '', true);
+    update epos_menu_items set is_available = false where product_id = old.id and is_available;
+    return old;
+  end if;
+  update storefront_products s set
+    name = case when s.name = was.name then new.name else s.name end,
+    description = case when s.description is not distinct from was.description then new.description else s.description end,
+    sku = case when s.sku is not distinct from was.sku then new.sku else s.sku end,
+    price_cents = case when s.price_cents = coalesce(was.price_cents, 0) then coalesce(now_is.price_cents, s.price_cents) else s.price_cents end,
+    compare_at_price_cents = case when s.compare_at_price_cents is not distinct from was.compare_at_price_cents
+      then now_is.compare_at_price_cents else s.compare_at_price_cents end,
+    primary_image_url = case when s.primary_image_url is not distinct from was.primary_image_url then new.image_url else s.primary_image_url end,
+    gallery = case when s.gallery = was.gallery then now_is.gallery else s.gallery end,
+    status = case when s.status = 'active' and new.is_active is false then 'draft' when s.is_withheld and new.is_active then 'active' else s.status end,
+    is_withheld = new.is_active is false and (s.is_withheld or s.status = 'active')
+  from storefronts shop, internal.as_site_product(old, shop.currency) was, internal.as_site_product(new, shop.currency) now_is
+  where s.product_id = new.id and shop.id = s.storefront_id;
+  update epos_menu_items m set
+    name = case when m.name = old.name then new.name else m.name end,
+    description = case when m.description is not distinct from old.description then new.description else m.description end,
+    sku = case when m.sku is not distinct from old.sku then new.sku else m.sku end,
+    price = case when m.price is not distinct from nullif(was, 0) then coalesce(nullif(now_is, 0), m.price) else m.price end,
+    tax_rate = case when m.tax_rate is not distinct from coalesce(old.tax_rate, usual_tax) then coalesce(new.tax_rate, usual_tax) else m.tax_rate end,
+    image_url = case when m.image_url is not distinct from old.image_url then new.image_url else m.image_url end,
+    is_available = case when new.is_active is false then false when m.is_withheld then true else m.is_available end,
+    is_withheld = new.is_active is false and (m.is_withheld or m.is_available)
+  from epos_venues v, internal.price_with_tax(old, v.currency, usual_tax) was, internal.price_with_tax(new, v.currency, usual_tax) now_is
+  where m.product_id = new.id and v.id = m.venue_id;
+  if new.track_stock is distinct from old.track_stock then perform internal.count_where_sold(new.id); end if;
+  return null;
+end $$;
+create or replace trigger tell_where_sold after update of name, description, sku, price, compare_at_price, currency, tax_rate, tax_inclusive, image_url,
+  gallery_urls, is_active, track_stock on products for each row execute function tell_where_sold();
+create or replace trigger tell_where_sold_of_deleted before delete on products for each row execute function tell_where_sold();

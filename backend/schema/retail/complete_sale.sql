@@ -6,6 +6,10 @@ create or replace function internal.take_stock(venue epos_venues, ids uuid[], sa
 language plpgsql security definer set search_path = public as $$
 declare one record;
 begin
+  -- In the order in which whoever ships takes them, so that neither waits for the other.
+  perform from erp_inventory_items where product_id in (
+    select m.product_id from epos_order_items i join epos_menu_items m on m.id = i.menu_item_id
+    where i.order_id = any(ids) and m.stock_tracking and m.counted_with_product) order by id for update;
   for one in
     select m.id, m.name, sum(i.quantity)::int as quantity from epos_order_items i join epos_menu_items m on m.id = i.menu_item_id
     where i.order_id = any(ids) and m.stock_tracking group by 1, 2 order by 1

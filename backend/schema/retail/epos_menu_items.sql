@@ -50,6 +50,10 @@ create table if not exists epos_menu_items (
 alter table epos_menu_items alter column price drop not null;
 alter table epos_menu_items add column if not exists is_low boolean generated always as
   (stock_tracking and coalesce(stock_quantity, 0) <= coalesce(nullif(low_stock_alert, 0), 5)) stored;
+-- Its count is that of its product, wherever that is sold. Items from before count by themselves. `is_withheld`: it is for sale here, and
+-- switched off in the catalogue.
+alter table epos_menu_items add column if not exists counted_with_product boolean not null default false,
+  add column if not exists is_withheld boolean not null default false;
 call part_table('epos_menu_items', 'venue_id', 'epos_venues');
 call reference('epos_menu_items', 'category_id', 'epos_menu_categories');
 call reference('epos_menu_items', 'product_id', 'products');
@@ -101,12 +105,33 @@ call no_reference('epos_inventory_logs', 'reference_id');
 call read_only('epos_inventory_logs');
 
 drop function if exists internal.move_stock(uuid, int, text, uuid);
-/* Changes the count of an item and writes the movement with it. */
+/* Changes the count of an item and writes the movement with it. What is counted with its product leaves the stock, or comes back there: more
+   than lies there is not taken out, as whoever has paid has the goods. */
 create or replace function internal.move_stock(item uuid, change int, why text, cause uuid default null, movement uuid default gen_random_uuid()) returns int
 language plpgsql security definer set search_path = public as $$
-declare left_over int;
+declare
+  goods erp_inventory_items;
+  place text;
+  left_over int;
 begin
-  update epos_menu_items set stock_quantity = coalesce(stock_quantity, 0) + change where id = item returning stock_quantity into left_over;
+  select i.* into goods from epos_menu_items m join erp_inventory_items i on i.id = internal.item_of(m.product_id)
+  where m.id = item and m.counted_with_product for update of i;
+  if goods.id is null then
+    update epos_menu_items set stock_quantity = coalesce(stock_quantity, 0) + change where id = item returning stock_quantity into left_over;
+  else
+    select coalesce(m.stock_quantity, 0) + change, v.name into left_over, place
+    from epos_menu_items m join epos_venues v on v.id = m.venue_id where m.id = item;
+    perform set_config('zorvex.sells', 'yes', true);
+    if change > 0 then
+      perform internal.bring_in(goods.id, change, null, case why when 'manual_adjustment' then 'adjustment' else 'receipt' end,
+        'counter', cause, note => place);
+    elsif goods.qty_on_hand > 0 then
+      perform internal.take_out(goods.id, least(-change, goods.qty_on_hand), case why when 'sale' then 'shipment' else 'adjustment' end,
+        'counter', cause, place);
+    end if;
+    if change > 0 or goods.qty_committed > goods.qty_on_hand + change then perform internal.reserve_waiting(array[goods.id]); end if;
+    perform set_config('zorvex.sells', '', true);
+  end if;
   if change <> 0 then
     insert into epos_inventory_logs (id, venue_id, item_id, change_amount, previous_stock, new_stock, reason, reference_id)
     select movement, venue_id, id, change, left_over - change, left_over, why, cause from epos_menu_items where id = item;
@@ -138,9 +163,12 @@ end $$;
 /* Whoever stops counting an item clears its count. It stays on the menu. */
 create or replace function stop_counting() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  -- Where its product says so, nobody here has to.
+  if current_setting('zorvex.counts', true) = 'yes' then return new; end if;
   perform internal.venue_for(new.venue_id, case when new.stock_tracking then 'stock_edit' else 'stock_remove' end);
   if new.stock_tracking then return new; end if;
-  if old.stock_quantity <> 0 then
+  if old.counted_with_product then new.counted_with_product := false;
+  elsif old.stock_quantity <> 0 then
     insert into epos_inventory_logs (venue_id, item_id, change_amount, previous_stock, new_stock, reason)
     values (old.venue_id, old.id, -old.stock_quantity, old.stock_quantity, 0, 'manual_adjustment');
   end if;
@@ -151,45 +179,72 @@ end $$;
 create or replace trigger stop_counting before update of stock_tracking on epos_menu_items
   for each row when (old.stock_tracking <> new.stock_tracking) execute function stop_counting();
 
+/* What is switched off in the catalogue is not on sale here either. */
+create or replace function withhold_item() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from products where id = new.product_id and is_active is false) then
+    new.is_available := false;
+    new.is_withheld := true;
+  end if;
+  return new;
+end $$;
+create or replace trigger withhold_item before insert or update of is_available on epos_menu_items
+  for each row when (new.product_id is not null and new.is_available) execute function withhold_item();
+
+/* Whoever has an item counted with its product has the count of that; without it the item goes on from there by itself. */
+create or replace function count_with_product() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.venue_for(new.venue_id, 'stock_edit');
+  update products set track_stock = true, stock_quantity = coalesce(stock_quantity, greatest(new.stock_quantity, 0), 0)
+  where id = new.product_id and track_stock is not true and type is distinct from 'service' and new.stock_tracking;
+  perform internal.count_where_sold(new.product_id);
+  return null;
+end $$;
+create or replace trigger count_with_product after update of counted_with_product on epos_menu_items
+  for each row when (new.counted_with_product and not old.counted_with_product and new.product_id is not null) execute function count_with_product();
+
 create or replace function untrack_item(p_item_id uuid) returns void language plpgsql security definer set search_path = public as $$
 begin
   perform internal.venue_for((select venue_id from epos_menu_items where id = p_item_id), 'stock_remove');
   update epos_menu_items set stock_tracking = false where id = p_item_id and stock_tracking;
 end $$;
 
-/* Takes products of the catalogue over as items that are counted: each once, however often it is asked. Prices here include tax; a product with
-   a price in another currency begins without one. Answers how many are counted since. */
-create or replace function take_over_products(p_venue_id uuid, p_product_ids uuid[]) returns int language plpgsql security definer set search_path = public as $$
+drop function if exists take_over_products(uuid, uuid[]);
+/* Puts products of the catalogue on the menu, each once, however often it is asked. They are counted with their product; with `p_is_counted`
+   also those that nobody has counted so far. Prices here include tax; a product with a price in another currency begins without one. Answers
+   how many are new there, or counted since. */
+create or replace function take_over_products(p_venue_id uuid, p_product_ids uuid[], p_is_counted boolean default true) returns int
+language plpgsql security definer set search_path = public as $$
 declare
-  venue epos_venues := internal.venue_for(p_venue_id, 'stock_edit');
+  venue epos_venues := internal.venue_for(p_venue_id, case when p_is_counted then 'stock_edit' else 'price_override' end);
   usual_tax numeric := internal.tax_at(venue);
   product products;
   item epos_menu_items;
-  counted int := 0;
+  added int := 0;
 begin
   perform pg_advisory_xact_lock(hashtextextended('products of ' || venue.id, 0));
   for product in select * from products where id = any(p_product_ids) and workspace_id = venue.workspace_id order by name, id loop
     select * into item from epos_menu_items where venue_id = venue.id and product_id = product.id order by created_at limit 1;
-    if item.stock_tracking then continue; end if;
-    counted := counted + 1;
-    if item.id is not null then
-      update epos_menu_items set stock_tracking = true, low_stock_alert = coalesce(product.low_stock_threshold, 10) where id = item.id;
-      perform internal.move_stock(item.id, coalesce(product.stock_quantity, 0), 'manual_adjustment');
-      continue;
+    if item.stock_tracking or item.id is not null and not p_is_counted then continue; end if;
+    added := added + 1;
+    if item.id is null then
+      insert into epos_menu_items (venue_id, name, description, price, cost_price, sku, barcode, tax_rate, image_url, low_stock_alert, product_id,
+        counted_with_product, sort_order)
+      values (venue.id, product.name, product.description, nullif(internal.price_with_tax(product, venue.currency, usual_tax), 0),
+        case when coalesce(nullif(product.currency, ''), venue.currency) = venue.currency then product.cost end, product.sku,
+        case when not exists (select from epos_menu_items o where o.venue_id = venue.id and o.barcode = product.barcode) then product.barcode end,
+        coalesce(product.tax_rate, usual_tax), product.image_url, coalesce(product.low_stock_threshold, 10), product.id, true,
+        (select count(*) from epos_menu_items o where o.venue_id = venue.id));
+    else
+      update epos_menu_items set counted_with_product = true, low_stock_alert = coalesce(product.low_stock_threshold, 10) where id = item.id;
     end if;
-    if product.currency <> venue.currency then
-      product.price := null;
-      product.cost := null;
+    if p_is_counted then
+      update products set track_stock = true, stock_quantity = coalesce(stock_quantity, 0)
+      where id = product.id and track_stock is not true and type is distinct from 'service';
     end if;
-    product.tax_rate := coalesce(product.tax_rate, usual_tax);
-    insert into epos_menu_items (venue_id, name, description, price, cost_price, sku, barcode, tax_rate, image_url, stock_tracking, stock_quantity, low_stock_alert, product_id, sort_order)
-    values (venue.id, product.name, product.description,
-      round(nullif(product.price, 0) * case when product.tax_inclusive then 1 else 1 + coalesce(product.tax_rate, 0) / 100 end, coin_digits(venue.currency)),
-      product.cost, product.sku, case when not exists (select from epos_menu_items o where o.venue_id = venue.id and o.barcode = product.barcode) then product.barcode end,
-      product.tax_rate, product.image_url, true, coalesce(product.stock_quantity, 0), coalesce(product.low_stock_threshold, 10), product.id,
-      (select count(*) from epos_menu_items o where o.venue_id = venue.id));
+    perform internal.count_where_sold(product.id);
   end loop;
-  return counted;
+  return added;
 end $$;
 
 create or replace function begin_stock() returns trigger language plpgsql security definer set search_path = public as $$

@@ -126,6 +126,29 @@ begin
 end $$;
 create or replace trigger take_movement before insert on erp_inventory_movements for each row execute function take_movement();
 
+/* The item in which a product lies in stock. */
+create or replace function internal.item_of(product uuid) returns uuid language sql stable set search_path = public as $$
+  select id from erp_inventory_items where product_id = product order by created_at, id limit 1
+$$;
+
+/* Every place that sells a product says what there is of it: websites what is free, counters what lies there. */
+create or replace function internal.count_where_sold(product uuid) returns void language plpgsql security definer set search_path = public as $$
+declare
+  is_counted boolean := coalesce((select track_stock from products where id = product), false);
+  there int;
+  free int;
+begin
+  select floor(sum(qty_on_hand)), floor(sum(qty_on_hand - qty_committed)) into there, free from erp_inventory_items where product_id = product;
+  is_counted := is_counted and there is not null;
+  perform set_config('zorvex.counts', 'yes', true);
+  update storefront_products set track_inventory = is_counted, inventory_count = case when is_counted then free end
+  where product_id = product and (track_inventory, inventory_count) is distinct from (is_counted, case when is_counted then free end);
+  update epos_menu_items set stock_tracking = is_counted, stock_quantity = case when is_counted then there end
+  where product_id = product and counted_with_product
+    and (stock_tracking, stock_quantity) is distinct from (is_counted, case when is_counted then there end);
+  perform set_config('zorvex.counts', '', true);
+end $$;
+
 /* A product has as many pieces as its items together. The first of them begins with what was counted in the catalogue. */
 create or replace function tell_catalogue() returns trigger language plpgsql security definer set search_path = public as $$
 declare
@@ -142,10 +165,12 @@ begin
   update products p set track_stock = track_stock or is_linked, stock_quantity = floor(items.quantity)
   from (select product_id, sum(qty_on_hand) as quantity from erp_inventory_items
     where product_id in (item.product_id, case tg_op when 'UPDATE' then old.product_id end) group by 1) items
-  where p.id = items.product_id;
+  where p.id = items.product_id and (is_linked or p.stock_quantity is distinct from floor(items.quantity));
+  perform internal.count_where_sold(item.product_id);
+  if tg_op = 'UPDATE' and old.product_id <> item.product_id then perform internal.count_where_sold(old.product_id); end if;
   return null;
 end $$;
-create or replace trigger tell_catalogue after insert or delete or update of product_id, qty_on_hand on erp_inventory_items
+create or replace trigger tell_catalogue after insert or delete or update of product_id, qty_on_hand, qty_committed on erp_inventory_items
   for each row execute function tell_catalogue();
 
 create or replace function keep_counted_stock() returns trigger language plpgsql as $$
@@ -161,6 +186,12 @@ create or replace trigger keep_counted_stock before update of stock_quantity on 
 /* What a product costs without tax. */
 create or replace function internal.net_price(product products) returns numeric language sql immutable as $$
   select round(product.price / case when product.tax_inclusive then 1 + coalesce(product.tax_rate, 0) / 100 else 1 end, coin_digits(product.currency))
+$$;
+
+/* What whoever buys at a counter or on a website pays for a product, with tax. Null in another currency. */
+create or replace function internal.price_with_tax(product products, money text, usual_tax numeric) returns numeric language sql immutable as $$
+  select round(product.price * case when product.tax_inclusive then 1 else 1 + coalesce(product.tax_rate, usual_tax, 0) / 100 end, coin_digits(money))
+  where coalesce(nullif(product.currency, ''), money) = money
 $$;
 
 /* What a product costs without tax in the currency of the books, in which items have their price; null where it is sold in another one. */
@@ -281,7 +312,9 @@ end $$;
 
 create or replace function internal.require_stock_keeper(workspace uuid) returns void language plpgsql stable set search_path = public as $$
 begin
-  if not is_backend() and (workspace is null or workspace not in (select my_workspaces('sales', 'contribute'))) then
+  -- What is sold at a counter or on a website moves the stock, too, whoever sells there.
+  if not is_backend() and current_setting('zorvex.sells', true) is distinct from 'yes' and (workspace is null or
+    workspace not in (select my_workspaces('sales', 'contribute'))) then
     raise exception 'You may not change the stock of this workspace' using errcode = '42501';
   end if;
 end $$;

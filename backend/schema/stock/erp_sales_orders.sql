@@ -23,10 +23,14 @@ alter table erp_sales_orders add column if not exists offer_id uuid,
   add column if not exists offer_kind text check (offer_kind in ('proposal', 'quote')),
   add column if not exists deal_id uuid, add column if not exists discount_rate numeric,
   add column if not exists discount_amount numeric(18,4) not null default 0;
--- The shop in which it was ordered, and where the goods go.
-alter table erp_sales_orders add column if not exists sales_portal_id uuid, add column if not exists shipping_address text;
+-- The shop in which it was ordered, and where the goods go. What was ordered in the shop of a website is paid, and has the id of its payment
+-- in `storefront_orders`.
+alter table erp_sales_orders add column if not exists sales_portal_id uuid, add column if not exists shipping_address text,
+  add column if not exists storefront_id uuid;
 call workspace_table('erp_sales_orders', 'sales');
 call no_reference('erp_sales_orders', 'offer_id');
+-- What is paid stays so when the website goes.
+call no_reference('erp_sales_orders', 'storefront_id');
 call reference('erp_sales_orders', 'deal_id', 'hub_deals');
 call reference('erp_sales_orders', 'customer_company_id', 'hub_companies');
 call reference('erp_sales_orders', 'customer_contact_id', 'hub_contacts');
@@ -34,7 +38,7 @@ call reference('erp_sales_orders', 'entity_id', 'equity_entities', 'restrict');
 call reference('erp_sales_orders', 'price_list_id', 'erp_price_lists');
 call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_name', found_by => '{customer_company_id, customer_contact_id}');
 call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
-  without => '{subtotal,tax_amount,discount_amount,sales_portal_id,invoice_number}');
+  without => '{subtotal,tax_amount,discount_amount,sales_portal_id,storefront_id,invoice_number}');
 call fills_page('erp_sales_orders', '/customers/orders /erp/sales-orders');
 call tells('erp_sales_orders', 'sales_order', 'status_changed', '{order_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call read_only('erp_sales_orders');
@@ -154,12 +158,16 @@ declare
 begin
   perform internal.require_stock_keeper(p_workspace_id);
   select * into former from erp_sales_orders where id = p_id and workspace_id = p_workspace_id for update;
-  if former.id is null and exists (
+  if not is_backend() then p_order := p_order - 'storefront_id'; end if;
+  if former.id is null and p_order ->> 'storefront_id' is null and exists (
     select from hub_companies where id = (p_order ->> 'customer_company_id')::uuid and workspace_id = p_workspace_id and credit_hold) then
     raise exception 'This customer is on credit hold' using errcode = '23514', hint = 'credit_hold';
   end if;
   if former.status not in ('draft', 'confirmed') then
     raise exception 'This order is on its way, and stays as it is' using errcode = '23514', hint = 'closed';
+  end if;
+  if former.storefront_id is not null then
+    raise exception 'This order is paid, and stays as it is' using errcode = '23514', hint = 'closed';
   end if;
   if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
   perform internal.keep_others_lines((select jsonb_agg(to_jsonb(l) order by line_no) from erp_sales_order_lines l where sales_order_id = former.id),
@@ -171,11 +179,15 @@ begin
   kept.notes := nullif(btrim(kept.notes), '');
   if former.id is null then
     insert into erp_sales_orders (id, workspace_id, order_number, customer_name, customer_company_id, customer_contact_id, entity_id, currency, order_date,
-      expected_ship_date, payment_terms, price_list_id, notes, offer_id, offer_kind, deal_id, sales_portal_id, shipping_address, discount_rate, discount_amount, subtotal, tax_amount, total, created_by)
-    values (p_id, p_workspace_id, next_document_number(p_workspace_id,
-        internal.number_prefix(p_workspace_id, 'sales_order', kept.entity_id)), kept.customer_name, kept.customer_company_id, kept.customer_contact_id,
+      expected_ship_date, payment_terms, price_list_id, notes, offer_id, offer_kind, deal_id, sales_portal_id, storefront_id, shipping_address,
+      discount_rate, discount_amount, subtotal, tax_amount, total, created_by)
+    values (p_id, p_workspace_id,
+      case when kept.storefront_id is null then next_document_number(p_workspace_id, internal.number_prefix(p_workspace_id, 'sales_order', kept.entity_id))
+        else p_order ->> 'order_number' end,
+      kept.customer_name, kept.customer_company_id, kept.customer_contact_id,
       kept.entity_id, coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), kept.expected_ship_date, kept.payment_terms, kept.price_list_id,
-      kept.notes, kept.offer_id, kept.offer_kind, kept.deal_id, kept.sales_portal_id, kept.shipping_address, kept.discount_rate, sums.discount_amount, sums.subtotal, sums.tax_amount, sums.total,
+      kept.notes, kept.offer_id, kept.offer_kind, kept.deal_id, kept.sales_portal_id, kept.storefront_id,
+      kept.shipping_address, kept.discount_rate, sums.discount_amount, sums.subtotal, sums.tax_amount, sums.total,
       auth.uid());
   else
     update erp_sales_orders set customer_name = kept.customer_name, customer_company_id = kept.customer_company_id,
@@ -210,7 +222,8 @@ declare
 begin
   if sold.status = p_status then return sold; end if;
   if not (p_status = any (case sold.status when 'draft' then '{confirmed,cancelled}'::text[] when 'confirmed' then '{draft,in_fulfillment,shipped,cancelled}'
-    when 'in_fulfillment' then '{shipped,closed,cancelled}' when 'shipped' then '{closed}' else '{}' end)) then
+    when 'in_fulfillment' then '{shipped,closed,cancelled}' when 'shipped' then '{closed}' else '{}' end))
+    or sold.storefront_id is not null and p_status = 'draft' then
     raise exception 'A sales order cannot go from % to %', sold.status, p_status
       using errcode = '23514', hint = 'order', detail = sold.status;
   end if;
@@ -285,11 +298,12 @@ language sql stable set search_path = public as $$
   group by 1
 $$;
 
-/* What was shipped of each line and not billed yet. */
+/* What was shipped of each line and not billed yet. What is paid already, as on a website, is never billed. */
 create or replace function unbilled_of_order(p_order_id uuid) returns table (line_id uuid, quantity numeric) language sql stable as $$
   select l.id, l.shipped_qty - coalesce(b.quantity, 0)
   from erp_sales_order_lines l left join internal.invoiced_quantities(p_order_id) b on b.line_id = l.id
   where l.sales_order_id = p_order_id and l.shipped_qty > coalesce(b.quantity, 0)
+    and not exists (select from erp_sales_orders where id = p_order_id and storefront_id is not null)
 $$;
 
 /* Each invoice of an order rounds its own lines and taxes. The one that completes it takes what this leaves, so that all come to the order:
@@ -451,4 +465,4 @@ call filtered('erp_sales_orders', '{order_number, customer_name}', '{state: stat
 
 -- What customers ordered themselves, in a shop.
 call touches('erp_sales_orders', $$'order'$$, contact => 'customer_contact_id', company => 'customer_company_id', title => 'order_number',
-  link => $$'/erp/sales-orders/' || id$$, condition => $$sales_portal_id is not null and status <> 'cancelled'$$);
+  link => $$'/erp/sales-orders/' || id$$, condition => $$(sales_portal_id is not null or storefront_id is not null) and status <> 'cancelled'$$);

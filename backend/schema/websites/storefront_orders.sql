@@ -1,4 +1,5 @@
--- What visitors of a site have ordered. Functions alone write it: prices and stock come from the products, payments from who takes them.
+-- What visitors of a site have ordered, and how it was paid. Functions alone write it: prices and stock come from the products, payments from
+-- who takes them. Once it is paid a sales order with the same id says what becomes of it.
 create table if not exists storefront_orders (
   id uuid primary key default gen_random_uuid(),
   storefront_id uuid not null,
@@ -8,7 +9,7 @@ create table if not exists storefront_orders (
   customer_email text not null,
   address text,
   note text,
-  -- As they were ordered: product_id, name, price_cents, quantity.
+  -- As they were ordered: product_id, name, price_cents with tax, tax_rate, quantity; and `item_id` of what is kept in stock until it is paid.
   items jsonb not null,
   total_cents int not null,
   currency text not null,
@@ -22,6 +23,8 @@ create index if not exists storefront_orders_newest on storefront_orders (storef
 -- Where it came from, sealed; and how many pieces it took off the shelf before it was paid.
 alter table storefront_orders add column if not exists machine text;
 alter table storefront_orders add column if not exists held int;
+-- It is a sales order, too. Some from before never became one.
+alter table storefront_orders add column if not exists is_ordered boolean not null default false;
 
 /* Whether so much is kept for orders that nobody has paid yet that others come first: for one email address three orders or 20 pieces,
    for one machine ten or 60, as offices share one. */
@@ -52,9 +55,12 @@ begin
   end if;
   -- Orders that come at once are counted one after the other.
   perform pg_advisory_xact_lock(hashtextextended('orders of ' || p_storefront_id, 0));
-  -- Always in the same order, so that two orders never wait for each other.
+  -- Always in the same order, so that two orders never wait for each other; and the stock first, as whoever ships does it.
+  perform from erp_inventory_items where product_id in (select product_id from storefront_products
+    where storefront_id = p_storefront_id and slug in (select l ->> 'slug' from jsonb_array_elements(p_lines) l)) order by id for update;
   for line in
-    select p.*, wanted.quantity from storefront_products p
+    select p.*, wanted.quantity, coalesce(c.tax_rate, internal.usual_tax(p.workspace_id), 0) as tax_rate
+    from storefront_products p left join products c on c.id = p.product_id
     join (select l ->> 'slug' as slug, sum((l ->> 'quantity')::int)::int as quantity from jsonb_array_elements(p_lines) l group by 1) wanted using (slug)
     where p.storefront_id = p_storefront_id and p.status = 'active' and p.currency = money and wanted.quantity > 0
     order by p.id for update of p
@@ -64,7 +70,8 @@ begin
     end if;
     if line.track_inventory then pieces := pieces + line.quantity; end if;
     total := total + line.price_cents::bigint * line.quantity;
-    lines := lines || jsonb_build_object('product_id', line.id, 'name', line.name, 'price_cents', line.price_cents, 'quantity', line.quantity);
+    lines := lines || jsonb_build_object('product_id', line.id, 'name', line.name, 'price_cents', line.price_cents, 'tax_rate', line.tax_rate,
+      'quantity', line.quantity, 'item_id', case when line.track_inventory then internal.item_of(line.product_id) end);
   end loop;
   if lines = '[]' or total > 99999999 then raise exception 'Nothing to order' using errcode = 'ZX002'; end if;
   if pieces > 20 then pieces := 0; end if;
@@ -75,7 +82,7 @@ begin
   values (p_id, p_storefront_id, p_customer ->> 'name', p_customer ->> 'email', p_customer ->> 'address', p_customer ->> 'note', lines, total, money,
     p_customer ->> 'machine', pieces)
   returning * into made;
-  if pieces > 0 then perform internal.move_ordered_goods(made, -1); end if;
+  if pieces > 0 then perform internal.hold_goods(made, 1); end if;
   return made;
 end $$;
 
@@ -91,39 +98,90 @@ $$;
 revoke execute on function internal.tell_shop from public, anon, authenticated;
 grant execute on function internal.tell_shop to service_role;
 
+drop function if exists internal.move_ordered_goods;
+/* Keeps the goods of an unpaid order, or lets them go with -1. They leave the stock once, when the order is sent. */
+create or replace function internal.hold_goods(p_order storefront_orders, way int) returns void language sql set search_path = public as $$
+  update erp_inventory_items i set qty_committed = qty_committed + way * held.quantity
+  from (select line ->> 'item_id' as item_id, sum((line ->> 'quantity')::int) as quantity from jsonb_array_elements(p_order.items) line group by 1) held
+  where i.id = held.item_id::uuid and p_order.held > 0
+$$;
+
+/* What nobody paid is free again, also for those who wait for it. */
+create or replace function internal.release_storefront_order(p_id uuid) returns void language plpgsql as $$
+declare unpaid storefront_orders;
+begin
+  update storefront_orders set status = 'cancelled' where id = p_id and status = 'pending' returning * into unpaid;
+  if unpaid.held > 0 then
+    perform internal.hold_goods(unpaid, -1);
+    perform internal.reserve_waiting(array(
+      select (line ->> 'item_id')::uuid from jsonb_array_elements(unpaid.items) line where line ->> 'item_id' is not null));
+  end if;
+end $$;
+
+/* A paid order becomes a sales order of its buyer, with the number that they were told. It is shipped like all others, and never billed. */
+create or replace function internal.order_from_site(paid storefront_orders) returns void language plpgsql set search_path = public as $$
+declare
+  buyer uuid := internal.contact_of(paid.workspace_id, jsonb_build_object('name', paid.customer_name, 'email', paid.customer_email,
+    'source', 'website', 'status', 'customer'));
+  usual_tax numeric := internal.usual_tax(paid.workspace_id);
+  lines jsonb;
+begin
+  select jsonb_agg(jsonb_build_object('product_id', s.product_id, 'item_id', internal.item_of(s.product_id), 'description', line ->> 'name',
+      'quantity', line -> 'quantity', 'tax_rate', tax.rate, 'price_with_tax', price.paid,
+      'unit_price', round(price.paid / (1 + tax.rate / 100), coin_digits(paid.currency))) order by place)
+  into lines
+  from jsonb_array_elements(paid.items) with ordinality given (line, place)
+    left join storefront_products s on s.id = (line ->> 'product_id')::uuid left join products p on p.id = s.product_id,
+    lateral (select coalesce((line ->> 'tax_rate')::numeric, p.tax_rate, usual_tax, 0) as rate) tax,
+    lateral (select (line ->> 'price_cents')::numeric / 100 as paid) price;
+  perform save_sales_order(paid.workspace_id, paid.id, jsonb_build_object('storefront_id', paid.storefront_id, 'order_number', paid.order_number,
+    'customer_name', paid.customer_name, 'customer_contact_id', buyer, 'customer_company_id', (select company_id from hub_contacts where id = buyer),
+    'currency', paid.currency, 'order_date', (paid.paid_at at time zone internal.zone_of(paid.workspace_id))::date, 'shipping_address', paid.address,
+    'notes', paid.note), lines);
+  perform set_sales_order_status(paid.id, 'confirmed');
+  update storefront_orders set is_ordered = true where id = paid.id;
+end $$;
+
 /* Once, however often the provider tells of it. */
 create or replace function internal.pay_storefront_order(p_id uuid) returns storefront_orders language plpgsql as $$
 declare paid storefront_orders;
 begin
   select * into paid from storefront_orders where id = p_id for update;
   if paid.status in ('pending', 'cancelled') then
-    -- Whoever paid at the last moment has the goods, though they were given back.
-    if paid.status = 'cancelled' or paid.held = 0 then perform internal.move_ordered_goods(paid, -1); end if;
+    -- From now on the sales order keeps the goods. Whoever paid at the last moment has an order, too, though they were given back.
+    if paid.status = 'pending' then perform internal.hold_goods(paid, -1); end if;
     update storefront_orders set status = 'paid', paid_at = now(), order_number = next_document_number(paid.workspace_id, 'WEB')
     where id = p_id returning * into paid;
+    perform internal.order_from_site(paid);
     perform internal.run_later('thank-buyer', jsonb_build_object('id', p_id), now(), p_id::text);
     perform internal.tell_shop(paid);
   end if;
   return paid;
 end $$;
 
-create or replace function internal.move_ordered_goods(p_order storefront_orders, way int) returns void language sql as $$
-  update storefront_products p set inventory_count = coalesce(inventory_count, 0) + way * (item ->> 'quantity')::int
-  from jsonb_array_elements(p_order.items) item where p.id = (item ->> 'product_id')::uuid and p.track_inventory
-$$;
-
-/* What nobody paid goes back on the shelf. */
-create or replace function internal.release_storefront_order(p_id uuid) returns void language plpgsql as $$
-declare unpaid storefront_orders;
+/* What is shipped among the orders is sent here, too. */
+create or replace function note_sent_to_site() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update storefront_orders set status = 'cancelled' where id = p_id and status = 'pending' returning * into unpaid;
-  if unpaid.id is not null and unpaid.held is distinct from 0 then perform internal.move_ordered_goods(unpaid, 1); end if;
+  update storefront_orders set status = 'sent' where id = new.id and status = 'paid';
+  return null;
 end $$;
+create or replace trigger note_sent_to_site after update of status on erp_sales_orders
+  for each row when (new.storefront_id is not null and new.status in ('shipped', 'closed')) execute function note_sent_to_site();
 
+/* Ships the order, as among all orders, also for those who look after the website alone. Only orders from before can be taken back. */
 create or replace function send_storefront_order(p_id uuid, p_is_sent boolean default true) returns text
 language plpgsql security definer set search_path = public as $$
 declare now_is text;
 begin
+  if exists (select from erp_sales_orders where id = p_id and storefront_id is not null) then
+    if p_is_sent and exists (select from storefront_orders where id = p_id and workspace_id in (select my_workspaces('website', 'contribute'))) then
+      perform set_config('zorvex.sells', 'yes', true);
+      perform set_sales_order_status(p_id, 'shipped');
+      perform set_config('zorvex.sells', '', true);
+      return (select status from storefront_orders where id = p_id);
+    end if;
+    raise exception 'This order can not be changed' using errcode = '42501';
+  end if;
   update storefront_orders set status = case when p_is_sent then 'sent' else 'paid' end
   where id = p_id and status in ('paid', 'sent') and workspace_id in (select my_workspaces('website', 'contribute')) returning status into now_is;
   if now_is is null then raise exception 'This order can not be changed' using errcode = '42501'; end if;
@@ -148,4 +206,22 @@ begin
   return shop;
 end $$;
 
-call touches('storefront_orders', $$'order'$$, people => 'array[mail_key(customer_email)]', title => 'order_number', condition => $$status <> 'cancelled'$$);
+call touches('storefront_orders', $$'order'$$, people => 'array[mail_key(customer_email)]', title => 'order_number',
+  condition => $$status <> 'cancelled'$$, rank => 2);
+
+-- What websites sold before they knew the catalogue joins it: the product of the same number, or a new one that begins with what was counted here.
+-- What is ordered and not sent yet had left that count already, so it is added first. Then those orders are orders like all others.
+call once('storefront_products: catalogue', $$
+  select set_config('zorvex.tells_itself', 'yes', true);
+  update storefront_products s set inventory_count = greatest(coalesce(s.inventory_count, 0) + gone.quantity, 0)
+  from (select line ->> 'product_id' as id, sum((line ->> 'quantity')::int) as quantity from storefront_orders o, jsonb_array_elements(o.items) line
+    where o.status = 'paid' or o.status = 'pending' and o.held is distinct from 0 group by 1) gone
+  where s.id = gone.id::uuid and s.track_inventory and s.product_id is null;
+  update storefront_products set status = status where product_id is null and status <> 'archived';
+  update products p set track_stock = true, stock_quantity = greatest(coalesce(s.inventory_count, 0), 0)
+  from storefront_products s where s.product_id = p.id and s.track_inventory and p.track_stock is not true and p.type is distinct from 'service';
+  select internal.order_from_site(o) from storefront_orders o where o.status = 'paid' and not exists (select from erp_sales_orders where id = o.id)
+  order by o.paid_at, o.id;
+  select internal.count_where_sold(product_id) from storefront_products where product_id is not null;
+  select set_config('zorvex.tells_itself', '', true);
+$$);

@@ -6,7 +6,8 @@ create table if not exists storefront_categories (
 );
 call part_table('storefront_categories', 'storefront_id', 'storefronts');
 
--- What the shop of a website sells. A price is kept in cents, in the currency of its row.
+-- What the shop of a website sells: a product of the catalogue, with what differs here. A price has tax in it, and is kept in cents, in the
+-- currency of its row.
 create table if not exists storefront_products (
   id uuid primary key default gen_random_uuid(),
   storefront_id uuid not null,
@@ -48,3 +49,91 @@ end $$;
 create or replace trigger name_storefront_product before insert or update of slug on storefront_products for each row
   execute function name_storefront_product();
 create unique index if not exists storefront_products_address on storefront_products (storefront_id, slug);
+-- `is_withheld`: it is for sale here, and switched off in the catalogue.
+alter table storefront_products add column if not exists product_id uuid, add column if not exists is_withheld boolean not null default false;
+call reference('storefront_products', 'product_id', 'products');
+
+/* A product as the shop of a website has it. */
+create or replace function internal.as_site_product(product products, money text) returns storefront_products
+language sql stable set search_path = public as $$
+  select jsonb_populate_record(null::storefront_products, jsonb_build_object('name', product.name, 'description', product.description, 'sku', product.sku,
+    'price_cents', (internal.price_with_tax(product, money, internal.usual_tax(product.workspace_id)) * 100)::int,
+    'compare_at_price_cents', (select (internal.price_with_tax(before, money, internal.usual_tax(product.workspace_id)) * 100)::int
+      from jsonb_populate_record(product, jsonb_build_object('price', product.compare_at_price)) before),
+    'primary_image_url', product.image_url, 'gallery', to_jsonb(coalesce(product.gallery_urls, '{}'))))
+$$;
+
+/* What is typed anew in the shop of a website comes into the catalogue with it, also by those who look after websites alone: as the product of
+   the same number, or a new one. */
+create or replace function join_catalogue() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  workspace uuid := coalesce((select workspace_id from storefronts where id = new.storefront_id), new.workspace_id);
+  product products;
+begin
+  -- Sent again it is the same one.
+  if tg_op = 'INSERT' and new.product_id is null then new.product_id := (select product_id from storefront_products where id = new.id); end if;
+  if new.product_id is null and new.status <> 'archived' then
+    select * into product from products p where p.workspace_id = workspace and lower(p.sku) = lower(nullif(btrim(new.sku), ''))
+      and not exists (select from storefront_products s where s.storefront_id = new.storefront_id and s.product_id = p.id) limit 1;
+    if product.id is null then
+      insert into products (workspace_id, created_by, type, name, description, sku, currency, price, compare_at_price, tax_inclusive, image_url,
+        track_stock, stock_quantity)
+      values (workspace, coalesce(auth.uid(), new.created_by), 'product', new.name, new.description,
+        case when not exists (select from products p where p.workspace_id = workspace and lower(p.sku) = lower(btrim(new.sku)))
+          then nullif(btrim(new.sku), '') end,
+        new.currency, new.price_cents / 100.0, new.compare_at_price_cents / 100.0, true, new.primary_image_url, new.track_inventory,
+        case when new.track_inventory then greatest(coalesce(new.inventory_count, 0), 0) end)
+      returning * into product;
+    end if;
+    new.product_id := product.id;
+  end if;
+  if new.status = 'active' and exists (select from products where id = new.product_id and is_active is false) then
+    new.status := 'draft';
+    new.is_withheld := true;
+  elsif tg_op = 'UPDATE' and new.status <> old.status and new.is_withheld = old.is_withheld then new.is_withheld := false;
+  end if;
+  return new;
+end $$;
+create or replace trigger join_catalogue before insert or update of status on storefront_products for each row execute function join_catalogue();
+
+/* A count that somebody types here corrects the stock, by the difference. */
+create or replace function count_typed_stock() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  item erp_inventory_items;
+  change int := coalesce(new.inventory_count, 0) - case when tg_op = 'UPDATE' then coalesce(old.inventory_count, 0) else 0 end;
+begin
+  if new.product_id is null or current_setting('zorvex.counts', true) = 'yes' then return null; end if;
+  if tg_op = 'UPDATE' and new.track_inventory then
+    perform set_config('zorvex.sells', 'yes', true);
+    update products set track_stock = true, stock_quantity = coalesce(new.inventory_count, 0) where id = new.product_id and track_stock is not true;
+    if not found and change <> 0 then
+      select * into item from erp_inventory_items where id = internal.item_of(new.product_id) for update;
+      if change > 0 then perform internal.bring_in(item.id, change, null, 'adjustment', null, null);
+      elsif item.qty_on_hand > 0 then perform internal.take_out(item.id, least(-change, item.qty_on_hand), 'adjustment', null, null);
+      end if;
+      perform internal.reserve_waiting(array[item.id]);
+    end if;
+    perform set_config('zorvex.sells', '', true);
+  end if;
+  perform internal.count_where_sold(new.product_id);
+  return null;
+end $$;
+create or replace trigger count_typed_stock after insert or update of inventory_count, track_inventory on storefront_products
+  for each row execute function count_typed_stock();
+
+/* Puts products of the catalogue into the shop of a website, each once. One without a price in its currency waits there as a draft. Answers
+   how many are new. */
+create or replace function add_to_storefront(p_storefront_id uuid, p_product_ids uuid[]) returns int language plpgsql as $$
+declare added int;
+begin
+  perform pg_advisory_xact_lock(hashtextextended('products of ' || p_storefront_id, 0));
+  insert into storefront_products (workspace_id, storefront_id, product_id, currency, name, slug, description, sku, price_cents, compare_at_price_cents,
+    primary_image_url, gallery, status)
+  select s.workspace_id, s.id, p.id, s.currency, p.name, '', p.description, p.sku, coalesce(v.price_cents, 0), v.compare_at_price_cents,
+    p.image_url, v.gallery, case when v.price_cents is null then 'draft' else 'active' end
+  from storefronts s join products p on p.workspace_id = s.workspace_id and p.id = any(p_product_ids), internal.as_site_product(p, s.currency) v
+  where s.id = p_storefront_id and not exists (select from storefront_products o where o.storefront_id = s.id and o.product_id = p.id)
+  order by p.name, p.id;
+  get diagnostics added = row_count;
+  return added;
+end $$;

@@ -14,7 +14,9 @@ alter table websites add column if not exists published_at timestamptz,
   add column if not exists published_version int,
   add column if not exists publication uuid,
   -- In the order of the pages, whose documents are numbered.
-  add column if not exists published_slugs text[];
+  add column if not exists published_slugs text[],
+  -- A button on its pages leads to the chat.
+  add column if not exists has_chat boolean not null default false;
 alter table websites alter column short_id set default substr(md5(gen_random_uuid()::text), 1, 10);
 call once('websites: short links', $$update websites set short_id = substr(md5(id::text), 1, 10) where short_id is null$$);
 call workspace_table('websites', 'website');

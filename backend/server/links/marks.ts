@@ -11,6 +11,7 @@ type Purpose =
   | 'platform mail'
   | 'form visit'
   | 'intake chat'
+  | 'site chat'
   | 'guest order'
   | 'machine of a guest'
   | 'guest booking'

@@ -56,6 +56,7 @@ export function OrderRecord({
   const print = usePrintOrder()
   const { id, status, number, notes } = order
   const isSales = kind === 'sales'
+  const isPaidOnline = 'storefront_id' in order && order.storefront_id !== null
   const record = `${kind}_order`
   const list = useOrderList(kind)
   const states = useOrderStates(kind)
@@ -73,7 +74,7 @@ export function OrderRecord({
             label={t('print', 'Print')}
             onClick={() => print(order, isSales ? 'order_form' : 'purchase_order')}
           />
-          {canEdit && isOpenOrder(kind, status) && (
+          {canEdit && isOpenOrder(kind, status) && !isPaidOnline && (
             <Button icon={Pencil} onClick={() => void navigate(`${list.href}/${id}/edit`)}>
               {t('edit', 'Edit')}
             </Button>

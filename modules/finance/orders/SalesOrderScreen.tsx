@@ -76,7 +76,12 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
   }
   const hasShipped = order.lines.some(({ shipped_qty }) => shipped_qty > 0)
   const others = nextSales[status].filter(
-    (next) => next !== 'confirmed' && next !== 'shipped' && !(next === 'cancelled' && hasShipped),
+    (next) =>
+      next !== 'confirmed' &&
+      next !== 'shipped' &&
+      !(next === 'cancelled' && hasShipped) &&
+      // What is paid stays as it was ordered.
+      !(next === 'draft' && order.storefront_id),
   )
   return (
     <OrderRecord
@@ -162,6 +167,13 @@ function SalesOrderDetails({ order }: { order: SalesOrder }) {
             label={t('salesOrders.shop', 'From the shop')}
             value={order.shop}
             show={({ id, name }) => <Way to={`/customers/sales/portals/shop/${id}`}>{name}</Way>}
+          />
+        )}
+        {order.storefront_id && (
+          <Property
+            label={t('salesOrders.payment', 'Payment')}
+            value={order.storefront_id}
+            show={() => t('salesOrders.paidOnline', 'Paid by card on the website')}
           />
         )}
         {order.shipping_address && (

@@ -20,6 +20,7 @@ import { newProduct, productColumns, weightUnits, type ProductForm } from './pro
 import { useFieldLabel } from './useFieldLabel'
 import { useProductChanges } from './useProductChanges'
 import { ProductPictures } from '~/modules/growth/services/products/ProductPictures'
+import { useUsualProductTax } from '~/modules/growth/services/products/useUsualProductTax'
 import { useTypeOptions, useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
 
 type Props = { onClose: () => void; onCreated?: () => void }
@@ -29,13 +30,15 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
   const { t } = useTranslation('products')
   const { create } = useProductChanges()
   const currency = useWorkspaceCurrency() ?? 'USD'
+  const usualTax = useUsualProductTax()
   const control = useForm(
     () => newProduct(''),
     ({ name }) => ({ name: !name.trim() && t('nameless', 'Give the product a name') }),
   )
   const { change, field } = control
-  // The usual currency may still be on its way.
-  const form = { ...control.values, currency: control.values.currency || currency }
+  // The usual currency and tax may still be on their way.
+  const { currency: chosen, tax_rate = usualTax } = control.values
+  const form = { ...control.values, currency: chosen || currency, tax_rate }
   const [isUploading, setUploading] = useState(false)
   const types = useTypeOptions()
   const unitOptions = useUnitOptions(form.unit)
@@ -107,7 +110,7 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
         onCurrencyChange={(next) => change({ currency: next })}
       />
       <Select {...field('unit')} label={t('unit', 'Unit')} options={unitOptions} />
-      <NumberField {...number('tax_rate')} label={t('tax', 'Tax')} unit="%" max={100} />
+      <NumberField {...field('tax_rate')} value={tax_rate} label={t('tax', 'Tax')} unit="%" min={0} max={100} />
       <span className="flex items-end pb-2">
         <Checkbox {...field('tax_inclusive')} label={t('taxInclusive', 'The price includes tax')} />
       </span>

@@ -74,7 +74,8 @@ export type ProductForm = {
   sku: string
   cost: number | null
   compare_at_price: number | null
-  tax_rate: number | null
+  /** Nothing as long as nobody has typed one: then it is the usual one. */
+  tax_rate: number | null | undefined
   tax_inclusive: boolean
   unit: string
   stock_quantity: number | null
@@ -101,7 +102,7 @@ export const newProduct = (currency: string): ProductForm => ({
   sku: '',
   cost: null,
   compare_at_price: null,
-  tax_rate: null,
+  tax_rate: undefined,
   tax_inclusive: false,
   unit: 'each',
   stock_quantity: null,

@@ -10,11 +10,12 @@ export type TerminalCustomer = Customer & { source: 'epos' | 'crm'; contactId: s
 const most = 8
 
 async function ofVenue(venue: Venue, pattern: string): Promise<TerminalCustomer[]> {
+  const quoted = JSON.stringify(pattern)
   const { data } = await backendClient
     .from('epos_customers')
     .select('id, name, email, loyalty_points, contact_id')
     .eq('venue_id', venue.id)
-    .ilike('name', pattern)
+    .or(`name.ilike.${quoted},phone.ilike.${quoted},email.ilike.${quoted}`)
     .order('last_visit_at', { ascending: false, nullsFirst: false })
     .limit(most)
   return (data ?? []).map(({ id, name, email, loyalty_points, contact_id }) => ({
@@ -27,16 +28,21 @@ async function ofVenue(venue: Venue, pattern: string): Promise<TerminalCustomer[
   }))
 }
 
+/** Contacts by name, phone or mail: first those who are known from a counter, then all others whom the person may read. */
 async function ofWorkspace(venue: Venue, pattern: string): Promise<TerminalCustomer[]> {
-  const { data } = await backendClient
-    .from('hub_contacts')
-    .select('id, first_name, last_name, email')
-    .eq('workspace_id', venue.workspace_id)
-    .is('deleted_at', null)
-    .or('tags.cs.{epos},import_source.eq.epos')
-    .ilike('search_text', pattern)
-    .limit(most)
-  return (data ?? []).map(({ id, first_name, last_name, email }) => ({
+  const find = () =>
+    backendClient
+      .from('hub_contacts')
+      .select('id, first_name, last_name, email')
+      .eq('workspace_id', venue.workspace_id)
+      .is('deleted_at', null)
+      .ilike('search_text', pattern)
+  const [known, others] = await Promise.all([
+    find().or('tags.cs.{epos},import_source.eq.epos').limit(most),
+    find().order('full_name').order('id').limit(most),
+  ])
+  const found = new Map([...(known.data ?? []), ...(others.data ?? [])].map((contact) => [contact.id, contact]))
+  return [...found.values()].slice(0, most).map(({ id, first_name, last_name, email }) => ({
     id,
     name: [first_name, last_name].filter(Boolean).join(' '),
     email: email ?? '',

@@ -159,7 +159,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
           <Textarea label={t('menu.description', 'Description')} rows={2} {...form.field('description')} />
           <DietFields form={form} />
         </div>
-        <ItemSwitches form={form} />
+        <ItemSwitches form={form} hasProduct={Boolean(item?.product_id)} />
         {values.stock_tracking && (
           <>
             <NumberField label={t('menu.stock', 'In stock')} min={0} decimals={0} {...form.field('stock_quantity')} />

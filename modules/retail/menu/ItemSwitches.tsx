@@ -5,8 +5,14 @@ import type { ItemForm } from './menuItem'
 
 type SwitchName = { [Name in keyof ItemForm]: ItemForm[Name] extends boolean ? Name : never }[keyof ItemForm]
 
+type Props = {
+  form: ReturnType<typeof useForm<ItemForm>>
+  /** It is sold elsewhere, too. */
+  hasProduct: boolean
+}
+
 /** Where an item is sold, and how guests see it there. */
-export function ItemSwitches({ form }: { form: ReturnType<typeof useForm<ItemForm>> }) {
+export function ItemSwitches({ form, hasProduct }: Props) {
   const { t } = useTranslation('retail')
   const toggle = (name: SwitchName) => ({
     value: form.values[name],
@@ -22,6 +28,13 @@ export function ItemSwitches({ form }: { form: ReturnType<typeof useForm<ItemFor
       <Switch label={t('menu.isNew', 'Guests see it as new')} {...toggle('is_new')} />
       <Switch label={t('menu.isPopular', 'Guests see it as popular')} {...toggle('is_popular')} />
       <Switch label={t('menu.counted', 'Counted in stock')} {...toggle('stock_tracking')} />
+      {hasProduct && form.values.stock_tracking && (
+        <Switch
+          label={t('menu.countedWithProduct', 'Counted with the product')}
+          help={t('menu.countedWithProductHelp', 'What is sold here or elsewhere leaves the same stock')}
+          {...toggle('counted_with_product')}
+        />
+      )}
     </fieldset>
   )
 }

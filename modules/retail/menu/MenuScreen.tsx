@@ -1,13 +1,15 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { FolderPlus, Pencil, Plus, UtensilsCrossed } from 'lucide-react'
-import { useState } from 'react'
+import { FolderPlus, PackagePlus, Pencil, Plus, UtensilsCrossed } from 'lucide-react'
+import { Suspense, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { SignedImage } from '~/modules/retail/services/SignedImage'
 import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
 import { menuAddress, type Venue } from '~/modules/retail/services/venue'
 import { menuQuery, type Menu, type MenuItem } from '~/modules/retail/services/venuesData'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { Button } from '~/shared/ui/Button'
@@ -22,6 +24,10 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { CategoryDialog } from './CategoryDialog'
 import { ItemSheet } from './ItemSheet'
 import { useUsualTax } from './useUsualTax'
+
+const TakeOverDialog = lazyWithRetry(() =>
+  import('~/modules/retail/stock/TakeOverDialog').then((file) => file.TakeOverDialog),
+)
 
 const newItem = 'new'
 
@@ -70,8 +76,10 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
   const usualTax = useUsualTax(venue)
   const [params, setParams] = useSearchParams()
   const [search, setSearch] = useState('')
-  const [isEditing, setEditing] = useState<'category' | 'new'>()
+  const [isEditing, setEditing] = useState<'category' | 'new' | 'catalogue'>()
   const mayEdit = useStaffRights(venue).may('price_override')
+  // Only who reads the catalogue can choose there.
+  const mayTakeOver = useModuleAccess().canAccess('sales') && mayEdit
   const category = menu.categories.find(({ id }) => id === params.get('category'))
   const opened = params.get('item')
   const item = menu.items.find(({ id }) => id === opened)
@@ -104,6 +112,13 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
               icon={Pencil}
               label={t('menu.editCategory', 'Edit category')}
               onClick={() => setEditing('category')}
+            />
+          )}
+          {mayTakeOver && (
+            <IconButton
+              icon={PackagePlus}
+              label={t('shop:takeOver.title', 'Add from the catalogue')}
+              onClick={() => setEditing('catalogue')}
             />
           )}
           {mayEdit && (
@@ -158,7 +173,16 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
           onClose={close}
         />
       )}
-      {isEditing && (
+      <Suspense>
+        {isEditing === 'catalogue' && (
+          <TakeOverDialog
+            venue={venue}
+            known={menu.items.map(({ product_id }) => product_id)}
+            onClose={() => setEditing(undefined)}
+          />
+        )}
+      </Suspense>
+      {isEditing && isEditing !== 'catalogue' && (
         <CategoryDialog
           venue={venue}
           category={isEditing === 'category' ? category : undefined}

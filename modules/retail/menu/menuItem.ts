@@ -21,6 +21,8 @@ export type ItemForm = {
   display_on_web: boolean
   display_on_qr: boolean
   stock_tracking: boolean
+  /** Its count is that of its product, wherever that is sold. */
+  counted_with_product: boolean
   stock_quantity: number | null
   low_stock_alert: number | null
   sort_order: number
@@ -53,6 +55,7 @@ export function itemForm(
     display_on_web: item?.display_on_web ?? true,
     display_on_qr: item?.display_on_qr ?? true,
     stock_tracking: item?.stock_tracking ?? false,
+    counted_with_product: item?.counted_with_product ?? false,
     stock_quantity: item?.stock_quantity ?? null,
     low_stock_alert: item?.low_stock_alert ?? null,
     sort_order: item?.sort_order ?? place,

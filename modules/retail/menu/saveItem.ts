@@ -35,7 +35,9 @@ export async function saveItem({ id, venue, form, before, movement }: Edited): P
     return
   }
   await changeRow('epos_menu_items', id, changesOf(values, columnsOf(before)))
-  if (!form.stock_tracking || stock_quantity === null || stock_quantity === before.stock_quantity) return
+  // Whoever joins the count of the product takes that over.
+  const joins = form.counted_with_product && !before.counted_with_product
+  if (joins || !form.stock_tracking || stock_quantity === null || stock_quantity === before.stock_quantity) return
   const p_change = stock_quantity - (before.stock_quantity ?? 0)
   await backendClient.rpc('adjust_stock', { p_item_id: id, p_change, p_movement_id: movement }).throwOnError()
 }

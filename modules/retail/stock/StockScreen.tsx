@@ -34,11 +34,16 @@ export function StockScreen() {
         <>
           <StockList key={venue.id} venue={venue} onOpen={setOpened} />
           {opened === 'new' && <NewItemDialog venue={venue} onClose={close} />}
-          {opened === 'catalogue' && <TakeOverDialog venue={venue} onClose={close} />}
+          {opened === 'catalogue' && <TakeIntoStock venue={venue} onClose={close} />}
         </>
       )}
     </StockPage>
   )
+}
+
+function TakeIntoStock(props: { venue: Venue; onClose: () => void }) {
+  const { data: counted = [] } = useQuery(inventoryQuery(props.venue))
+  return <TakeOverDialog isCounted known={counted.map(({ productId }) => productId)} {...props} />
 }
 
 type Opens = { venue: Venue; onOpen: (dialog: Opened) => void }

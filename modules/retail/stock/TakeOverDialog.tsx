@@ -8,17 +8,24 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { writeMoney } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
-import { inventoryQuery } from './stockData'
 import { useStockActs } from './useStockActs'
 
 const shownAtOnce = 100
 
+type Props = {
+  venue: Venue
+  /** Those that are there already. */
+  known: (string | null)[]
+  /** Begins to count what nobody has counted so far. */
+  isCounted?: boolean
+  onClose: () => void
+}
+
 /** Takes products of the catalogue over, with their price, tax and count. */
-export function TakeOverDialog({ venue, onClose }: { venue: Venue; onClose: () => void }) {
+export function TakeOverDialog({ venue, known, isCounted: toCount = false, onClose }: Props) {
   const { t, i18n } = useTranslation('shop')
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<string[]>([])
-  const { data: counted = [] } = useQuery(inventoryQuery(venue))
   const products = useQuery({
     queryKey: ['products', 'for the shop', venue.workspace_id, search.trim()],
     queryFn: ({ signal }) => findProducts(venue.workspace_id, search.trim(), signal, shownAtOnce),
@@ -30,14 +37,14 @@ export function TakeOverDialog({ venue, onClose }: { venue: Venue; onClose: () =
   return (
     <Dialog
       title={t('takeOver.title', 'Add from the catalogue')}
-      text={t('takeOver.text', 'They come with price, tax and count. The catalogue stays as it is')}
+      text={t('takeOver.text', 'They come with price, tax and count, and follow the catalogue')}
       onClose={onClose}
       isFilled={chosen.length > 0}
       action={{
         label: chosen.length
           ? t('takeOver.add', 'Add {{count}} items', { count: chosen.length, defaultValue_one: 'Add {{count}} item' })
           : t('takeOver.addNone', 'Add items'),
-        onClick: () => importProductsToInventory.mutate(chosen, { onSuccess: onClose }),
+        onClick: () => importProductsToInventory.mutate({ ids: chosen, isCounted: toCount }, { onSuccess: onClose }),
         loading: importProductsToInventory.isPending,
         disabled: chosen.length === 0,
       }}
@@ -56,20 +63,22 @@ export function TakeOverDialog({ venue, onClose }: { venue: Venue; onClose: () =
         {(found) => (
           <ul className="mt-3 max-h-80 divide-y overflow-y-auto">
             {found.map(({ id, name, sku, price, currency }) => {
-              const isCounted = counted.some(({ productId }) => productId === id)
+              const isKnown = known.includes(id)
               return (
                 <li key={id} className="flex min-h-11 items-center gap-3 text-sm">
                   <span className="min-w-0 flex-1">
                     <Checkbox
                       label={sku ? `${name} · ${sku}` : name}
-                      value={isCounted || chosen.includes(id)}
-                      disabled={isCounted}
+                      value={isKnown || chosen.includes(id)}
+                      disabled={isKnown}
                       onChange={(isChosen) => choose(id, isChosen)}
                     />
                   </span>
                   <span className="tnum shrink-0 text-muted-foreground">
-                    {isCounted
-                      ? t('takeOver.counted', 'Counted already')
+                    {isKnown
+                      ? toCount
+                        ? t('takeOver.counted', 'Counted already')
+                        : t('takeOver.onMenu', 'On the menu')
                       : price !== null && writeMoney(price, currency, i18n.language)}
                   </span>
                 </li>

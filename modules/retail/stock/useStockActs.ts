@@ -75,20 +75,25 @@ export function useStockActs(venue: Venue) {
   })
 
   const importProductsToInventory = useMutation({
-    mutationFn: async (productIds: string[]) =>
+    mutationFn: async ({ ids, isCounted }: { ids: string[]; isCounted: boolean }) =>
       (
         await backendClient
-          .rpc('take_over_products', { p_venue_id: venue.id, p_product_ids: productIds })
+          .rpc('take_over_products', { p_venue_id: venue.id, p_product_ids: ids, p_is_counted: isCounted })
           .throwOnError()
       ).data,
-    onSuccess: (count) => {
-      showToast({
-        title: t('inventoryPage.toast.added', 'Item added'),
-        text: t('tookOver', '{{count}} items are counted now', {
-          count,
-          defaultValue_one: '{{count}} item is counted now',
-        }),
-      })
+    onSuccess: (count, { isCounted }) => {
+      const title = t('inventoryPage.toast.added', 'Item added')
+      showToast(
+        isCounted
+          ? {
+              title,
+              text: t('tookOver', '{{count}} items are counted now', {
+                count,
+                defaultValue_one: '{{count}} item is counted now',
+              }),
+            }
+          : { title },
+      )
       return refreshStock()
     },
     meta: { failureTitle: t('inventoryPage.toast.addFailed', 'Failed to add item') },

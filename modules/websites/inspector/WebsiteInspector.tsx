@@ -50,7 +50,18 @@ export function WebsiteInspector({ rules }: { rules: TemplateRules }) {
           </div>
         </>
       )}
-      <Suspense>{isCode && <CodeDialog refuse={rules.refuse} onClose={() => setCode(false)} />}</Suspense>
+      <Suspense>
+        {isCode && (
+          <CodeDialog
+            refuse={rules.refuse}
+            instead={t(
+              'sites:codeNoScripts',
+              'Pages of websites run no scripts, so this one is left out. For a chat with visitors switch on “Chat” on the page of the website.',
+            )}
+            onClose={() => setCode(false)}
+          />
+        )}
+      </Suspense>
     </>
   )
 }

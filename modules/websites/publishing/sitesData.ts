@@ -13,7 +13,7 @@ import { publishedSiteUrl } from './publishedSiteUrl'
 import { type SiteDocuments, siteDocuments } from './siteDocuments'
 
 const columns =
-  `id, name, subdomain, template, status, created_at, published_at, published_version, publication, storefront_id,
+  `id, name, subdomain, template, status, created_at, published_at, published_version, publication, storefront_id, has_chat,
   canvas_design_id, settings, project:workspace_website_projects(name, current_version, thumbnail_url, updated_at, trashed_at)` as const
 
 /** The websites of a workspace, those that somebody worked on last first. */

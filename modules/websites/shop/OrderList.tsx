@@ -1,8 +1,9 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ShoppingBag } from 'lucide-react'
 import { useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { Link, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -10,6 +11,7 @@ import { Moment } from '~/shared/ui/Moment'
 import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
+import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { type StorefrontOrder, storefrontKeys, storefrontOrdersQuery } from './storefrontData'
 
@@ -25,6 +27,7 @@ function OrderBadge({ status }: { status: string }) {
 function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEdit: boolean; onClose: () => void }) {
   const { t, i18n } = useTranslation('sites')
   const queryClient = useQueryClient()
+  const { canAccess } = useModuleAccess()
   const {
     id,
     order_number: number,
@@ -40,7 +43,12 @@ function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEd
     mutationFn: async () =>
       backendClient.rpc('send_storefront_order', { p_id: id, p_is_sent: status === 'paid' }).throwOnError(),
     meta: { failureTitle: t('orders.notChanged', 'The order could not be changed') },
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: storefrontKeys.orders(order.storefront_id) }),
+    onSuccess: async ({ data: now }) => {
+      await queryClient.invalidateQueries({ queryKey: storefrontKeys.orders(order.storefront_id) })
+      if (status === 'paid' && now === 'paid') {
+        showToast({ title: t('orders.partSent', 'What is in stock is sent. The rest waits') })
+      }
+    },
   })
   const money = (cents: number) => writeExactly(cents / 100, currency, i18n.language)
   return (
@@ -68,7 +76,12 @@ function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEd
           <span className="whitespace-pre-line">{address}</span>
           {note && <span className="mt-2 whitespace-pre-line text-muted-foreground">{note}</span>}
         </div>
-        {canEdit && status !== 'pending' && (
+        {order.is_ordered && canAccess('sales') && (
+          <Link to={`/customers/orders/${id}`} className="text-primary-text hover:underline">
+            {t('orders.open', 'Open the order')}
+          </Link>
+        )}
+        {canEdit && (status === 'paid' || (status === 'sent' && !order.is_ordered)) && (
           <div>
             <Button
               variant={status === 'paid' ? 'primary' : 'secondary'}

@@ -185,7 +185,13 @@ export function ProductDialog({ storefront, product, onClose }: Props) {
         <TextField {...field('name')} required maxLength={200} label={t('product.name', 'Name')} />
         <PictureField value={picture} onChange={setPicture} workspaceId={workspaceId} />
         <div className="grid gap-4 sm:grid-cols-2">
-          <MoneyField {...field('price')} required min={0} currency={currency} label={t('product.price', 'Price')} />
+          <MoneyField
+            {...field('price')}
+            required
+            min={0}
+            currency={currency}
+            label={t('product.priceWithTax', 'Price with tax')}
+          />
           <MoneyField {...field('before')} min={0} currency={currency} label={t('product.before', 'Price before')} />
           <CategoryField storefront={storefront} value={category} onChange={setCategory} />
           <TextField {...field('sku')} maxLength={60} label={t('product.sku', 'Item number')} />
@@ -193,8 +199,17 @@ export function ProductDialog({ storefront, product, onClose }: Props) {
         <Textarea {...field('description')} maxLength={5000} label={t('product.description', 'Description')} />
         <Switch
           label={t('product.counted', 'Count the stock')}
-          help={t('product.countedHelp', 'What is sold out can not be ordered.')}
+          help={
+            product?.product_id
+              ? t(
+                  'product.countedWithCatalogue',
+                  'Counted together with the catalogue. What is sold out can not be ordered.',
+                )
+              : t('product.countedHelp', 'What is sold out can not be ordered.')
+          }
           value={isCounted}
+          // The catalogue says whether a product is counted.
+          disabled={Boolean(product?.product_id && product.track_inventory)}
           onChange={(isOn) => {
             setCounted(isOn)
             if (isOn && values.stock === null) change({ stock: 1 })

@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { Package, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -15,6 +17,7 @@ import {
   type StorefrontProduct,
   storefrontCategoriesQuery,
   storefrontProductsQuery,
+  useAddFromCatalogue,
   useDeleteStorefrontProduct,
 } from './storefrontData'
 
@@ -63,7 +66,14 @@ function ProductRow({ product, category, canEdit, onEdit, onRemove }: RowProps) 
           {[category, !isOut && stock].filter(Boolean).join(' · ') || t('products.noCategory', 'No category')}
         </span>
       </span>
-      {status === 'draft' && <StatusBadge status="draft" label={t('products.hidden', 'Not shown')} />}
+      {status === 'draft' && (
+        <StatusBadge
+          status="draft"
+          label={
+            product.is_withheld ? t('products.withheld', 'Off in the catalogue') : t('products.hidden', 'Not shown')
+          }
+        />
+      )}
       {isOut && <StatusBadge status="sold_out" variant="amber" label={t('products.soldOut', 'Sold out')} />}
       <span className="tnum text-end text-sm font-medium">
         {writeExactly(price_cents / 100, currency, i18n.language)}
@@ -91,10 +101,20 @@ export function ProductList({ storefront, canEdit }: { storefront: Storefront; c
   const { data: categories = [] } = useQuery(storefrontCategoriesQuery(storefront.id))
   const remove = useDeleteStorefrontProduct(storefront.id)
   const [edited, setEdited] = useState<StorefrontProduct | 'new'>()
+  const takeOver = useAddFromCatalogue(storefront.id)
+  // Only who reads the catalogue can choose there.
+  const mayTakeOver = useModuleAccess().canAccess('sales')
   const add = canEdit && (
-    <Button variant="primary" icon={Plus} onClick={() => setEdited('new')}>
-      {t('product.new', 'New Product')}
-    </Button>
+    <span className="flex flex-wrap items-center justify-center gap-2">
+      {mayTakeOver && (
+        <span className="w-60">
+          <ProductPicker onPick={({ id }) => takeOver.mutate(id)} />
+        </span>
+      )}
+      <Button variant="primary" icon={Plus} onClick={() => setEdited('new')}>
+        {t('product.new', 'New Product')}
+      </Button>
+    </span>
   )
   const askToRemove = async ({ id, name }: StorefrontProduct) => {
     const isSure = await askToConfirm({
@@ -120,7 +140,7 @@ export function ProductList({ storefront, canEdit }: { storefront: Storefront; c
       >
         {(rows) => (
           <section className="overflow-hidden rounded-lg border bg-card">
-            <header className="flex h-14 items-center gap-3 border-b px-4">
+            <header className="flex min-h-14 flex-wrap items-center gap-x-3 gap-y-2 border-b px-4 py-2">
               <h2 className="flex-1 text-sm font-semibold">
                 {t('products.count', {
                   count: rows.length,

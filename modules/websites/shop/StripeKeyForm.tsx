@@ -9,6 +9,18 @@ import { TextField } from '~/shared/ui/TextField'
 
 const prefix = 'rk_'
 
+/** What the key may write, in the words of the page on which it is made. */
+const rights = [
+  'Charges and Refunds',
+  'Checkout Sessions',
+  'Customers',
+  'Invoices',
+  'Payment Links',
+  'Prices',
+  'Products',
+  'Webhook Endpoints',
+]
+
 /** Takes the key with which the shop is paid. It goes to the server and is never shown again. */
 export function StripeKeyForm({ workspaceId, onDone }: { workspaceId: string; onDone: () => void }) {
   const { t } = useTranslation('sites')
@@ -61,6 +73,17 @@ export function StripeKeyForm({ workspaceId, onDone }: { workspaceId: string; on
       <Button type="submit" variant="primary" loading={save.isPending}>
         {t('ecommercePanel.connect', 'Connect')}
       </Button>
+      <p className="basis-full text-xs text-muted-foreground">
+        {t('ecommercePanel.keyRights', 'It needs the right to write {{rights}}.', { rights: rights.join(', ') })}{' '}
+        <a
+          href="https://dashboard.stripe.com/apikeys"
+          target="_blank"
+          rel="noreferrer"
+          className="text-primary-text hover:underline"
+        >
+          {t('ecommercePanel.makeKey', 'Make a restricted key at Stripe')}
+        </a>
+      </p>
     </form>
   )
 }

@@ -38,6 +38,22 @@ export const storefrontKeys = {
   orders: (storefrontId: string) => ['storefront-orders', storefrontId],
 }
 
+/** Puts products of the catalogue into the shop. */
+export function useAddFromCatalogue(storefrontId: string) {
+  const { t } = useTranslation('sites')
+  return useShopChange(
+    async (productId: string) => {
+      const wish = { p_storefront_id: storefrontId, p_product_ids: [productId] }
+      return (await backendClient.rpc('add_to_storefront', wish).throwOnError()).data
+    },
+    {
+      done: t('i18n.productAdded', 'Product added'),
+      failed: t('i18n.productNotAdded', 'Failed to create product'),
+      lists: [storefrontKeys.products(storefrontId)],
+    },
+  )
+}
+
 /** The shop of a website; null as long as it has none. */
 export function useWebsiteStorefront(workspaceId: string | undefined, websiteId: string | undefined) {
   return useQuery({

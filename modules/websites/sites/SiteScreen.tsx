@@ -8,6 +8,7 @@ import { nameOfSite, type Site, siteQuery } from '~/modules/websites/publishing/
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { SiteChat } from './SiteChat'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
@@ -37,17 +38,20 @@ function Overview({ site }: { site: Site }) {
           <Globe size={32} aria-hidden className="text-subtle-foreground" />
         )}
       </div>
-      <Card title={t('site.online', 'Online')}>
-        <div className="px-4 pb-4">
-          {projectId ? (
-            <PublishPanel project={{ id: projectId, name: nameOfSite(site) }} />
-          ) : (
-            <p className="text-sm text-muted-foreground">
-              {t('site.earlier', 'Open this website in the editor once. Then it can be published.')}
-            </p>
-          )}
-        </div>
-      </Card>
+      <div className="grid gap-6">
+        <Card title={t('site.online', 'Online')}>
+          <div className="px-4 pb-4">
+            {projectId ? (
+              <PublishPanel project={{ id: projectId, name: nameOfSite(site) }} />
+            ) : (
+              <p className="text-sm text-muted-foreground">
+                {t('site.earlier', 'Open this website in the editor once. Then it can be published.')}
+              </p>
+            )}
+          </div>
+        </Card>
+        <SiteChat site={site} />
+      </div>
     </div>
   )
 }

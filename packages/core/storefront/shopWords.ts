@@ -1,6 +1,8 @@
 /** What a website and its shop say to visitors, in the language of the site. */
 const english = {
   add: 'Add to cart',
+  chat: 'Chat with us',
+  taxIn: 'Including {{rate}} % tax',
   soldOut: 'Sold out',
   cart: 'Cart',
   emptyCart: 'Your cart is empty.',
@@ -40,6 +42,8 @@ export type ShopWord = keyof typeof english
 
 const norwegian: typeof english = {
   add: 'Legg i handlekurven',
+  chat: 'Chat med oss',
+  taxIn: 'Herav {{rate}} % mva.',
   soldOut: 'Utsolgt',
   cart: 'Handlekurv',
   emptyCart: 'Handlekurven er tom.',

@@ -36,11 +36,13 @@ const codeOf = (builder: Editor, part: Component): string => {
 type Props = {
   /** What is against other code, where a template holds the page. */
   refuse?: (before: string, after: string) => string | undefined
+  /** What takes the place of scripts there. */
+  instead?: string
   onClose: () => void
 }
 
 /** The code of the chosen part, or of the whole page, changed by hand. Scripts in it are left out. */
-export function CodeDialog({ refuse, onClose }: Props) {
+export function CodeDialog({ refuse, instead, onClose }: Props) {
   const { t } = useTranslation('builder')
   const { pages } = usePageEditor()
   const [{ builder, part, before }] = useState(() => {
@@ -79,6 +81,7 @@ export function CodeDialog({ refuse, onClose }: Props) {
       action={{ label: t('code.apply', 'Apply code'), onClick: apply, disabled: code === before }}
     >
       <CodeField label={t('code.title', 'HTML code')} value={code} onChange={setCode} height="min(420px, 55dvh)" />
+      {instead && /<script\b/i.test(code) && <output className="block pt-2 text-sm text-amber-text">{instead}</output>}
       {problem && (
         <p role="alert" className="pt-2 text-sm text-red-text">
           {problem}

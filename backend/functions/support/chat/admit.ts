@@ -1,8 +1,11 @@
 import * as v from 'valibot'
 import { readPass } from '~/backend/functions/support/forms/passes'
+import { findChatOfSite } from '~/backend/functions/websites/sites/siteChat'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { readMark } from '~/backend/server/links/marks'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
+import { chatPlaceColumns, type ChatPlace } from './chatPlace'
 
 /** What every request to the chat says of itself. */
 export const chatFields = {
@@ -11,19 +14,6 @@ export const chatFields = {
   siteToken: v.nullish(v.pipe(v.string(), v.maxLength(400))),
 }
 type Asked = { workspaceId: string; siteToken?: string | null }
-
-export type ChatPlace = {
-  id: string
-  name: string
-  settings: Json
-  webchat_site_token: string | null
-  webchat_allowed_origins: string[] | null
-  webchat_welcome_message: string | null
-  brand_primary_color: string | null
-  brand_accent_color: string | null
-  brand_name: string | null
-  logo: string | null
-}
 
 export type Admitted = {
   place: ChatPlace
@@ -34,8 +24,7 @@ export type Admitted = {
 }
 
 const find = `
-  select id, name, settings, webchat_site_token, webchat_allowed_origins, webchat_welcome_message, brand_primary_color,
-    brand_accent_color, brand_name, coalesce(brand_logo_url, logo_url) as logo
+  select ${chatPlaceColumns}
   from workspaces where id = $1 and deleted_at is null and is_suspended is not true`
 
 /** "https://Halden.example/" and "halden.example" are the same site, and "*.halden.example" is all below it. */
@@ -65,6 +54,11 @@ export async function admit(call: FunctionCall, { workspaceId, siteToken }: Aske
       sql.query(`select from my_workspaces('support', 'view') id where id = $1`, [workspaceId]),
     )
     if (colleague) return { place, isColleague: true }
+  }
+  const siteId = readMark(call.backend.secrets, 'site chat', siteToken)
+  if (siteId) {
+    const asked = await call.asService((sql) => findChatOfSite(sql, siteId))
+    if (asked?.id === workspaceId) return { place, isColleague: false }
   }
   const intakeId = readPass(call.backend.secrets, 'intake chat', siteToken)
   if (intakeId) {

@@ -1,4 +1,5 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { markOf } from '~/backend/server/links/marks'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { replaceMarked } from '~/packages/core/markup/replaceMarkup'
 import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
@@ -108,6 +109,13 @@ function cartMark({ cart, site }: SiteVisit): string {
   return `<a class="site-button" href="site:/checkout/cart" style="position:fixed;right:20px;bottom:20px;z-index:9;box-shadow:0 4px 16px rgba(0,0,0,0.2)">${shopWords(site.language)('cart')} (${count})</a>`
 }
 
+/** Leads out of the site, as nothing on its pages runs. */
+function chatMark({ backend }: FunctionCall, { site, cart, say }: SiteVisit): string {
+  if (!site.has_chat) return ''
+  const chat = `${backend.address}/functions/v1/site-chat?site=${markOf(backend.secrets, 'site chat', site.id)}`
+  return `<a class="site-button" href="${chat}" target="_blank" rel="noopener" style="position:fixed;right:20px;bottom:${cart.length > 0 ? 84 : 20}px;z-index:9;box-shadow:0 4px 16px rgba(0,0,0,0.2)">${say('chat')}</a>`
+}
+
 /** A document of a site as visitors get it. */
 export async function finishPage(
   call: FunctionCall,
@@ -118,7 +126,8 @@ export async function finishPage(
   const hasProducts = visit.site.storefront_id && document.includes('<!--products:')
   const products = hasProducts ? await readProducts(call, visit) : []
   const whole = await placeForms(call, visit, placeProducts(document, products, visit.site.language), sent)
-  const marked = visit.path === 'checkout/cart' ? whole : whole.replace('</body>', `${cartMark(visit)}</body>`)
+  const marks = visit.path === 'checkout/cart' ? '' : cartMark(visit) + chatMark(call, visit)
+  const marked = whole.replace('</body>', () => `${marks}</body>`)
   return placeLinks(marked, visit.base, visit.cart)
 }
 

@@ -10,6 +10,7 @@ export type Site = {
   publication: string | null
   published_slugs: string[] | null
   storefront_id: string | null
+  has_chat: boolean
   language: string
   /** Whether it also stands before the domain that the platform has for sites. */
   has_host?: boolean
@@ -36,7 +37,7 @@ const columns = `w.id, w.workspace_id, w.name, w.publication,
   case when not exists (select from workspace_website_projects p where p.id = w.canvas_design_id and p.trashed_at is not null)
     and exists (select from workspaces where id = w.workspace_id and deleted_at is null)
     then w.published_slugs end as published_slugs,
-  w.storefront_id, coalesce(w.settings ->> 'language', 'en') as language`
+  w.storefront_id, w.has_chat, coalesce(w.settings ->> 'language', 'en') as language`
 
 function pathOf(url: URL): string {
   try {

@@ -6,6 +6,7 @@ import { service, type Sql } from '~/backend/server/database/database'
 import { sealOf } from '~/backend/server/links/marks'
 import { networkOf } from '~/backend/server/networkOf'
 import type { CartLine } from '~/packages/core/storefront/cart'
+import type { BoughtItem } from '~/packages/core/storefront/taxesIn'
 
 export type StorefrontOrder = {
   id: string
@@ -14,7 +15,7 @@ export type StorefrontOrder = {
   order_number: string | null
   status: 'pending' | 'paid' | 'sent' | 'cancelled'
   customer_email: string
-  items: { name: string; price_cents: number; quantity: number }[]
+  items: BoughtItem[]
   total_cents: number
   currency: string
   payment_session: string | null

@@ -1,6 +1,7 @@
 import { html, type Html } from '~/backend/server/pages/html'
 import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
 import { withinSite } from '~/packages/core/storefront/productMarkup'
+import { taxesIn, type BoughtItem } from '~/packages/core/storefront/taxesIn'
 import { left, type ShownProduct, writeCents } from '~/packages/core/storefront/storefrontProduct'
 import type { SiteVisit } from './findSite'
 
@@ -132,16 +133,35 @@ export function cartPage(visit: SiteVisit, { items, takesPayments, orderId, buye
 export const section = (content: Html): Html =>
   html`<section class="site-section"><div class="site-narrow">${content}</div></section>`
 
-export type ShownOrder = { id: string; order_number: string | null; status: string }
+export type ShownOrder = {
+  id: string
+  order_number: string | null
+  status: string
+  items?: BoughtItem[]
+  total_cents?: number
+  currency?: string
+}
+
+/** What was paid, and the tax in it. */
+function paidSums({ say, site }: SiteVisit, { items = [], total_cents = 0, currency = 'USD' }: ShownOrder): Html {
+  const row = (label: string, cents: number) =>
+    html`<span>${label}</span><span style="text-align:end">${writeCents(cents, currency, site.language)}</span>`
+  return html`<p style="display:grid;grid-template-columns:auto auto;justify-content:start;gap:4px 24px">
+    ${row(say('total'), total_cents)}
+    ${taxesIn(items, currency).map(({ rate, cents }) => row(say('taxIn', { rate }), cents))}
+  </p>`
+}
 
 /** What somebody reads who comes back from paying. */
-export function orderPage({ say }: SiteVisit, { id, order_number: number, status }: ShownOrder): Html {
+export function orderPage(visit: SiteVisit, order: ShownOrder): Html {
+  const { say } = visit
+  const { id, order_number: number, status } = order
   const home = html`<p><a href="${withinSite('')}" style="color:inherit">${say('goOn')}</a></p>`
   if (number)
     return section(
       html`<h1 style="font-size:40px">${say('thanks')}</h1>
         <p>${say('number', { number })}</p>
-        ${home}`,
+        ${paidSums(visit, order)} ${home}`,
     )
   if (status === 'cancelled')
     return section(

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
+import { useUsualProductTax } from '~/modules/growth/services/products/useUsualProductTax'
 import { useTypeOptions, useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -27,7 +28,9 @@ export function NewProduct({ name: typed, currency, onCreated, onCancel }: Props
   const [name, setName] = useState(typed)
   const [description, setDescription] = useState('')
   const [price, setPrice] = useState<number | null>(null)
-  const [taxRate, setTaxRate] = useState<number | null>(null)
+  const usualTax = useUsualProductTax()
+  const [typedTax, setTaxRate] = useState<number | null>()
+  const taxRate = typedTax === undefined ? usualTax : typedTax
   const [type, setType] = useState('product')
   const [unit, setUnit] = useState('each')
   const [types, units] = [useTypeOptions(), useUnitOptions(unit)]

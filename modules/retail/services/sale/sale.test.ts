@@ -48,8 +48,8 @@ it('owes nothing once points have paid all', () => {
 
 it('offers the sums that people hand over', () => {
   expect(cashChoices(42.5, 'EUR')).toEqual([42.5, 45, 50, 60, 100, 200])
-  expect(cashChoices(50, 'EUR')).toEqual([50, 60, 100, 200, 500, 1000])
-  expect(cashChoices(4250, 'JPY')).toEqual([4250, 4500, 5000, 6000, 10_000, 20_000])
+  expect(cashChoices(50, 'EUR')).toEqual([50, 60, 100, 200])
+  expect(cashChoices(4250, 'JPY')).toEqual([4250, 5000, 10_000])
 })
 
 it('takes a part in cash and the rest by card, with a tip', () => {

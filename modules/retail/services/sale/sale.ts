@@ -143,11 +143,30 @@ export function totalsOf(sale: Sale, currency: string) {
   }
 }
 
-/** Sums that people hand over: the exact one, the next round ones, and notes. */
+/** The notes of currencies. */
+const notesOf: Record<string, number[] | undefined> = {
+  EUR: [5, 10, 20, 50, 100, 200],
+  USD: [5, 10, 20, 50, 100],
+  GBP: [5, 10, 20, 50],
+  NOK: [50, 100, 200, 500, 1000],
+  SEK: [20, 50, 100, 200, 500, 1000],
+  DKK: [50, 100, 200, 500],
+  CHF: [10, 20, 50, 100, 200, 1000],
+  ISK: [500, 1000, 2000, 5000, 10_000],
+  PLN: [10, 20, 50, 100, 200, 500],
+  CZK: [100, 200, 500, 1000, 2000, 5000],
+  HUF: [500, 1000, 2000, 5000, 10_000, 20_000],
+  CAD: [5, 10, 20, 50, 100],
+  AUD: [5, 10, 20, 50, 100],
+  NZD: [5, 10, 20, 50, 100],
+  JPY: [1000, 5000, 10_000],
+}
+
+/** Sums that people hand over: the exact one, and the next ones that notes of the currency come to. */
 export function cashChoices(due: number, currency: string): number[] {
   const unit = coinDigits(currency) === 0 ? 100 : 1
-  const steps = [5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000].map((step) => step * unit)
-  const round = steps.map((step) => Math.ceil(Number((due / step).toPrecision(12))) * step).filter((sum) => sum > due)
+  const notes = notesOf[currency] ?? [5, 10, 20, 50, 100].map((note) => note * unit)
+  const round = notes.map((note) => Math.ceil(Number((due / note).toPrecision(12))) * note).filter((sum) => sum > due)
   return [due, ...[...new Set(round)].sort((one, other) => one - other)].slice(0, 6)
 }
 

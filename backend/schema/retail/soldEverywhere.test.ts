@@ -1,0 +1,93 @@
+import { expect, it, vi } from 'vitest'
+import { backendItself, callFunction, runJobs } from '~/tools/testPeople'
+import { cash, newVenue, sell } from './testVenue'
+
+it('sells one product at a counter and on a website at its price, from one stock', async () => {
+  const { workspace_id, client, venue_id, newSale } = await newVenue()
+  const coffee = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    name: 'Coffee beans',
+    price: 149,
+    currency: 'EUR',
+    tax_rate: 15,
+    tax_inclusive: true,
+    track_stock: true,
+    stock_quantity: 3,
+  }
+  await client.from('products').insert(coffee).throwOnError()
+  const site = { p_id: crypto.randomUUID(), p_workspace_id: workspace_id, p_name: 'Beans' }
+  const subdomain = `beans-${site.p_id.slice(0, 8)}`
+  await client.rpc('create_website', { ...site, p_subdomain: subdomain }).throwOnError()
+  const { data: shop } = await client.rpc('enable_website_storefront', { p_website_id: site.p_id }).throwOnError()
+  await backendItself().from('storefronts').update({ currency: 'EUR' }).eq('id', shop.id).throwOnError()
+  const wish = { p_product_ids: [coffee.id] }
+  for (const added of [1, 0]) {
+    expect((await client.rpc('add_to_storefront', { ...wish, p_storefront_id: shop.id })).data).toBe(added)
+    const menu = { ...wish, p_venue_id: venue_id, p_is_counted: false }
+    expect((await client.rpc('take_over_products', menu)).data).toBe(added)
+  }
+  const places = async () => {
+    const [web, menu, known] = await Promise.all([
+      client.from('storefront_products').select().eq('product_id', coffee.id).single().throwOnError(),
+      client.from('epos_menu_items').select().eq('product_id', coffee.id).single().throwOnError(),
+      client.from('products').select('stock_quantity').eq('id', coffee.id).single().throwOnError(),
+    ])
+    return { web: web.data, menu: menu.data, left: known.data.stock_quantity }
+  }
+  const { web, menu } = await places()
+  expect(web).toMatchObject({ price_cents: 14_900, status: 'active', track_inventory: true, inventory_count: 3 })
+  expect(menu).toMatchObject({ price: 149, tax_rate: 15, stock_tracking: true, stock_quantity: 3 })
+
+  // What somebody has changed in one place stays there.
+  await client.from('storefront_products').update({ name: 'Fresh beans' }).eq('id', web.id).throwOnError()
+  const change = (columns: object) => client.from('products').update(columns).eq('id', coffee.id).throwOnError()
+  await change({ name: 'Beans', price: 159, is_active: false })
+  const off = await places()
+  expect(off).toMatchObject({ web: { name: 'Fresh beans', price_cents: 15_900, status: 'draft' } })
+  expect(off.menu).toMatchObject({ name: 'Beans', price: 159, is_available: false })
+  await change({ price: 149, is_active: true })
+  expect(await places()).toMatchObject({ web: { status: 'active' }, menu: { price: 149, is_available: true } })
+
+  const sale = { ...newSale({}, cash(298)), lines: [{ item_id: menu.id, quantity: 2 }] }
+  expect(await sell(client, sale)).toMatchObject({ total: 298 })
+  expect(await places()).toMatchObject({ web: { inventory_count: 1 }, menu: { stock_quantity: 1 }, left: 1 })
+
+  const page = '<html><body><!--products:all--></body></html>'
+  const publication = { website_id: site.p_id, publication: crypto.randomUUID(), version: 1, language: 'en' }
+  await callFunction(client, 'publish-website', { ...publication, pages: [{ slug: '', document: page }], frame: page })
+  const key = { action: 'save-key', workspace_id, api_key: 'rk_test_kilnkilnkiln4f2a' }
+  await callFunction(client, 'stripe-connection', key)
+  const address = `${process.env.TEST_BACKEND}/sites/${subdomain}/`
+  const order = crypto.randomUUID()
+  const email = `${order}@people.example`
+  const form = { order, goods: `${web.slug}.1`, name: 'Kari Lunde', email, address: 'Oslo' }
+  const body = new URLSearchParams(form)
+  const sent = await fetch(`${address}checkout/order`, { method: 'POST', body, redirect: 'manual' })
+  expect(await (await fetch(address)).text()).toContain('Sold out')
+  await fetch(sent.headers.get('location') ?? '', { method: 'POST' })
+  const bought = await vi.waitFor(async () => {
+    const text = await (await fetch(`${address}checkout/order?id=${order}`)).text()
+    expect(text).toContain('WEB-')
+    return text
+  })
+  expect(bought).toMatch(/149\.00[^]*Including 15 % tax[^]*19\.43/)
+  await runJobs('thank-buyer')
+
+  // The same order among all others, paid, and its goods still there until somebody sends them.
+  const orders = client.from('erp_sales_orders').select('*, lines:erp_sales_order_lines(*), buyer:hub_contacts(email)')
+  const { data: sold } = await orders.eq('id', order).single().throwOnError()
+  expect(sold).toMatchObject({ status: 'confirmed', total: 149, tax_amount: 19.43, buyer: { email } })
+  expect(sold.lines).toMatchObject([{ quantity: 1, reserved_qty: 1, price_with_tax: 149, product_id: coffee.id }])
+  expect(await places()).toMatchObject({ web: { inventory_count: 0 }, left: 1 })
+  expect((await client.rpc('send_storefront_order', { p_id: order })).data).toBe('sent')
+  expect(await places()).toMatchObject({ web: { inventory_count: 0 }, menu: { stock_quantity: 0 }, left: 0 })
+  expect((await client.rpc('unbilled_of_order', { p_order_id: order })).data).toEqual([])
+  expect((await client.rpc('send_storefront_order', { p_id: order, p_is_sent: false })).error?.code).toBe('42501')
+
+  // At the counter nobody is refused: the floor is told.
+  const last = { ...newSale({}, cash(149)), lines: [{ item_id: menu.id, quantity: 1 }] }
+  expect(await sell(client, last)).toMatchObject({ total: 149 })
+  const { data: told } = await client.from('epos_floor_alerts').select('kind, message').eq('venue_id', venue_id)
+  expect(told).toEqual([{ kind: 'oversold', message: 'Beans' }])
+})
