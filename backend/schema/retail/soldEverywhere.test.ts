@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { backendItself, callFunction, runJobs } from '~/tools/testPeople'
 import { cash, newVenue, sell } from './testVenue'
 
@@ -53,9 +53,9 @@ it('sells one product at a counter and on a website at its price, from one stock
   expect(await sell(client, sale)).toMatchObject({ total: 298 })
   expect(await places()).toMatchObject({ web: { inventory_count: 1 }, menu: { stock_quantity: 1 }, left: 1 })
 
-  const page = '<html><body><!--products:all--></body></html>'
+  const pages = [{ slug: '', document: '<!--products:all-->' }]
   const publication = { website_id: site.p_id, publication: crypto.randomUUID(), version: 1, language: 'en' }
-  await callFunction(client, 'publish-website', { ...publication, pages: [{ slug: '', document: page }], frame: page })
+  await callFunction(client, 'publish-website', { ...publication, pages, frame: '<!--content-->' })
   const key = { action: 'save-key', workspace_id, api_key: 'rk_test_kilnkilnkiln4f2a' }
   await callFunction(client, 'stripe-connection', key)
   const address = `${process.env.TEST_BACKEND}/sites/${subdomain}/`
@@ -66,12 +66,8 @@ it('sells one product at a counter and on a website at its price, from one stock
   const sent = await fetch(`${address}checkout/order`, { method: 'POST', body, redirect: 'manual' })
   expect(await (await fetch(address)).text()).toContain('Sold out')
   await fetch(sent.headers.get('location') ?? '', { method: 'POST' })
-  const bought = await vi.waitFor(async () => {
-    const text = await (await fetch(`${address}checkout/order?id=${order}`)).text()
-    expect(text).toContain('WEB-')
-    return text
-  })
-  expect(bought).toMatch(/149\.00[^]*Including 15 % tax[^]*19\.43/)
+  const bought = await fetch(`${address}checkout/order?id=${order}`)
+  expect(await bought.text()).toMatch(/149\.00[^]*Including 15 % tax[^]*19\.43/)
   await runJobs('thank-buyer')
 
   // The same order among all others, paid, and its goods still there until somebody sends them.

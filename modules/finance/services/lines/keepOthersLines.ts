@@ -1,14 +1,14 @@
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 
-/**
- * Lines are stored as a whole: whoever saves later must not take away what a colleague has written in them meanwhile. `known`
- * are those with which the person began, and their own, which may be stored already.
- */
 /** Whether the price was typed with tax follows from the unit price: the database drops one that no longer fits. */
 const factsOf = (lines: unknown) =>
   JSON.stringify(lines, (name, value: unknown) => (name === 'price_with_tax' ? undefined : value))
 
+/**
+ * Lines are stored as a whole: whoever saves later must not take away what a colleague has written in them meanwhile. `known`
+ * are those with which the person began, and their own, which may be stored already.
+ */
 export async function keepOthersLines(
   table: 'invoices' | 'quotes' | 'bills',
   id: string,
