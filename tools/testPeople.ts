@@ -30,8 +30,8 @@ export async function sentTo(address: string): Promise<SentMessage[]> {
 }
 
 /** Signs up a person of their own for a test, and gives back the client on which they are signed in. */
-export async function newPerson(name = 'Åse Lund') {
-  const client = newVisitor(newMachine())
+export async function newPerson(name = 'Åse Lund', machine = newMachine()) {
+  const client = newVisitor(machine)
   const email = `${crypto.randomUUID()}@people.example`
   const password = 'glaze and fire'
   await client.auth.signInWithOtp({ email, options: { data: { full_name: name } } })

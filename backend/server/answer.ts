@@ -1,8 +1,10 @@
 import { answerAside } from './aside/openHelpers'
 import { answerFailure } from './answerFailure'
 import { answerAuth } from './auth/answerAuth'
+import { callerOf } from './auth/tokens'
 import type { Answer, Backend, Place } from './backend'
 import { answerBackup } from './backup/answerBackup'
+import { countSent } from './countSent'
 import { describeAssistants } from './connections/describeAssistants'
 import { answerFunction } from './functions/answerFunction'
 import { answerGateway } from './gateway/answerGateway'
@@ -50,11 +52,20 @@ async function partAt(url: URL, backend: Backend): Promise<(typeof parts)[number
 const refuse = (status: number, message: string) => Response.json({ message, error: message }, { status })
 
 /** What no part needs to hear of; undefined when the request may go on. */
-async function refusal({ headers, method }: Request, limit: number, { files }: Backend): Promise<Response | undefined> {
+async function refusal(
+  request: Request,
+  from: string,
+  limit: number,
+  { files, database, secrets }: Backend,
+): Promise<Response | undefined> {
+  const { headers, method } = request
   if (Number(headers.get('content-length')) > limit) return refuse(413, 'The request is too long')
   if (headers.has('transfer-encoding') && limit < Infinity) return refuse(411, 'Say how long the request is')
   const isWriting = method === 'POST' || method === 'PUT' || method === 'PATCH'
   if (isWriting && !(await files.hasSpace())) return refuse(507, 'The disk of the server is full')
+  const caller = isWriting && callerOf(request, secrets.signingKey, from)
+  if (caller && !(await countSent(database, caller, Number(headers.get('content-length')))))
+    return refuse(429, 'You have sent very much today. Go on tomorrow')
   return undefined
 }
 
@@ -71,7 +82,7 @@ export async function answer(
   if (request.method === 'OPTIONS') return withCors(request, new Response(null, { status: 204 }))
   const [, answerPart, limit] = part
   try {
-    const refused = await refusal(request, limit, backend)
+    const refused = await refusal(request, from, limit, backend)
     return withCors(request, refused ?? (await answerPart({ request, url, from, place }, backend)))
   } catch (error) {
     return withCors(request, answerFailure(error, request.method, url.pathname))

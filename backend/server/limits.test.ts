@@ -1,10 +1,35 @@
-import { beforeAll, expect, it, vi } from 'vitest'
+import { cp, rm, writeFile } from 'node:fs/promises'
+import { request } from 'node:http'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { longestWait, openAttackedBackend } from '~/tools/attackedBackend'
 import { newMachine, newPerson, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
 import { limits } from './limits'
 
-beforeAll(() => openAttackedBackend(process.env.ATTACKED))
+const built = `.build/limited-${process.pid}`
+/** Functions that somebody found a way to keep busy. */
+const slowFunctions = {
+  'long-transaction': `asService((sql) => sql.query('select count(*) from generate_series(1, 1e10)'))`,
+  'long-query': `backend.database.query('select count(*) from generate_series(1, 1e10)')`,
+  'short-wait': `asService((sql) => sql.query("select count(*) from generate_series(1, 700000)"))`,
+}
+
+beforeAll(async () => {
+  await cp(process.env.ATTACKED ?? '.build/backend', built, {
+    recursive: true,
+    filter: (path) => !path.endsWith('.map'),
+  })
+  for (const [name, text] of Object.entries(slowFunctions))
+    await writeFile(`${built}/functions/${name}.js`, `export default ({ asService, backend }) => ${text}`)
+  return openAttackedBackend(`${built}/main.js`)
+})
+afterAll(() => rm(built, { recursive: true, force: true }))
+
+const isEmbedded = !process.env.DATABASE_URL
+/** The embedded database does one thing after the other, and opens again after what had to be ended. */
+const longestFor: Partial<Record<keyof typeof limits, number>> = isEmbedded
+  ? { databaseAtOnce: 20_000, databaseInMinute: 10_000 }
+  : {}
 
 type Attacker = Awaited<ReturnType<typeof newPerson>>
 
@@ -17,7 +42,7 @@ async function openSocket(machine = newMachine()) {
     const [, , , event, payload] = JSON.parse(data.toString())
     if (event === 'phx_reply' && payload.status === 'error') refusals.push(payload.response.reason)
   })
-  socket.on('close', (_, reason) => refusals.push(String(reason)))
+  socket.on('close', (_, reason) => refusals.push(reason.toString() || 'Lost'))
   socket.on('error', () => {})
   await new Promise((resolve) => socket.once('open', resolve))
   const say = (topic: string, event: string, payload: object) =>
@@ -94,8 +119,52 @@ const attacks: Partial<Record<keyof typeof limits, (attacker: Attacker) => Promi
     })
     return (await answer.json()).message
   },
+  async sentInDay() {
+    const machine = newMachine()
+    await beginUpload(machine, limits.sentInDay.visitor)
+    return beginUpload(machine, limits.sentInDay.visitor)
+  },
+  async databaseAtOnce(attacker) {
+    const first = await askFunction(attacker, 'long-transaction')
+    // Who has to wait now is the sender alone.
+    expect(await askFunction(attacker, 'long-query')).toMatch(/took too long/)
+    expect(await askFunction(await newPerson(), 'long-query')).toBe(first)
+    return first
+  },
+  async databaseInMinute(attacker) {
+    // One after the other they would only become slower.
+    return Promise.any(
+      Array.from({ length: 400 }, async () => {
+        const refused = await askFunction(attacker, 'short-wait')
+        if (!refused) throw new Error('It was done')
+        return refused
+      }),
+    )
+  },
   formFields: (attacker) => sendForm(attacker, 2 * limits.formFields.everybody, 1),
   formText: (attacker) => sendForm(attacker, 10, limits.formText.everybody / 5),
+}
+
+/** Says how long a file is, and waits a moment for a refusal before anything of it is sent. */
+const beginUpload = (machine: string, length: number) =>
+  new Promise<string>((resolve) => {
+    const headers = { 'content-length': length, 'x-forwarded-for': machine }
+    const upload = request(`${process.env.TEST_BACKEND}/storage/v1/object/avatars/x.png`, { method: 'POST', headers })
+    const end = (told: string) => {
+      upload.destroy()
+      resolve(told)
+    }
+    upload.on('response', (answer) => answer.once('data', (text: Buffer) => end(text.toString())))
+    upload.on('error', () => {})
+    upload.flushHeaders()
+    setTimeout(end, 2000, '')
+  })
+
+/** The words with which a function refuses, if it does. */
+async function askFunction({ client }: Attacker, name: string): Promise<string | undefined> {
+  const { error } = await client.functions.invoke(name, { body: {} })
+  const told = error && (await error.context.json())
+  return told && (told.error ?? told.message)
 }
 
 /** Uploads a picture of oneself in a form with so many other fields. */
@@ -114,7 +183,7 @@ async function sendForm({ session, userId }: Attacker, count: number, length: nu
   return (await answer.json()).message
 }
 
-it.each(Object.entries(attacks))('refuses twice as much as "%s", and nobody else waits', async (_, attack) => {
+it.each(Object.entries(attacks))('refuses twice as much as "%s", and nobody else waits', async (line, attack) => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const [owner, colleague] = [people.owner.client, people.editor.client]
   const heard: string[] = []
@@ -139,11 +208,11 @@ it.each(Object.entries(attacks))('refuses twice as much as "%s", and nobody else
   }
   const attacked = attack(await newPerson())
   await longestWait(work, attacked)
-  expect(await attacked).toMatch(/too (much|long|many)|fewer|Sign in/)
+  expect(await attacked).toMatch(/too (much|long|many)|a lot|very much|fewer|Sign in/i)
   await work()
   // Somebody who signs in meanwhile gets their code.
   const email = `${crypto.randomUUID()}@people.example`
   await newVisitor(newMachine()).auth.signInWithOtp({ email })
   expect(await sentTo(email)).toHaveLength(1)
-  expect(longest).toBeLessThan(3000)
+  expect(longest).toBeLessThan(longestFor[line as keyof typeof limits] ?? 3000)
 })

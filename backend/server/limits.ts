@@ -6,7 +6,7 @@ const gigabyte = 1000 * megabyte
 export const dollar = 10_000
 
 /** Visitors count by their machine, and people by their account. */
-type Whose = 'everybody' | 'visitor' | 'person' | 'job' | 'company' | 'newCompany' | 'unopenedCompany'
+type Whose = 'everybody' | 'visitor' | 'person' | 'job' | 'wholeCompany' | 'company' | 'newCompany' | 'unopenedCompany'
 
 /**
  * What others may use of the platform before they read that it is too much. Every entrance asks here, so that a new one
@@ -31,13 +31,13 @@ export const limits = {
   /** Votes in one poll at an event. All guests in a hall have the same address. */
   votesInPoll: { visitor: 300 },
   /** Milliseconds in the database, for one piece of work. What is long by nature goes in pieces. */
-  databaseAtOnce: { everybody: 3000, job: 10_000 },
-  /** The same in a minute. Only work of more than 0.1 s counts, as a whole party may share one address. */
+  databaseAtOnce: { everybody: 3000, job: 10_000, wholeCompany: 600_000 },
+  /** The same in a minute, after which their work waits. Only what takes more than 0.1 s counts, as a whole party may share one address. */
   databaseInMinute: { everybody: 20_000 },
   /** Bytes of files. What people keep outside companies is theirs; a company is new for a week. */
   stored: { person: 200 * megabyte, company: 100 * gigabyte, newCompany: 10 * gigabyte },
-  /** Bytes that they send to be written, in a day. */
-  sentInDay: { visitor: 100 * megabyte, person: 20 * gigabyte },
+  /** Bytes that they send to be written, in a day. All guests of a party add their pictures and clips from one address. */
+  sentInDay: { visitor: 2 * gigabyte, person: 20 * gigabyte },
   /** What calls and numbers cost in a day, with a provider. */
   telephonyInDay: { company: 20 * dollar, unopenedCompany: 0 },
   /** Text messages in a day, with a provider. */

@@ -2,11 +2,12 @@ import * as v from 'valibot'
 import { leaveToOthers } from '~/backend/functions/files/uses/leaveToOthers'
 import { noteUses } from '~/backend/functions/files/uses/noteUses'
 import { job } from '~/backend/server/jobs/job'
+import { limits } from '~/backend/server/limits'
 
 type Stored = { id: string; name: string; version: string }
 
 /** Deletes a workspace with all that belongs to it, unless that was withdrawn. After a crash it goes on where it was. */
-export default job(v.object({ workspace_id: v.pipe(v.string(), v.uuid()) }), async ({ workspace_id }, call) => {
+const remove = job(v.object({ workspace_id: v.pipe(v.string(), v.uuid()) }), async ({ workspace_id }, call) => {
   const { asService, finish, backend } = call
   const [begun] = await asService(async (sql) => {
     const wanted = await sql.query(
@@ -34,3 +35,6 @@ export default job(v.object({ workspace_id: v.pipe(v.string(), v.uuid()) }), asy
   }
   await finish((sql) => sql.query('delete from workspaces where id = $1', [workspace_id]))
 })
+
+/** What is left goes in one step, or a part of it could stay for ever. */
+export default { ...remove, patience: limits.databaseAtOnce.wholeCompany }

@@ -41,6 +41,8 @@ create table if not exists fixed_assets (
 call workspace_table('fixed_assets', 'finance');
 call reference('fixed_assets', 'entity_id', 'equity_entities', 'restrict');
 call no_reference('fixed_assets', 'assigned_to');
+create or replace trigger check_life before insert or update of useful_life_months on fixed_assets for each row
+  when (new.useful_life_months > 1200) execute function refuse('An asset lasts a hundred years at most');
 call searchable('fixed_assets', 'fixed_asset', 'asset_name', 'asset_code', body => 'asset_code');
 call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_value,accumulated_depreciation,total_maintenance_cost,image_url,receipt_url,assigned_to}');
 call tells('fixed_assets', 'fixed_asset', 'created', '{asset_name,asset_code,category,purchase_price}', log => 'finance');

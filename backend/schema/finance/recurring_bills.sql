@@ -18,6 +18,11 @@ call reference('recurring_bills', 'company_id', 'hub_companies');
 call reference('recurring_bills', 'entity_id', 'equity_entities', 'restrict');
 call fills_page('recurring_bills', '/finance/bills');
 create index if not exists recurring_bills_due on recurring_bills (next_run_date) where is_active;
+-- All that was due since then is made at once.
+create or replace trigger check_first_turn before insert on recurring_bills for each row
+  when (new.next_run_date < current_date - 3660) execute function refuse('This can begin ten years ago at most');
+create or replace trigger check_earlier_turn before update on recurring_bills for each row
+  when (new.next_run_date < least(old.next_run_date, current_date - 3660)) execute function refuse('This can begin ten years ago at most');
 
 /* Drafts the bills whose day has come, each once, also those of days on which nothing ran. */
 create or replace function internal.issue_recurring_bills() returns int language plpgsql set search_path = public as $$

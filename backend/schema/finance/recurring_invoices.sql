@@ -32,6 +32,11 @@ call reference('recurring_invoices', 'contact_id', 'hub_contacts');
 call reference('recurring_invoices', 'company_id', 'hub_companies');
 call reference('recurring_invoices', 'entity_id', 'equity_entities', 'restrict');
 create index if not exists recurring_invoices_due on recurring_invoices (next_issue_date) where is_active;
+-- All that was due since then is made at once.
+create or replace trigger check_first_turn before insert on recurring_invoices for each row
+  when (new.next_issue_date < current_date - 3660) execute function refuse('This can begin ten years ago at most');
+create or replace trigger check_earlier_turn before update on recurring_invoices for each row
+  when (new.next_issue_date < least(old.next_issue_date, current_date - 3660)) execute function refuse('This can begin ten years ago at most');
 
 /* The first day of a rhythm after another one. Counted from its beginning, so that February does not shorten the months after it. */
 create or replace function internal.next_turn(start_date date, frequency text, after date) returns date language sql immutable as $$

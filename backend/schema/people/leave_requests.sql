@@ -106,6 +106,8 @@ begin
 end $$;
 create or replace trigger begin_leave before insert or update of start_date, end_date, off_start_time, off_end_time on leave_requests
   for each row execute function begin_leave();
+create or replace trigger check_length before insert or update of start_date, end_date on leave_requests for each row
+  when (new.end_date > new.start_date + interval '5 years') execute function refuse('Leave lasts five years at most');
 
 create or replace function tell_of_leave() returns trigger language plpgsql security definer set search_path = public as $$
 begin

@@ -41,6 +41,8 @@ call kept('pay_runs', '{employee_id,run_type,total_gross,total_net,total_tax,tot
 call fills_page('pay_runs', '/ops/payroll');
 create or replace trigger take_primary_company before insert on pay_runs
   for each row when (new.entity_id is null) execute function take_primary_company();
+create or replace trigger check_length before insert or update of pay_period_start, pay_period_end on pay_runs for each row
+  when (new.pay_period_end > new.pay_period_start + interval '1 year') execute function refuse('A pay period lasts a year at most');
 
 -- What one person gets in a run. Lines are {key, name, amount}, with what belongs to their kind.
 create table if not exists payslips (

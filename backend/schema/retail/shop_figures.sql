@@ -48,7 +48,7 @@ $$;
 create or replace function sum_shop_days(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
 returns table (day date, orders int, revenue numeric) language sql stable as $$
   select d::date, count(s.id)::int, coalesce(sum(s.total), 0)
-  from generate_series(p_from::timestamp, p_to::timestamp, '1 day') d
+  from generate_series(greatest(p_from, p_to - 3660)::timestamp, p_to::timestamp, '1 day') d
   left join shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s on (internal.ordered_at(s) at time zone p_zone)::date = d::date
   group by 1 order by 1
 $$;

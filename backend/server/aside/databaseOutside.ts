@@ -17,7 +17,14 @@ export function databaseOutside(
   }
   const run = (more: { work?: number; begin?: () => Beginning | undefined }) =>
     connectionOf((query, values = [], isKept) =>
-      ask<Cells>({ query, values: values.map(toText), isKept, work: more.work, begin: more.begin?.() }),
+      ask<Cells>({
+        query,
+        values: values.map(toText),
+        isKept,
+        call: callNow(),
+        work: more.work,
+        begin: more.begin?.(),
+      }),
     )
 
   const within =
@@ -46,11 +53,14 @@ export function databaseOutside(
     }
 
   const plain = run({})
+  const single = connectionOf(async (...query) => {
+    checkPlace()
+    return plain.cells(...query)
+  })
   return {
-    ...connectionOf(async (...query) => {
-      checkPlace()
-      return plain.cells(...query)
-    }),
+    ...single,
+    // The server knows for whom this process works.
+    forCaller: () => single,
     transaction: within('transaction'),
     read: within('read'),
     once: within('once'),

@@ -1,5 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
-import type { Connection } from '~/backend/server/database/database'
+import { service, type Caller, type Connection } from '~/backend/server/database/database'
+import { senderOf } from '~/backend/server/database/patience'
+import { limits } from '~/backend/server/limits'
 import { ask as askUnit } from '~/backend/server/meetings/mediaUnit'
 import type { Beginning, HelperWish } from './wishes'
 
@@ -8,8 +10,22 @@ type Work = { call: number; sql: Promise<Connection>; finish: (failure?: Error) 
 
 const rolledBack = new Error('Rolled back')
 
-/** Does what a helper may not do by itself. Turns, rights and patience are those of the server's own work. */
-export function newFulfiller({ database, realtime }: Pick<Backend, 'database' | 'realtime'>) {
+/** Who has asked for a call, and the content of others that it works on. A job has nobody. */
+type Asked = { caller?: Caller; content?: string }
+
+/** What the backend does with its own rights takes no longer than the work of whoever it is for may. */
+export function workFor(caller: Caller, { caller: asked, content }: Asked = {}): Caller {
+  if (caller.role !== 'service_role') return { ...caller, content }
+  if (!asked) return { ...caller, patience: caller.patience ?? limits.databaseAtOnce.job }
+  if (asked.role === 'service_role') return caller
+  return { ...caller, patience: limits.databaseAtOnce.everybody, from: senderOf(asked), content }
+}
+
+/** Does what a helper may not do by itself. Turns and rights are those of the server's own work. */
+export function newFulfiller(
+  { database, realtime }: Pick<Backend, 'database' | 'realtime'>,
+  askedFor: (call: number) => Asked | undefined,
+) {
   const open = new Map<number, Work>()
 
   function begin(work: number, { how, caller, call }: Beginning): void {
@@ -20,7 +36,7 @@ export function newFulfiller({ database, realtime }: Pick<Backend, 'database' | 
     wanted.catch(() => {})
     let ended: Promise<unknown> = wanted
     const sql = new Promise<Connection>((resolve, reject) => {
-      ended = database[how](caller, (connection) => {
+      ended = database[how](workFor(caller, askedFor(call)), (connection) => {
         resolve(connection as Connection)
         return wanted
       })
@@ -55,9 +71,9 @@ export function newFulfiller({ database, realtime }: Pick<Backend, 'database' | 
     ): Promise<unknown> {
       if ('end' in wish) return end(wish.work, wish.end)
       if ('query' in wish) {
-        const { query, values, work, isKept } = wish
+        const { query, values, work, isKept, call } = wish
         if (work !== undefined && wish.begin) begin(work, wish.begin)
-        const sql = work === undefined ? database : await workOf(work).sql
+        const sql = work === undefined ? database.forCaller(workFor(service, askedFor(call))) : await workOf(work).sql
         return sql.cells(query, values, isKept)
       }
       if ('listen' in wish) return database.listen(wish.listen, (payload) => tell(wish.listen, payload))

@@ -2,7 +2,7 @@ import { cp, rm, writeFile } from 'node:fs/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { longestWait, openAttackedBackend } from '~/tools/attackedBackend'
-import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, newMachine, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 const built = `.build/attacked-${process.pid}`
 /** Each would hold up or end the server, if it ran there. */
@@ -63,6 +63,25 @@ it.each(Object.keys(attacks))('keeps pages, lists and live updates going while a
   await vi.waitFor(() => expect(heard).toEqual(names), 5000)
   expect((await attacker.functions.invoke('ping')).error.context.status).toBe(429)
   expect((await colleague.functions.invoke('ping')).data).toEqual({ ok: true })
+})
+
+it('answers others as before while one account after the other, made at the same machine, ends its helper', async () => {
+  const machine = newMachine()
+  const attackers = await Promise.all(Array.from({ length: 6 }, () => newPerson('Max', machine)))
+  await attackers[0]!.client.functions.invoke('breaks-off')
+  // Its like are found meanwhile.
+  await sleep(500)
+  const others = await Promise.all(Array.from({ length: 6 }, () => newPerson()))
+  const attack = (async () => {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    for (const { client } of attackers.slice(1)) await client.functions.invoke('breaks-off')
+  })()
+  const problems: unknown[] = []
+  await longestWait(async () => {
+    const answers = await Promise.all(others.map(({ client }) => client.functions.invoke('ping')))
+    problems.push(...answers.flatMap(({ error }) => error ?? []))
+  }, attack)
+  expect(problems).toEqual([])
 })
 
 // There others wait for no transaction, and a job has a minute.

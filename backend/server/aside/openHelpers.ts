@@ -5,6 +5,7 @@ import { checkPause, senderOf } from '~/backend/server/database/patience'
 import type { TakenJob } from '~/backend/server/jobs/performJob'
 import { answerWith } from '~/backend/server/packAnswer'
 import { startHelper, type Helper } from './startHelper'
+import { newSuspects } from './suspects'
 import type { AnsweredVisit, Opening } from './wishes'
 
 export type Helpers = {
@@ -89,17 +90,21 @@ const placeOf = (sender: string, count: number) =>
 
 /**
  * Whatever comes from outside is worked on beside the server: nothing there can hold it up or end it. Each sender has one helper,
- * so that limits in memory count whole and what goes wrong meets few others.
+ * so that limits in memory count whole and what goes wrong meets few others. Who has ended one shares another one with their like.
  */
 export function openHelpers(backend: Backend, opening: Opening, count: number): Helpers {
-  const helpers = Array.from({ length: count }, () => keepHelper(() => startHelper(backend, opening, longestSilence)))
+  const suspects = newSuspects(backend.database)
+  const newHelper = () => keepHelper(() => startHelper(backend, opening, longestSilence, suspects.add))
+  const helpers = Array.from({ length: count }, newHelper)
+  const apart = newHelper()
   let isClosed = false
   let running = 0
-  const endIdle = () => isClosed && running === 0 && helpers.forEach(({ close }) => close())
+  const endIdle = () => isClosed && running === 0 && [...helpers, apart].forEach(({ close }) => close())
 
   async function answer(visit: Visit, caller: Caller): Promise<Response> {
     checkPause(caller)
-    const place = placeOf(senderOf(caller) || visit.from, count)
+    const sender = senderOf(caller) || visit.from
+    const helper = suspects.has(sender) ? apart : helpers[placeOf(sender, count)]!
     let isRunning = true
     running++
     const end = () => {
@@ -108,7 +113,7 @@ export function openHelpers(backend: Backend, opening: Opening, count: number): 
       endIdle()
     }
     try {
-      return await askHelper(await helpers[place]!.get(), visit, caller, end)
+      return await askHelper(await helper.get(), visit, caller, end)
     } catch (error) {
       end()
       throw error

@@ -70,7 +70,12 @@ export type Helper = {
  * A process that works on what comes from outside. It ends when it says nothing for `longest` milliseconds or takes too much
  * memory: that stops neither the server nor the other helpers, and only who asked for it has to wait.
  */
-export async function startHelper(backend: Backend, opening: Opening, longest: number): Promise<Helper> {
+export async function startHelper(
+  backend: Backend,
+  opening: Opening,
+  longest: number,
+  onEndedBy: (caller: Caller) => void = () => {},
+): Promise<Helper> {
   const note = newNote()
   const calls: Helper['calls'] = new Map()
   const helper = fork(programFile('helper'), {
@@ -80,7 +85,7 @@ export async function startHelper(backend: Backend, opening: Opening, longest: n
     stdio: ['ignore', 'inherit', 'inherit', 'ipc', note.file],
   })
   const say = (said: Said) => void helper.send(said, () => {})
-  const { fulfil, calls: within, fail } = newFulfiller(backend)
+  const { fulfil, calls: within, fail } = newFulfiller(backend, (call) => calls.get(call))
   const talk = newTalk<ServerWish>(say, async (wish: HelperWish) => {
     if ('body' in wish) return readSome(calls.get(wish.body)?.body)
     if ('content' in wish) {
@@ -126,6 +131,7 @@ export async function startHelper(backend: Backend, opening: Opening, longest: n
     note.close()
     const { caller, content } = calls.get(guilty) ?? {}
     if (caller) letWait(content ?? senderOf(caller))
+    if (caller && !content) onEndedBy(caller)
     if (talk.isWaiting()) console.error(`[helper] Ended (${signal ?? code}) by one call; others can go on`)
     fail(lost())
     talk.end((number) => (number !== guilty ? lost() : content ? tooSlow() : tooMuch()))

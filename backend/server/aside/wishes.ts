@@ -9,7 +9,7 @@ export type Beginning = { how: 'transaction' | 'read' | 'once'; caller: Caller; 
 
 /** What a helper asks of the server. `work` numbers a transaction, which begins with its first query. */
 export type HelperWish =
-  | { query: string; values: (string | null)[]; isKept?: boolean; work?: number; begin?: Beginning }
+  | { query: string; values: (string | null)[]; isKept?: boolean; call: number; work?: number; begin?: Beginning }
   | { end: 'commit' | 'rollback'; work: number }
   | { listen: string }
   | { unit: UnitTask }

@@ -5,6 +5,10 @@ export type Caller = {
   role: 'anon' | 'authenticated' | 'service_role'
   claims: Record<string, unknown>
   from?: string
+  /** The milliseconds that this may take, where the backend works for somebody else. */
+  patience?: number
+  /** Whose content it works on, which has to wait in place of the sender if that takes too long. */
+  content?: string
 }
 
 export const service: Caller = { role: 'service_role', claims: { role: 'service_role' } }
@@ -36,6 +40,8 @@ export type Database = Connection & {
   read: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
   /** The same for work of one query, which stays whatever `work` finds wrong with its answer. */
   once: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
+  /** Single queries as the owner, which take no longer than those of the caller may. */
+  forCaller: (caller: Caller) => Connection
   /** Runs a script of several statements in one transaction, as the owner. */
   script: (text: string) => Promise<void>
   /** Calls `hear` after each commit that notifies `channel`, and when some may have been missed. */

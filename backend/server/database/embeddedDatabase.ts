@@ -10,7 +10,17 @@ import {
   type Sql,
 } from './database'
 import type { Engine, Statement } from './engine'
-import { checkPause, limitTime, patienceFor, patiently, senderOf, tookTooLong } from './patience'
+import {
+  checkPause,
+  limitTime,
+  patienceFor,
+  patiently,
+  restOf,
+  senderOf,
+  tookTooLong,
+  usedLately,
+  workedFor,
+} from './patience'
 import { tidyTables } from './tidyTables'
 import { newTurns } from './turns'
 import type { Cells } from './values'
@@ -26,7 +36,7 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
   let engine = await open()
   const listeners = new Map<string, Set<Hear>>()
   const insideTransaction = new AsyncLocalStorage<boolean>()
-  const takeTurn = newTurns()
+  const takeTurn = newTurns(1, { usedLately, restOf })
   let isClosed = false
 
   const listenTo = (channel: string) =>
@@ -87,7 +97,7 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
       const timer = limit > 0 ? limitTime(limit, end) : undefined
       return work().finally(timer?.stop)
     }
-    return alone(() => patiently(caller, limited), senderOf(caller))
+    return alone(() => patiently(caller, limited, workedFor), senderOf(caller))
   }
 
   /** Whoever only reads needs no word about the end. What comes next waits for it in the engine. */
@@ -108,6 +118,7 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
     once: change,
     read: async (caller, work) =>
       serve(caller, () => transaction(beginning('begin read only', caller), work, finishLater)),
+    forCaller: (caller) => connectionOf((text, values) => serve(caller, () => plain.cells(text, values))),
     script: async (text) =>
       alone(() =>
         transaction(beginning('begin'), async (sql) => {

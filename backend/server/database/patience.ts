@@ -1,12 +1,14 @@
 import { BroadcastChannel } from 'node:worker_threads'
+import { limits } from '~/backend/server/limits'
 import { networkOf } from '~/backend/server/networkOf'
 import type { Caller } from './database'
 
-/** The milliseconds that one transaction of a person may take. The backend itself takes as long as it needs. */
-export const patienceFor = ({ role }: Caller) => (role === 'service_role' ? 0 : 3000)
+/** The milliseconds that one transaction may take. The backend itself takes as long as it needs, unless it works for somebody. */
+export const patienceFor = ({ role, patience }: Caller) =>
+  patience ?? (role === 'service_role' ? 0 : limits.databaseAtOnce.everybody)
 
 /** The milliseconds for which this process has worked. */
-function workedFor(): number {
+export function workedFor(): number {
   const { user, system } = process.cpuUsage()
   return (user + system) / 1000
 }
@@ -57,14 +59,41 @@ export const senderOf = ({ claims, from }: Caller) =>
 /** Whether a sender has to wait, or content that took too long. */
 export const hasToWait = (name: string) => Date.now() < (pauses.get(name)?.until ?? 0)
 
+const shortWork = 100
+/** The part of its time in which one sender may keep the database busy. */
+const share = limits.databaseInMinute.everybody / 60_000
+
+const used = new Map<string, { time: number; at: number }>()
+
+/** For how many milliseconds a sender has held the database lately. Short work doesn't count. */
+export function usedLately(sender: string): number {
+  const lately = used.get(sender)
+  return lately ? Math.max(0, lately.time - share * (Date.now() - lately.at)) : 0
+}
+
+/** The milliseconds until a sender who has used up their time may go on. A long import becomes slower, and ends well. */
+export const restOf = (sender: string) => Math.max(0, usedLately(sender) - limits.databaseInMinute.everybody) / share
+
+function countTime(sender: string, time: number): void {
+  if (!sender || time <= shortWork) return
+  for (const other of used.keys()) if (usedLately(other) === 0) used.delete(other)
+  used.set(sender, { time: usedLately(sender) + time, at: Date.now() })
+}
+
+/** Whoever would have to rest for longer hears of it instead. */
+const longestRest = 10_000
+
 /**
  * Whoever's query had to be ended waits before the next one, each time twice as long, so that nobody keeps the database
  * busy by asking again.
  */
 export function checkPause(caller: Caller): void {
-  if (hasToWait(senderOf(caller))) {
-    throw Object.assign(new Error('Your last request took too long. Try again in a moment.'), { code: 'PT429' })
-  }
+  // What the backend does for somebody belongs to a request that was let in, and may have to write down how that went.
+  if (caller.role === 'service_role') return
+  const sender = senderOf(caller)
+  const refuse = (message: string) => Object.assign(new Error(message), { code: 'PT429' })
+  if (hasToWait(sender)) throw refuse('Your last request took too long. Try again in a moment')
+  if (restOf(sender) > longestRest) throw refuse('That is a lot for one minute. Try again in a moment')
 }
 
 export function letWait(name: string): void {
@@ -75,12 +104,21 @@ export function letWait(name: string): void {
   told.postMessage([name, pause])
 }
 
-export async function patiently<T>(caller: Caller, work: () => Promise<T>): Promise<T> {
+/** `worked` tells for how many milliseconds the database could work, where it shares a busy machine with this process. */
+export async function patiently<T>(
+  caller: Caller,
+  work: () => Promise<T>,
+  worked = () => performance.now(),
+): Promise<T> {
   checkPause(caller)
+  const [start, before] = [performance.now(), worked()]
   try {
     return await work()
   } catch (error) {
-    if (error instanceof Error && 'code' in error && error.code === '57014') letWait(senderOf(caller))
+    if (error instanceof Error && 'code' in error && error.code === '57014') letWait(caller.content ?? senderOf(caller))
     throw error
+  } finally {
+    const time = Math.min(performance.now() - start, worked() - before)
+    if (patienceFor(caller) > 0) countTime(senderOf(caller), time)
   }
 }

@@ -11,7 +11,7 @@ import {
   type Sql,
 } from './database'
 import { inOneTrip } from './oneTrip'
-import { checkPause, patienceFor, patiently, senderOf } from './patience'
+import { checkPause, patienceFor, patiently, restOf, senderOf, usedLately } from './patience'
 import { newTurns } from './turns'
 import { toText } from './values'
 
@@ -32,6 +32,7 @@ const sqlOver = (runner: pg.Pool | pg.ClientBase): Connection =>
 /** The time that a query waits for others counts here, too. */
 const rights = `${actAs}, set_config('statement_timeout', $3, true)`
 const rightsOf = (caller: Caller) => [...identityValues(caller), 3 * patienceFor(caller)]
+const limited = `select set_config('statement_timeout', $1, true)`
 const readAs = `${rights}, set_config('transaction_read_only', 'on', true)`
 
 /** Several statements go together only as plain text. */
@@ -69,7 +70,7 @@ export async function openServerDatabase(address: string, connections = 16): Pro
   await plain.query('select 1').catch((error: Error & { code?: string }) => {
     throw new Error(`The database that DATABASE_URL names cannot be used: ${error.message || error.code}`)
   })
-  const takeTurn = newTurns(Math.ceil(connections * partOfSenders))
+  const takeTurn = newTurns(Math.ceil(connections * partOfSenders), { usedLately, restOf })
   const listeners = new Set<pg.Client>()
   let isClosed = false
 
@@ -96,11 +97,11 @@ export async function openServerDatabase(address: string, connections = 16): Pro
     }
   }
 
-  /** Each query takes on the rights of the caller by itself, and is a transaction of its own. */
-  const singly = (caller: Caller, rightsText: string): Connection =>
+  /** Each query comes after `beginning`, and is a transaction of its own. */
+  const singly = (beginning: string, given: unknown[]): Connection =>
     connectionOf(async (text, values, isKept) => {
       const connection = await pool.connect()
-      const first = { text: rightsText, values: rightsOf(caller), isKept: true }
+      const first = { text: beginning, values: given, isKept: true }
       try {
         return await inOneTrip(connection, first, { text, values, isKept })
       } finally {
@@ -118,8 +119,10 @@ export async function openServerDatabase(address: string, connections = 16): Pro
   return {
     ...plain,
     transaction: (caller, work) => serve(caller, () => transaction(beginAs(caller), work)),
-    read: (caller, work) => serve(caller, () => work(singly(caller, readAs))),
-    once: (caller, work) => serve(caller, () => work(singly(caller, rights))),
+    read: (caller, work) => serve(caller, () => work(singly(readAs, rightsOf(caller)))),
+    once: (caller, work) => serve(caller, () => work(singly(rights, rightsOf(caller)))),
+    forCaller: (caller) =>
+      connectionOf((...query) => serve(caller, () => singly(limited, [3 * patienceFor(caller)]).cells(...query))),
     script: (text) =>
       transaction('begin', async (_sql, connection) => {
         await connection.query(text)

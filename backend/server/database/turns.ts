@@ -5,16 +5,29 @@ const mostWaiting = 300
 
 const tooMany = () => Object.assign(new Error('Too many requests at once. Try again in a moment.'), { code: 'PT429' })
 
+/** Whoever has used a lot lets others go first, for a part of that time. */
+const weightOfTime = 0.25
+
+const nobodyWorked = { usedLately: () => 0, restOf: () => 0 }
+
 /**
  * Does so many things at a time, while senders take turns: nobody waits for all that another one has asked for, and nobody
- * takes all places. Work without a sender is the backend's own.
+ * takes all places. `usedLately` tells for how many milliseconds a sender has worked, and `restOf` how long they have to rest from
+ * that. Work without a sender is the backend's own.
  */
-export function newTurns(places = 1): <T>(sender: string, work: () => Promise<T>) => Promise<T> {
+export function newTurns(
+  places = 1,
+  { usedLately, restOf }: Record<'usedLately' | 'restOf', (sender: string) => number> = nobodyWorked,
+): <T>(sender: string, work: () => Promise<T>) => Promise<T> {
   const waiting = new Map<string, (() => Promise<void>)[]>()
+  /** When the turn of each one who waits comes, if others are there. */
+  const dues = new Map<string, number>()
   const running = new Map<string, number>()
   const mostRunning = Math.ceil(places * 0.75)
   let free = places
+  let afterRest: NodeJS.Timeout | undefined
 
+  const dueOf = (sender: string) => Date.now() + weightOfTime * usedLately(sender)
   const count = (sender: string) => running.get(sender) ?? 0
 
   function end(sender: string): void {
@@ -24,14 +37,31 @@ export function newTurns(places = 1): <T>(sender: string, work: () => Promise<T>
     goOn()
   }
 
+  /** The one whose turn comes first, and of several the one who stands first in the line. */
+  function findNext(): string | undefined {
+    let next: string | undefined
+    let shortestRest = Infinity
+    for (const [sender, due] of dues) {
+      if (count(sender) >= mostRunning || (next !== undefined && due >= dues.get(next)!)) continue
+      const rest = restOf(sender)
+      if (rest === 0) next = sender
+      else shortestRest = Math.min(shortestRest, rest)
+    }
+    clearTimeout(afterRest)
+    if (next === undefined && shortestRest < Infinity) afterRest = setTimeout(goOn, shortestRest)
+    return next
+  }
+
   function goOn(): void {
-    for (const [sender, works] of waiting) {
-      if (free === 0) return
-      if (count(sender) >= mostRunning) continue
+    while (free > 0) {
+      const sender = findNext()
+      if (sender === undefined) return
+      const works = waiting.get(sender) ?? []
       const work = works.shift()
-      waiting.delete(sender)
       // Whatever else they want comes after everybody who waits now.
-      if (works.length > 0) waiting.set(sender, works)
+      dues.delete(sender)
+      if (works.length > 0) dues.set(sender, dueOf(sender))
+      else waiting.delete(sender)
       free--
       running.set(sender, count(sender) + 1)
       void work?.().then(() => end(sender))
@@ -44,6 +74,7 @@ export function newTurns(places = 1): <T>(sender: string, work: () => Promise<T>
       if (sender && works.length >= mostWaiting) return reject(tooMany())
       works.push(AsyncLocalStorage.bind(async () => work().then(resolve, reject)))
       waiting.set(sender, works)
+      if (!dues.has(sender)) dues.set(sender, dueOf(sender))
       goOn()
     })
 }

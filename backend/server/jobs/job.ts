@@ -23,6 +23,8 @@ export type KindOfJob = {
 }
 
 export type Job = KindOfJob & {
+  /** For how many milliseconds one of its transactions may go on, if that is longer than for others. */
+  patience?: number
   run: (payload: unknown, call: JobCall) => Promise<unknown>
 }
 

@@ -1,5 +1,6 @@
 import type { Backend } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
+import { limits } from '~/backend/server/limits'
 import { atWork } from '~/backend/server/functions/atWork'
 import type { Job, JobCall } from './job'
 
@@ -33,12 +34,13 @@ function messageOf(error: unknown): string {
 export async function runJob(job: Job, { id, name, whose, lock, payload }: TakenJob, backend: Backend): Promise<void> {
   const { database } = backend
   const held = [id, lock]
+  const self = { ...service, patience: job.patience ?? limits.databaseAtOnce.job }
   let isFinished = false
   const call: JobCall = {
     backend,
-    asService: (work) => database.transaction(service, work),
+    asService: (work) => database.transaction(self, work),
     finish: async (work) => {
-      const result = await database.transaction(service, async (sql) => {
+      const result = await database.transaction(self, async (sql) => {
         const answer = await work(sql)
         await sql.query('select internal.end_job($1, $2)', held)
         return answer

@@ -10,8 +10,6 @@ import { receiveFrames, tooMuch, type Reception } from './receiveFrames'
 const inAnotherName = 'You can only speak for yourself here'
 
 const mostChannels = 200
-/** What a wish to hear of changed rows takes beside its text, in bytes. */
-const weightOfWish = 300
 
 /** The client sends a sign of life every 25 seconds; a page in the background may need a minute. */
 const silence = 120_000
@@ -60,9 +58,9 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     const former = joined.get(frame.topic)
     if (former) leave(former)
     if (joined.size >= mostChannels) throw new Refusal('Too many channels')
-    const { member, answer } = await joinChannel(frame, send, server, from)
+    const { member, answer, weight } = await joinChannel(frame, send, server, from)
     if (socket.readyState !== socket.OPEN) return
-    if (!share.keep(frame.topic, size + weightOfWish * member.wishes.length)) throw new Refusal(tooMuch)
+    if (!share.keep(frame.topic, size + weight)) throw new Refusal(tooMuch)
     joined.set(frame.topic, member)
     channels.enter(member)
     reply(frame, 'ok', answer)

@@ -17,6 +17,12 @@ export const channelName = (topic: string) => topic.replace(/^realtime:/, '')
 
 let lastWish = 0
 
+/** What a wish takes beside its text, in bytes. A list of values is kept taken apart, which takes ten times as much. */
+const weightOf = (wish: unknown) => {
+  const { filter } = fieldsOf(wish)
+  return 300 + (typeof filter === 'string' ? 10 * Math.max(0, filter.length - 100) : 0)
+}
+
 function readWish(wish: unknown, watched: Set<string>): RowWish {
   const { event, schema, table, filter } = fieldsOf(wish)
   if (schema !== 'public' || typeof table !== 'string' || !watched.has(table)) {
@@ -40,7 +46,7 @@ export async function joinChannel(
   send: Member['send'],
   { database, signingKey, rows }: JoinedTo,
   from: string,
-): Promise<{ member: Member; answer: object }> {
+): Promise<{ member: Member; answer: object; weight: number }> {
   const { config, access_token: token } = fieldsOf(payload)
   const { broadcast, presence, postgres_changes: wanted, private: isPrivate } = fieldsOf(config)
   if (!isPrivate) throw new Refusal('Channels are private here: join with config.private')
@@ -68,6 +74,7 @@ export async function joinChannel(
   }
   return {
     member,
+    weight: given.reduce<number>((sum, wish) => sum + weightOf(wish), 0),
     answer: { postgres_changes: given.map((wish, index) => ({ ...fieldsOf(wish), id: wishes[index]?.id })) },
   }
 }

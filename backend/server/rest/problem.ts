@@ -63,6 +63,7 @@ export function problemOf(error: unknown, isVisitor = false): Problem | undefine
   if (error instanceof Problem) return error
   if (!isDatabaseError(error) || isAway(error)) return undefined
   const { code, message, detail, hint } = error
+  if (code === '57014') return new Problem(413, code, 'This took too long. Try again with less')
   const chosen = /^PT(\d{3})$/.exec(code)?.[1]
   const found = statuses.find(([start]) => code.startsWith(start))?.[1] ?? 400
   const status = chosen ? Number(chosen) : found === 403 && isVisitor ? 401 : found

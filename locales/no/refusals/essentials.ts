@@ -1,5 +1,6 @@
 export default {
   'Somebody has already decided': 'Dette er allerede avgjort',
+  'That is a lot for one minute. Try again in a moment': 'Dette var mye på ett minutt. Prøv igjen om et øyeblikk',
   'There is no such approval': 'Godkjenningen finnes ikke',
   'This approval can only go to a colleague who may decide on it':
     'Denne godkjenningen kan bare gis videre til en kollega som kan avgjøre den',
@@ -7,4 +8,7 @@ export default {
   'This takes too long to open. Whoever made it has to make it smaller':
     'Dette tar for lang tid å åpne. Den som laget det, må gjøre det mindre',
   'This took too long. Try again with less': 'Dette tok for lang tid. Prøv igjen med mindre',
+  'You have sent very much today. Go on tomorrow': 'Du har sendt svært mye i dag. Fortsett i morgen',
+  'Your last request took too long. Try again in a moment':
+    'Det du ba om sist, tok for lang tid. Prøv igjen om et øyeblikk',
 }

@@ -1,4 +1,6 @@
 export default {
+  'An asset lasts a hundred years at most': 'En eiendel varer i høyst hundre år',
+  'This can begin ten years ago at most': 'Dette kan tidligst ha begynt for ti år siden',
   'A bank account needs a name': 'En bankkonto må ha et navn',
   'A bill is approved, paid and voided by its own steps': 'En regning godkjennes, betales og annulleres i egne trinn',
   'A bill is made by its own step': 'En regning lages i et eget trinn',

@@ -1,4 +1,6 @@
 export default {
+  'A pay period lasts a year at most': 'En lønnsperiode varer i høyst ett år',
+  'Leave lasts five years at most': 'Fravær varer i høyst fem år',
   'You may not change this pay': 'Du kan ikke endre denne lønnen',
   'This would be a circle: they report to this person already':
     'Det ville bli en ring: denne personen er allerede under dem',

@@ -167,7 +167,9 @@ export function readSignable(html: string): SignableBlock[] {
             looks.findLastIndex((look) => look.name === name),
           ),
         )
-      else looks.push({ name, ...(name === 'a' && { link: addressOf(tag) }) })
+      // Each counts once, or every word would keep all tags that were opened before it.
+      else
+        looks = [...looks.filter((look) => look.name !== name), { name, ...(name === 'a' && { link: addressOf(tag) }) }]
     }
   }
 
