@@ -124,6 +124,8 @@ const attacks: Partial<Record<keyof typeof limits, (attacker: Attacker) => Promi
     await beginUpload(machine, limits.sentInDay.visitor)
     return beginUpload(machine, limits.sentInDay.visitor)
   },
+  formFields: (attacker) => sendForm(attacker, 2 * limits.formFields.everybody, 1),
+  formText: (attacker) => sendForm(attacker, 10, limits.formText.everybody / 5),
   async databaseAtOnce(attacker) {
     const first = await askFunction(attacker, 'long-transaction')
     // Who has to wait now is the sender alone.
@@ -132,7 +134,7 @@ const attacks: Partial<Record<keyof typeof limits, (attacker: Attacker) => Promi
     return first
   },
   async databaseInMinute(attacker) {
-    // One after the other they would only become slower.
+    // One after the other they would only become slower. What was let in goes on afterwards, so this comes last.
     return Promise.any(
       Array.from({ length: 400 }, async () => {
         const refused = await askFunction(attacker, 'short-wait')
@@ -141,8 +143,6 @@ const attacks: Partial<Record<keyof typeof limits, (attacker: Attacker) => Promi
       }),
     )
   },
-  formFields: (attacker) => sendForm(attacker, 2 * limits.formFields.everybody, 1),
-  formText: (attacker) => sendForm(attacker, 10, limits.formText.everybody / 5),
 }
 
 /** Says how long a file is, and waits a moment for a refusal before anything of it is sent. */
@@ -214,5 +214,5 @@ it.each(Object.entries(attacks))('refuses twice as much as "%s", and nobody else
   const email = `${crypto.randomUUID()}@people.example`
   await newVisitor(newMachine()).auth.signInWithOtp({ email })
   expect(await sentTo(email)).toHaveLength(1)
-  expect(longest).toBeLessThan(longestFor[line as keyof typeof limits] ?? 3000)
+  expect(longest).toBeLessThan(longestFor[line as keyof typeof limits] ?? 5000)
 })

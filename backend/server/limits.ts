@@ -6,7 +6,16 @@ const gigabyte = 1000 * megabyte
 export const dollar = 10_000
 
 /** Visitors count by their machine, and people by their account. */
-type Whose = 'everybody' | 'visitor' | 'person' | 'job' | 'wholeCompany' | 'company' | 'newCompany' | 'unopenedCompany'
+type Whose =
+  | 'everybody'
+  | 'visitor'
+  | 'person'
+  | 'job'
+  | 'asAWhole'
+  | 'wholeCompany'
+  | 'company'
+  | 'newCompany'
+  | 'unopenedCompany'
 
 /**
  * What others may use of the platform before they read that it is too much. Every entrance asks here, so that a new one
@@ -30,8 +39,8 @@ export const limits = {
   minutesForMail: { visitor: 10 },
   /** Votes in one poll at an event. All guests in a hall have the same address. */
   votesInPoll: { visitor: 300 },
-  /** Milliseconds in the database, for one piece of work. What is long by nature goes in pieces. */
-  databaseAtOnce: { everybody: 3000, job: 10_000, wholeCompany: 600_000 },
+  /** Milliseconds in the database, for one piece of work. What is long by nature goes in pieces, or whole where a part would be wrong. */
+  databaseAtOnce: { everybody: 3000, job: 10_000, asAWhole: 30_000, wholeCompany: 600_000 },
   /** The same in a minute, after which their work waits. Only what takes more than 0.1 s counts, as a whole party may share one address. */
   databaseInMinute: { everybody: 20_000 },
   /** Bytes of files. What people keep outside companies is theirs; a company is new for a week. */

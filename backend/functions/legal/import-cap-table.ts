@@ -1,5 +1,7 @@
 import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { limits } from '~/backend/server/limits'
 
 const rows = v.array(v.looseObject({}))
 const wish = v.object({
@@ -26,6 +28,7 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
   if (!company) {
     throw new FunctionProblem(403, 'Only people who manage the finances change who owns the company')
   }
-  await asService((sql) => sql.query('select import_cap_table($1, $2)', [entity_id, JSON.stringify(register)]))
+  const bringIn = (sql: Sql) => sql.query('select import_cap_table($1, $2)', [entity_id, JSON.stringify(register)])
+  await asService(bringIn, limits.databaseAtOnce.asAWhole)
   return { success: true }
 })

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { limits } from '~/backend/server/limits'
 
 const wish = v.object({
   workspace_id: v.pipe(v.string(), v.uuid()),
@@ -13,11 +14,13 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
     sql.query(`select where $1 in (select my_workspaces('support', 'contribute'))`, [workspace_id]),
   )
   if (!allowed) throw new FunctionProblem(403, 'You may not group these tickets')
-  const [run] = await asService((sql) =>
-    sql.query<{ tickets_grouped: number; groups_created: number; groups_extended: number }>(
-      'select * from run_ticket_similarity_grouping($1, $2)',
-      [workspace_id, threshold ?? null],
-    ),
+  const [run] = await asService(
+    (sql) =>
+      sql.query<{ tickets_grouped: number; groups_created: number; groups_extended: number }>(
+        'select * from run_ticket_similarity_grouping($1, $2)',
+        [workspace_id, threshold ?? null],
+      ),
+    limits.databaseAtOnce.asAWhole,
   )
   return run ?? { tickets_grouped: 0, groups_created: 0, groups_extended: 0 }
 })

@@ -18,7 +18,7 @@ export function workFor(caller: Caller, { caller: asked, content }: Asked = {}):
   if (caller.role !== 'service_role') return { ...caller, content }
   if (!asked) return { ...caller, patience: caller.patience ?? limits.databaseAtOnce.job }
   if (asked.role === 'service_role') return caller
-  return { ...caller, patience: limits.databaseAtOnce.everybody, from: senderOf(asked), content }
+  return { ...caller, patience: caller.patience ?? limits.databaseAtOnce.everybody, from: senderOf(asked), content }
 }
 
 /** Does what a helper may not do by itself. Turns and rights are those of the server's own work. */

@@ -44,7 +44,7 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
     place,
     asCaller: (work) => backend.database.transaction({ ...caller, claims: { ...caller.claims, step } }, work),
     // It waits with all else that the same person or machine has asked for.
-    asService: (work) => backend.database.transaction({ ...self, from: senderOf(caller) }, work),
+    asService: (work, patience) => backend.database.transaction({ ...self, from: senderOf(caller), patience }, work),
     backend,
   }
   let hasFailed = false

@@ -15,8 +15,11 @@ export type FunctionCall = {
   place?: Place
   /** The database under the row rules of whoever calls. */
   asCaller: <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
-  /** The database without row rules: check the caller's right first. */
-  asService: <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
+  /**
+   * The database without row rules: check the caller's right first. `patience` is for what may take longer than the caller's own
+   * queries, and stands in `limits.databaseAtOnce`.
+   */
+  asService: <T>(work: (sql: Sql) => Promise<T>, patience?: number) => Promise<T>
   backend: Backend
 }
 
