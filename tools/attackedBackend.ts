@@ -1,20 +1,40 @@
+import { cp, rm, writeFile } from 'node:fs/promises'
 import { resolve } from 'node:path'
 
 const tool = (name: string) => import(resolve(`tools/${name}.mjs`))
 
+type More = {
+  /** Functions and jobs beside those of the product, by their paths in the build: `functions/never-ends.js`. */
+  files?: Record<string, string>
+  settings?: Record<string, string>
+}
+
+/** The built backend with further files. */
+async function buildWith(files: Record<string, string>): Promise<{ script: string; remove: () => Promise<void> }> {
+  const folder = `.build/attacked-${crypto.randomUUID().slice(0, 8)}`
+  await cp('.build/backend', folder, { recursive: true, filter: (path) => !path.endsWith('.map') })
+  for (const [path, text] of Object.entries(files)) await writeFile(`${folder}/${path}`, text)
+  return { script: `${folder}/main.js`, remove: () => rm(folder, { recursive: true, force: true }) }
+}
+
 /** A backend that the tests of one file may hold up, which those of others would notice. Gives back how to end it. */
-export async function openAttackedBackend(script?: string): Promise<() => Promise<void>> {
+export async function openAttackedBackend({ files, settings: more }: More = {}): Promise<() => Promise<void>> {
   const { ownData } = await tool('ownData')
   const { folder, settings, remove } = await ownData()
   const { startBackend } = await tool('startBackend')
-  const backend = await startBackend(folder, script, settings)
-  const { TEST_BACKEND, TEST_SERVICE_KEY } = process.env
+  const built = files && (await buildWith(files))
+  const backend = await startBackend(folder, built?.script, { ...settings, ...more })
+  const { TEST_BACKEND, TEST_SERVICE_KEY, MAIL_IN_PORT } = process.env
   const { serviceKey } = await tool('runBackend')
-  Object.assign(process.env, { TEST_BACKEND: backend.address, TEST_SERVICE_KEY: await serviceKey(folder) })
+  Object.assign(process.env, {
+    TEST_BACKEND: backend.address,
+    TEST_SERVICE_KEY: await serviceKey(folder),
+    MAIL_IN_PORT: backend.mailPort,
+  })
   return async () => {
-    Object.assign(process.env, { TEST_BACKEND, TEST_SERVICE_KEY })
+    Object.assign(process.env, { TEST_BACKEND, TEST_SERVICE_KEY, MAIL_IN_PORT })
     await backend.stop()
-    await remove()
+    await Promise.all([remove(), built?.remove()])
   }
 }
 

@@ -1,29 +1,26 @@
-import { cp, rm, writeFile } from 'node:fs/promises'
 import { request } from 'node:http'
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { connect } from 'node:net'
+import { createTransport } from 'nodemailer'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { longestWait, openAttackedBackend } from '~/tools/attackedBackend'
-import { newMachine, newPerson, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { backendItself, newMachine, newPerson, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
 import { limits } from './limits'
 
-const built = `.build/limited-${process.pid}`
 /** Functions that somebody found a way to keep busy. */
-const slowFunctions = {
+const slow = {
   'long-transaction': `asService((sql) => sql.query('select count(*) from generate_series(1, 1e10)'))`,
   'long-query': `backend.database.query('select count(*) from generate_series(1, 1e10)')`,
   'short-wait': `asService((sql) => sql.query("select count(*) from generate_series(1, 700000)"))`,
 }
+const files = Object.fromEntries(
+  Object.entries(slow).map(([name, text]) => [
+    `functions/${name}.js`,
+    `export default ({ asService, backend }) => ${text}`,
+  ]),
+)
 
-beforeAll(async () => {
-  await cp(process.env.ATTACKED ?? '.build/backend', built, {
-    recursive: true,
-    filter: (path) => !path.endsWith('.map'),
-  })
-  for (const [name, text] of Object.entries(slowFunctions))
-    await writeFile(`${built}/functions/${name}.js`, `export default ({ asService, backend }) => ${text}`)
-  return openAttackedBackend(`${built}/main.js`)
-})
-afterAll(() => rm(built, { recursive: true, force: true }))
+beforeAll(() => openAttackedBackend({ files }))
 
 const isEmbedded = !process.env.DATABASE_URL
 /** The embedded database does one thing after the other, and opens again after what had to be ended. */
@@ -72,8 +69,11 @@ const wish = (length: number) => ({
   filter: `id=eq.${words(length)}`,
 })
 
+/** What the platform pays for has tests of its own in `dailyLimits`, as have minutes in `mailLines` and votes in `events`. */
+type Elsewhere = Exclude<Extract<keyof typeof limits, `${string}InDay`>, 'sentInDay'> | 'minutesForMail' | 'votesInPoll'
+
 /** For each line of the table somebody uses twice as much as it allows. Each gives back what they read. */
-const attacks: Partial<Record<keyof typeof limits, (attacker: Attacker) => Promise<unknown>>> = {
+const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attacker) => Promise<unknown>> = {
   wishes: () =>
     joinMany(
       Array.from({ length: 100 }, (_, index) => `email-verify:${index}`),
@@ -84,6 +84,11 @@ const attacks: Partial<Record<keyof typeof limits, (attacker: Attacker) => Promi
       [`phone:${userId}`],
       Array.from({ length: 2 }, () => wish(limits.filters.person)),
       session.access_token,
+    ),
+  channels: () =>
+    joinMany(
+      Array.from({ length: 2 * limits.channels.everybody }, (_, index) => `email-verify:${index}`),
+      [],
     ),
   async kept({ session, userId }) {
     const sockets = await Promise.all(Array.from({ length: 20 }, () => openSocket()))
@@ -105,6 +110,36 @@ const attacks: Partial<Record<keyof typeof limits, (attacker: Attacker) => Promi
     await vi.waitFor(() => expect(refusals).not.toEqual([]), 20_000)
     socket.terminate()
     return refusals[0]
+  },
+  async mailLines() {
+    const lines = Array.from({ length: 2 * limits.mailLines.visitor }, () => connect(Number(process.env.MAIL_IN_PORT)))
+    const greetings = await Promise.all(
+      lines.map((line) => new Promise<string>((resolve) => line.once('data', (text) => resolve(text.toString())))),
+    )
+    for (const line of lines) line.destroy()
+    return greetings.find((greeting) => greeting.startsWith('4'))
+  },
+  async keptMail() {
+    const { workspaceId: workspace_id } = await newTeam()
+    const email_address = `${crypto.randomUUID()}@halls.example`
+    const mailbox = { workspace_id, email_address, mailbox_type: 'shared' }
+    await backendItself().from('mail_mailboxes').insert(mailbox).throwOnError()
+    const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
+    const envelope = { from: 'kari@outside.example', to: email_address }
+    const raw = Buffer.from(`Subject: Long\r\n\r\n${`${words(76)}\r\n`.repeat(500_000)}`)
+    const mails = Array.from({ length: 5 }, () => server.sendMail({ envelope, raw }))
+    const ends = await Promise.allSettled(mails)
+    return ends.flatMap((end) => (end.status === 'rejected' ? String(end.reason) : [])).join()
+  },
+  async stored({ client, userId }) {
+    const files = client.storage.from('avatars')
+    const own = () => `${userId}/${crypto.randomUUID()}.png`
+    const [first, size] = [own(), 9_000_000]
+    const picture = new Blob([words(size)])
+    expect((await files.upload(first, picture, { contentType: 'image/png' })).error).toBeNull()
+    const count = (2 * limits.stored.person) / size
+    const copies = await Promise.all(Array.from({ length: count }, () => files.copy(first, own())))
+    return copies.find(({ error }) => error)?.error?.message
   },
   async channelsAtOnce({ session }) {
     const messages = Array.from({ length: 2 * limits.channelsAtOnce.everybody }, (_, index) => ({
@@ -208,7 +243,9 @@ it.each(Object.entries(attacks))('refuses twice as much as "%s", and nobody else
   }
   const attacked = attack(await newPerson())
   await longestWait(work, attacked)
-  expect(await attacked).toMatch(/too (much|long|many)|a lot|very much|fewer|Sign in/i)
+  expect(await attacked).toMatch(
+    /too (much|long|many)|a lot|(very|is) much|many connections|no more room|fewer|Sign in/i,
+  )
   await work()
   // Somebody who signs in meanwhile gets their code.
   const email = `${crypto.randomUUID()}@people.example`

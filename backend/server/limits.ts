@@ -6,24 +6,17 @@ const gigabyte = 1000 * megabyte
 export const dollar = 10_000
 
 /** Visitors count by their machine, and people by their account. */
-type Whose =
-  | 'everybody'
-  | 'visitor'
-  | 'person'
-  | 'job'
-  | 'asAWhole'
-  | 'wholeCompany'
-  | 'company'
-  | 'newCompany'
-  | 'unopenedCompany'
+type Whose = 'everybody' | 'visitor' | 'person' | 'job' | 'wholeCompany' | 'company' | 'newCompany' | 'unopenedCompany'
 
 /**
  * What others may use of the platform before they read that it is too much. Every entrance asks here, so that a new one
  * needs no number of its own. Raise a number where right work needs more.
  */
 export const limits = {
-  /** Bytes that the serving process keeps for them at a time: frames, wishes, parts of forms and mails. */
+  /** Bytes that the serving process keeps for them at a time: frames, wishes, speech. */
   kept: { visitor: 5 * megabyte, person: 20 * megabyte },
+  /** The same of mails that a machine brings, of which the longest has 40 MB. */
+  keptMail: { visitor: 100 * megabyte },
   /** Bytes of one message or request. Functions allow visitors more once they have checked the link that brought them. */
   sentAtOnce: { visitor: 100_000, person: 4 * megabyte },
   /** Wishes to hear of changed rows in one channel, of which a page has some hundred, and the bytes of their filters. */
@@ -32,6 +25,8 @@ export const limits = {
   /** Fields of a form beside its file, and their bytes. */
   formFields: { everybody: 20 },
   formText: { everybody: 100_000 },
+  /** Channels that one page hears. */
+  channels: { everybody: 200 },
   /** Channels that one request sends to. */
   channelsAtOnce: { everybody: 100 },
   /** Lines on which a machine may bring mail at a time, and the minutes that it has for each mail. */
@@ -39,8 +34,8 @@ export const limits = {
   minutesForMail: { visitor: 10 },
   /** Votes in one poll at an event. All guests in a hall have the same address. */
   votesInPoll: { visitor: 300 },
-  /** Milliseconds in the database, for one piece of work. What is long by nature goes in pieces, or whole where a part would be wrong. */
-  databaseAtOnce: { everybody: 3000, job: 10_000, asAWhole: 30_000, wholeCompany: 600_000 },
+  /** Milliseconds in the database, for one piece of work. What would be wrong in pieces gets the time of a job. */
+  databaseAtOnce: { everybody: 3000, job: 10_000, wholeCompany: 600_000 },
   /** The same in a minute, after which their work waits. Only what takes more than 0.1 s counts, as a whole party may share one address. */
   databaseInMinute: { everybody: 20_000 },
   /** Bytes of files. What people keep outside companies is theirs; a company is new for a week. */

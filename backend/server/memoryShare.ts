@@ -7,10 +7,10 @@ const kept = new Map<string, number>()
 
 type Owner = { name: string; most: number }
 
-function ownerOf(caller: Caller): Owner {
+function ownerOf(caller: Caller, most = limitFor('kept', caller)): Owner {
   const { sub, seat } = caller.claims
   const name = [sub, seat].find((id) => typeof id === 'string') ?? networkOf(caller.from ?? '')
-  return { name: String(name), most: limitFor('kept', caller) }
+  return { name: String(name), most }
 }
 
 /** What one socket, form or mail has this process keep of all that its sender may. */
@@ -22,9 +22,10 @@ export type MemoryShare = {
   end: () => void
 }
 
-export function newMemoryShare(caller: Caller): MemoryShare {
+/** `most` is for machines of whom more is right, as of those that bring mail. */
+export function newMemoryShare(caller: Caller, most?: number): MemoryShare {
   const parts = new Map<unknown, number>()
-  let owner = ownerOf(caller)
+  let owner = ownerOf(caller, most)
   let sum = 0
   let isOver = false
 

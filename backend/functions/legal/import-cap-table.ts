@@ -29,6 +29,6 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
     throw new FunctionProblem(403, 'Only people who manage the finances change who owns the company')
   }
   const bringIn = (sql: Sql) => sql.query('select import_cap_table($1, $2)', [entity_id, JSON.stringify(register)])
-  await asService(bringIn, limits.databaseAtOnce.asAWhole)
+  await asService(bringIn, limits.databaseAtOnce.job)
   return { success: true }
 })

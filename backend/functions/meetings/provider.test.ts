@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
-import { instruct, linkIn, providerAddress as address } from '~/tools/providerCalls'
+import { instruct, linkIn, providerAddress } from '~/tools/providerCalls'
 import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+
+const address = providerAddress()
 
 async function newLine() {
   const { workspaceId, people } = await newTeam('owner')

@@ -20,7 +20,7 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
         'select * from run_ticket_similarity_grouping($1, $2)',
         [workspace_id, threshold ?? null],
       ),
-    limits.databaseAtOnce.asAWhole,
+    limits.databaseAtOnce.job,
   )
   return run ?? { tickets_grouped: 0, groups_created: 0, groups_extended: 0 }
 })

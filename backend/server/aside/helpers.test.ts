@@ -1,10 +1,8 @@
-import { cp, rm, writeFile } from 'node:fs/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { longestWait, openAttackedBackend } from '~/tools/attackedBackend'
 import { backendItself, newMachine, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
-const built = `.build/attacked-${process.pid}`
 /** Each would hold up or end the server, if it ran there. */
 const attacks = {
   'never-ends': 'for (;;);',
@@ -15,21 +13,18 @@ const attacks = {
   'breaks-off': 'process.abort()',
 }
 
-beforeAll(async () => {
-  await cp('.build/backend', built, { recursive: true, filter: (path) => !path.endsWith('.map') })
-  for (const [name, text] of Object.entries(attacks))
-    await writeFile(`${built}/functions/${name}.js`, `export default async ({ asCaller }) => { ${text} }`)
-  await writeFile(
-    `${built}/jobs/never-ends.js`,
-    `export default { run: (_, { asService }) => asService(async (sql) => { await sql.query('select 1'); for (;;); }) }`,
-  )
-  await writeFile(
-    `${built}/functions/ask-for-job.js`,
-    `export default ({ asService }) => asService((sql) => sql.query("select internal.run_later('never-ends')"))`,
-  )
-  return openAttackedBackend(`${built}/main.js`)
+beforeAll(() => {
+  const functions = Object.entries(attacks).map(([name, text]) => [
+    `functions/${name}.js`,
+    `export default async ({ asCaller }) => { ${text} }`,
+  ])
+  const files = {
+    ...Object.fromEntries(functions),
+    'jobs/never-ends.js': `export default { run: (_, { asService }) => asService(async (sql) => { await sql.query('select 1'); for (;;); }) }`,
+    'functions/ask-for-job.js': `export default ({ asService }) => asService((sql) => sql.query("select internal.run_later('never-ends')"))`,
+  }
+  return openAttackedBackend({ files })
 })
-afterAll(() => rm(built, { recursive: true, force: true }))
 
 it.each(Object.keys(attacks))('keeps pages, lists and live updates going while a function %s', async (name) => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
@@ -67,14 +62,12 @@ it.each(Object.keys(attacks))('keeps pages, lists and live updates going while a
 
 it('answers others as before while one account after the other, made at the same machine, ends its helper', async () => {
   const machine = newMachine()
-  const attackers = await Promise.all(Array.from({ length: 6 }, () => newPerson('Max', machine)))
-  await attackers[0]!.client.functions.invoke('breaks-off')
-  // Its like are found meanwhile.
-  await sleep(500)
+  const breakOff = async () => (await newPerson('Max', machine)).client.functions.invoke('breaks-off')
+  await breakOff()
   const others = await Promise.all(Array.from({ length: 6 }, () => newPerson()))
   const attack = (async () => {
     // oxlint-disable-next-line no-await-in-loop -- one after the other
-    for (const { client } of attackers.slice(1)) await client.functions.invoke('breaks-off')
+    for (let count = 0; count < 5; count++) await breakOff()
   })()
   const problems: unknown[] = []
   await longestWait(async () => {

@@ -103,8 +103,6 @@ export function openHelpers(backend: Backend, opening: Opening, count: number): 
 
   async function answer(visit: Visit, caller: Caller): Promise<Response> {
     checkPause(caller)
-    const sender = senderOf(caller) || visit.from
-    const helper = suspects.has(sender) ? apart : helpers[placeOf(sender, count)]!
     let isRunning = true
     running++
     const end = () => {
@@ -113,6 +111,8 @@ export function openHelpers(backend: Backend, opening: Opening, count: number): 
       endIdle()
     }
     try {
+      const place = placeOf(senderOf(caller) || visit.from, count)
+      const helper = (await suspects.has(caller)) ? apart : helpers[place]!
       return await askHelper(await helper.get(), visit, caller, end)
     } catch (error) {
       end()

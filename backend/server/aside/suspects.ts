@@ -4,28 +4,46 @@ import { networkOf } from '~/backend/server/networkOf'
 
 const hour = 3_600_000
 
-const madeToday = `
-  select s.user_id as id, s.ip_address as machine from auth.users u join auth.sessions s on s.user_id = u.id
-  where u.created_at > now() - interval '1 day' and s.ip_address is not null`
+/** Where somebody has signed in, if their account was made within a day. */
+const machines = `
+  select distinct s.ip_address as machine from auth.users u join auth.sessions s on s.user_id = u.id
+  where u.id = $1 and u.created_at > now() - interval '1 day' and s.ip_address is not null`
 
 /**
- * Whoever has ended a helper, for an hour, with the accounts that were made at the same machine that day: somebody who does it on
- * purpose has several.
+ * Whoever has ended a helper, for an hour, with all accounts that were made at the same machine that day: somebody who does it on
+ * purpose has several, and makes more.
  */
 export function newSuspects(database: Database) {
   const suspects = new Map<string, number>()
+  const machinesOf = new Map<string, Promise<string[]>>()
+  const isSuspect = (name: string) => suspects.has(name)
 
-  async function add(caller: Caller): Promise<void> {
-    const until = Date.now() + hour
-    for (const [sender, end] of suspects) if (end < Date.now()) suspects.delete(sender)
-    suspects.set(senderOf(caller), until)
-    const machine = networkOf(caller.from ?? '')
-    const accounts = await database.query<{ id: string; machine: string }>(madeToday)
-    for (const account of accounts) if (networkOf(account.machine) === machine) suspects.set(account.id, until)
+  function findMachines(person: string): Promise<string[]> {
+    const known = machinesOf.get(person)
+    if (known) return known
+    const found = database
+      .query<{ machine: string }>(machines, [person])
+      .then((rows) => rows.map(({ machine }) => `at ${networkOf(machine)}`))
+    machinesOf.set(person, found)
+    found.catch(() => machinesOf.delete(person))
+    return found
   }
 
   return {
-    add: (caller: Caller) => void add(caller).catch((error: unknown) => console.error('[helper]', error)),
-    has: (sender: string) => (suspects.get(sender) ?? 0) > Date.now(),
+    add(caller: Caller): void {
+      const until = Date.now() + hour
+      suspects.set(senderOf(caller), until)
+      if (caller.from) suspects.set(`at ${networkOf(caller.from)}`, until)
+    },
+    async has(caller: Caller): Promise<boolean> {
+      for (const [name, until] of suspects) if (until < Date.now()) suspects.delete(name)
+      if (suspects.size === 0) {
+        machinesOf.clear()
+        return false
+      }
+      if (isSuspect(senderOf(caller))) return true
+      const { sub } = caller.claims
+      return typeof sub === 'string' && (await findMachines(sub)).some(isSuspect)
+    },
   }
 }

@@ -6,12 +6,12 @@ import { findAsker, takeRequest } from '~/backend/functions/operators/gateway/as
 import { assuredCaller } from '~/backend/server/auth/assuredCaller'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { Backend } from '~/backend/server/backend'
+import { newMemoryShare } from '~/backend/server/memoryShare'
 import { onlyLooking } from '~/backend/server/rest/problem'
 import { speechAddress } from './speechAddress'
 
 /** What a minute of speech costs whoever asks, as a recording does. */
 const minute = { milliseconds: 60_000, tokens: 1500 }
-const mostWaiting = 4_000_000
 const patience = 10_000
 
 /** Who asks stands in the address: a browser gives sockets no headers. */
@@ -31,7 +31,8 @@ async function findProvider(asked: URLSearchParams, backend: Backend) {
   })
   takeRequest(asker)
   const { workspaceId, personId: userId, application } = asker
-  return providerFor(workspaceId, backend.database, 'ai-gateway', { userId, application: application ?? undefined })
+  const uses = { userId, application: application ?? undefined }
+  return { caller, provider: providerFor(workspaceId, backend.database, 'ai-gateway', uses) }
 }
 
 /** Says in the words of such services why nothing is written down. */
@@ -49,10 +50,11 @@ async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend
   client.on('error', () => client.terminate())
   // What somebody says before the line to the provider is open waits with them.
   client.pause()
-  const provider = await findProvider(asked, backend)
+  const { caller, provider } = await findProvider(asked, backend)
   if (!provider) return refuse(client, 'No AI provider is connected')
   await provider.spend(minute.tokens)
   if (client.readyState !== WebSocket.OPEN) return
+  const share = newMemoryShare(caller)
   let credits = minute.tokens
   let problem: string | undefined
   const start = performance.now()
@@ -69,7 +71,7 @@ async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend
   line.on('open', () => {
     client.on('message', (data: Buffer, binary) => {
       if (line.readyState === WebSocket.OPEN) line.send(data, { binary })
-      if (line.bufferedAmount > mostWaiting) client.close(1013)
+      if (!share.keep(line, line.bufferedAmount)) client.close(1013)
     })
     client.resume()
   })
@@ -82,6 +84,7 @@ async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend
   })
   line.once('close', () => {
     clearInterval(paying)
+    share.end()
     if (problem) refuse(client, 'The AI provider cannot be reached')
     else client.close()
     const tokens = { input: 0, output: 0 }

@@ -1,8 +1,11 @@
 import { SMTPServer } from 'smtp-server'
+import { visitor } from '~/backend/server/auth/tokens'
 import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { limits } from '~/backend/server/limits'
+import { type MemoryShare, newMemoryShare } from '~/backend/server/memoryShare'
 import { workAside } from '~/backend/server/workAside'
 import { answerForGroup, handToGroup } from './handToGroup'
 import { isProven, isUnwanted, type SpamRules } from './judgeMail'
@@ -46,8 +49,8 @@ async function rulesOf(sql: Sql, workspaceId: string, domain: string): Promise<R
 
 /** Takes a mail apart in a thread of its own: strangers write it, and may want to keep the server busy. */
 async function readAside(raw: Uint8Array<ArrayBuffer>): Promise<ReadMail> {
-  const limits = { longest: 20_000, resourceLimits: { maxOldGenerationSizeMb: 512 } }
-  const told = await workAside<Told>('mailReader', { raw }, limits)
+  const most = { longest: 20_000, resourceLimits: { maxOldGenerationSizeMb: 512 } }
+  const told = await workAside<Told>('mailReader', { raw }, most)
   // For good: it would be no better the next time.
   if (!told?.mail) throw refusal(554, 'The mail cannot be read')
   return told.mail
@@ -135,15 +138,19 @@ export async function takeMail(raw: Uint8Array<ArrayBuffer>, recipients: string[
   if (refused.length === served) throw refused[0]
 }
 
-async function bytesOf(stream: AsyncIterable<Buffer>): Promise<Buffer<ArrayBuffer>> {
+async function bytesOf(stream: AsyncIterable<Buffer>, share: MemoryShare): Promise<Buffer<ArrayBuffer>> {
   const pieces: Buffer[] = []
   let size = 0
+  let hasRoom = true
   for await (const piece of stream) {
     size += piece.length
     // The rest is read all the same, or the sender would not hear why.
-    if (size <= mostBytes) pieces.push(piece)
+    hasRoom &&= size > mostBytes || share.keep('mail', size)
+    if (hasRoom && size <= mostBytes) pieces.push(piece)
+    else pieces.length = 0
   }
   if (size > mostBytes) throw refusal(552, 'The mail is too large')
+  if (!hasRoom) throw refusal(452, 'This is much mail at once. Try again later')
   return Buffer.concat(pieces)
 }
 
@@ -174,8 +181,9 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
       )
     },
     onData(stream, session, answer) {
-      const { envelope } = session
-      bytesOf(stream)
+      const { envelope, remoteAddress: from } = session
+      const share = newMemoryShare({ ...visitor, from }, limits.keptMail.visitor)
+      bytesOf(stream, share)
         .then((raw) =>
           takeMail(
             raw,
@@ -183,7 +191,10 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
             backend,
           ),
         )
-        .finally(() => lines.goOn(session))
+        .finally(() => {
+          share.end()
+          lines.goOn(session)
+        })
         .then(
           () => answer(null),
           (error: unknown) => {

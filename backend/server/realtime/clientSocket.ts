@@ -1,6 +1,7 @@
 import type { WebSocket } from 'ws'
 import { holderOf } from '~/backend/server/auth/tokens'
 import { groupBy } from '~/backend/server/groupBy'
+import { limits } from '~/backend/server/limits'
 import { mayJoin, maySend, openChannels, ruledBy, speaksForItself } from './channelRights'
 import type { Channels, Member } from './channels'
 import { fieldsOf, writeFrame, type Frame } from './frames'
@@ -8,8 +9,6 @@ import { channelName, joinChannel, Refusal, type JoinedTo } from './joinChannel'
 import { receiveFrames, tooMuch, type Reception } from './receiveFrames'
 
 const inAnotherName = 'You can only speak for yourself here'
-
-const mostChannels = 200
 
 /** The client sends a sign of life every 25 seconds; a page in the background may need a minute. */
 const silence = 120_000
@@ -57,7 +56,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
   async function join(frame: Frame, size: number): Promise<void> {
     const former = joined.get(frame.topic)
     if (former) leave(former)
-    if (joined.size >= mostChannels) throw new Refusal('Too many channels')
+    if (joined.size >= limits.channels.everybody) throw new Refusal('Too many channels')
     const { member, answer, weight } = await joinChannel(frame, send, server, from)
     if (socket.readyState !== socket.OPEN) return
     if (!share.keep(frame.topic, size + weight)) throw new Refusal(tooMuch)

@@ -16,11 +16,17 @@ export type WatchedRows = {
   close: () => void
 }
 
-/** What was committed since `$1`, and up to where that is. A change may be written before another one and committed after it. */
+/**
+ * Up to where changes were read. One may be written before another one and committed after it, which the snapshot tells. An embedded
+ * database that was ended gives the numbers of its last transactions once more; those of its rows go on.
+ */
+type Place = { snapshot: string; latest: string }
+
+const now = `select pg_current_snapshot()::text as snapshot, (select coalesce(max(id), 0) from realtime.changes)::text as latest`
 const read = `
-  select pg_current_snapshot()::text as place, (select json_agg(c order by id) from realtime.changes c
-    where written_by >= pg_snapshot_xmin($1::pg_snapshot) and not pg_visible_in_snapshot(written_by, $1::pg_snapshot)
-      and command <> 'WATCH') as changes`
+  select pg_current_snapshot()::text as snapshot, (select coalesce(max(id), $2::bigint) from realtime.changes)::text as latest,
+    (select json_agg(c order by id) from realtime.changes c where command <> 'WATCH' and (id > $2::bigint
+      or written_by >= pg_snapshot_xmin($1::pg_snapshot) and not pg_visible_in_snapshot(written_by, $1::pg_snapshot))) as changes`
 
 /** By then each server has read a change, or its pages have read their lists anew. */
 const clearEvery = 60_000
@@ -36,8 +42,7 @@ export async function watchRows(
   database: Database,
   handOn: (changes: RowChange[]) => Promise<void>,
 ): Promise<WatchedRows> {
-  const [start] = await database.query<{ place: string }>('select pg_current_snapshot()::text as place')
-  let place = start?.place
+  let [place] = await database.query<Place>(now)
   const watched = new Set<string>()
   let reading = Promise.resolve()
   let isWaiting = false
@@ -45,8 +50,8 @@ export async function watchRows(
 
   async function readOn(): Promise<void> {
     isWaiting = false
-    const [next] = await database.query<{ place: string; changes: RowChange[] | null }>(read, [place])
-    place = next?.place
+    const [next] = await database.query<Place & { changes: RowChange[] | null }>(read, [place?.snapshot, place?.latest])
+    place = next
     if (next?.changes) await handOn(next.changes)
   }
   const clearing = setInterval(() => void database.query(clear).catch(() => {}), clearEvery)

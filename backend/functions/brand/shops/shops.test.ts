@@ -9,6 +9,7 @@ import {
   runJobs,
   sentTo,
 } from '~/tools/testPeople'
+import { limits } from '~/backend/server/limits'
 import { printReadinessKey } from '~/packages/core/platformKeys'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
@@ -290,6 +291,20 @@ it('hands a print order to its printer, and mails what that cannot take', async 
   await runJobs('hand-over-print-order')
   const written = client.from('print_orders').select('status').eq('id', order.id).single()
   expect((await written).data?.status).toBe('mailed')
+
+  // Beyond a day's share somebody of the shop looks at what nobody has paid yet.
+  const many = await Promise.all(Array.from({ length: 2 * limits.printsInDay.company }, () => send({})))
+  await runJobs('hand-over-print-order')
+  const states = client
+    .from('print_orders')
+    .select('status')
+    .in(
+      'id',
+      many.map((one) => one.order.id),
+    )
+  const mailed = (await states.throwOnError()).data.filter(({ status }) => status === 'mailed')
+  expect(mailed.length).toBeGreaterThanOrEqual(limits.printsInDay.company)
+  expect(mailed.length).toBeLessThan(many.length)
 })
 
 it('lets members of the sample read its shop', async () => {
