@@ -11,7 +11,7 @@ call no_reference('activity_log', 'asset_id');
 -- It tells amounts and names: those of customers, tickets, money, people, projects, files, documents and invitations only to whoever may see
 -- them there, and what happened in a channel to its members.
 call allow_only('activity_log', $$user_id = (select auth.uid())
-  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'fixed_assets', 'hr', 'recruitment', 'time',
+  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'sales', 'support', 'finance', 'fixed_assets', 'hr', 'recruitment', 'time',
       'knowledge', 'assets', 'projects', 'advertising', 'equity', 'compliance', 'create')
     and (action <> 'invitation_sent' or workspace_id in (select my_workspaces('members', 'contribute')))
     and (action not like '[support]%' or workspace_id in (select my_workspaces('support'))))
@@ -19,6 +19,8 @@ call allow_only('activity_log', $$user_id = (select auth.uid())
   or (details ->> 'category' = 'compliance' and workspace_id in (select my_workspaces('members', 'contribute')))
   or (details ->> 'category' = 'create' and workspace_id in (select my_workspaces('create'))
     and coalesce(details ->> 'design_id', '') not in (select id::text from closed_documents() id))
+  or (details ->> 'category' = 'sales' and workspace_id in (select my_workspaces('sales')))
+  or (details ->> 'category' = 'support' and workspace_id in (select my_workspaces('support')))
   or (details ->> 'category' = 'crm' and workspace_id in (select my_workspaces('crm')))
   or (details ->> 'category' = 'chat' and (workspace_id in (select my_workspaces('members', 'contribute'))
     or details ->> 'entity_id' in (select id::text from my_channels() id)))

@@ -60,12 +60,11 @@ create or replace function event_record_name(event_type text, payload jsonb) ret
   select coalesce(payload ->> 'name', payload ->> (kind || '_name'), payload ->> (kind || '_title'))
   from (select lower(split_part(event_type, '_', 1)) as kind) kinds
 $$;
-/* What changed, without the fields that hold secrets: lists of changes are read by more people than the records are. */
+/* What changed, without secrets: lists of changes are read by more people than the records are. That one changed may be told. */
 create or replace function open_changes(changes jsonb) returns jsonb language sql immutable as $$
   select coalesce(jsonb_agg(change order by place), '[]')
   from jsonb_array_elements(case jsonb_typeof(changes) when 'array' then changes else '[]' end) with ordinality c (change, place)
-  where change ->> 'field' !~* ('password|passcode|secret|token|(^|_)hash|api_?key|private_key|bank_account|account_?(number|no$)|iban|'
-    || 'routing_|sort_code|card_number|national_id|tax_id|passord|kontonummer|personnummer')
+  where not (change ?| '{oldValue,newValue}' and is_secret_column(change ->> 'field'))
 $$;
 create or replace function leave_out_secrets() returns trigger language plpgsql as $$
 begin
@@ -74,8 +73,8 @@ begin
 end $$;
 create or replace trigger leave_out_secrets before insert on activity_log for each row when (new.details ? 'changes') execute function leave_out_secrets();
 
-drop view if exists audit_unified_v, audit_log, internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security,
-  internal.audit_identity cascade;
+drop view if exists audit_unified_v, audit_log, internal.audit_hr, internal.audit_activity, internal.audit_events, internal.audit_brand,
+  internal.audit_security,  internal.audit_identity cascade;
 
 -- What lines are looked for by stands in columns of their own: below row rules only those have an index. Whoever changes how a category is
 -- found gives this a new name, and older lines follow.
@@ -112,7 +111,9 @@ create view internal.audit_activity with (security_invoker = true) as
 select id, workspace_id, created_at, 'activity' as source, user_id as actor_id, action as event_type, details ->> 'entity_type' as entity_type,
   entity_id, coalesce(details ->> 'entity_name', details ->> 'name') as entity_name,
   coalesce(details ->> 'result', 'success') as result, category, asset_id as related_asset_id, details, words, correlation_id
-from activity_log;
+from activity_log
+-- The log of HR tells these, with the person.
+where coalesce(details ->> 'entity_type', '') <> all ('{employee,leave_request}');
 
 -- Facts with points in their names are written for automations, beside those for people. In this form the planner expects many
 -- others, and goes by time.
@@ -144,12 +145,24 @@ select id, workspace_id, created_at, 'identity' as source, user_id as actor_id, 
   details || jsonb_strip_nulls(jsonb_build_object('ip_address', ip_address, 'user_agent', user_agent)) as details,
   audit_words(event_type, email, details) as words, null::uuid as correlation_id
 from identity_audit_log where event_type in ('sign_in', 'second_factor_added', 'second_factor_removed');
-grant select on internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security, internal.audit_identity
+-- What happened with the people whom the workspace employs, for those who run HR.
+create view internal.audit_hr with (security_invoker = true) as
+select l.id, l.workspace_id, l.created_at, 'hr' as source, l.actor_id, named.event_type, l.entity_type, l.entity_id::text as entity_id,
+  coalesce(e.legal_name, l.metadata ->> 'title') as entity_name, 'success' as result, 'hr' as category, null::uuid as related_asset_id,
+  l.metadata || jsonb_build_object('actor_name', l.actor_name, 'changes', (
+    select jsonb_agg(jsonb_build_object('field', key, 'oldValue', value -> 'from', 'newValue', value -> 'to') order by key)
+    from jsonb_each(case jsonb_typeof(l.changes) when 'object' then l.changes else '{}' end) where not is_secret_column(key))) as details,
+  audit_words(named.event_type, coalesce(e.legal_name, l.metadata ->> 'title'), jsonb_build_object('actor_name', l.actor_name)) as words,
+  null::uuid as correlation_id
+from hr_audit_log l left join employees e on e.id = l.employee_id
+-- Leave is asked for and decided by the names that features have for it.
+cross join lateral (select replace(regexp_replace(lower(l.event_type), '^leave_', 'leave_request_'), '_requested', '_created')) named (event_type);
+grant select on internal.audit_hr, internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security, internal.audit_identity
   to authenticated, service_role;
 
 create view audit_log with (security_invoker = true) as
 select * from internal.audit_activity union all select * from internal.audit_events union all select * from internal.audit_brand
-union all select * from internal.audit_security union all select * from internal.audit_identity;
+union all select * from internal.audit_security union all select * from internal.audit_identity union all select * from internal.audit_hr;
 
 -- The same with what stands behind a line, for one who looks at it closely. Only administrators see from where it was done.
 create view audit_unified_v with (security_invoker = true) as
@@ -205,7 +218,7 @@ begin
       '(select id, workspace_id, created_at, source, actor_id, event_type, entity_type, entity_id, entity_name, result, category, related_asset_id,
         details from internal.%I where %s order by created_at desc, id desc limit $2)', 'audit_' || log,
         wanted || coalesce(' and category = ' || quote_literal(kind), '')), ' union all '))
-    from unnest('{activity,events,brand,security,identity}'::text[]) log cross join unnest(kinds) kind where p_source is null or log = p_source)
+    from unnest('{activity,events,brand,security,identity,hr}'::text[]) log cross join unnest(kinds) kind where p_source is null or log = p_source)
   using p_workspace_id, least(p_limit, 1000), p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'), p_start_date, p_end_date,
     p_actor_id, p_event_types, '%' || sought || '%', coalesce(p_actors, '{}');
 end $$;

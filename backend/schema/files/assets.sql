@@ -39,7 +39,7 @@ call kept('assets', '{source_integration,source_id}');
 -- Projects are found by themselves, and what they hold within them.
 call searchable('assets', 'file', condition => $$state <> 'deleted' and design_id is null
   and project_of_file(source_integration) is null$$);
-call recorded('assets', 'file', without => '{url,checksum,metadata,size,deleted_at,state_before}', begins => 'Uploaded');
+call recorded('assets', 'file', without => '{url,checksum,metadata,size,deleted_at,state_before}', begins => 'Uploaded', log => '');
 /* Files that people see as such, and not as what somebody keeps to themselves. */
 do $$ declare
   in_library text := 'new.design_id is null and project_of_file(new.source_integration) is null and internal.is_open_place(new.folder_id)';

@@ -12,7 +12,7 @@ create table if not exists folders (
 call workspace_table('folders', 'assets');
 call reference('folders', 'user_id', 'profiles');
 call reference('folders', 'parent_id', 'folders', 'cascade');
-call recorded('folders', 'folder');
+call recorded('folders', 'folder', log => '');
 call tells('folders', 'folder', 'deleted', '{name,parent_id,color}', workflow => 'folder_deleted');
 call tells('folders', 'folder', 'created', '{parent_id}', 'new.is_personal is not true', log => 'assets');
 call tells('folders', 'folder', 'renamed', '{parent_id}', 'new.name <> old.name and new.is_personal is not true', log => 'assets');

@@ -18,6 +18,7 @@ create table if not exists bank_accounts (
   external_id text
 );
 call workspace_table('bank_accounts', 'finance');
+call recorded('bank_accounts', 'bank_account', 'account_name');
 call reference('bank_accounts', 'entity_id', 'equity_entities', 'restrict');
 call fills_page('bank_accounts', '/finance/bank');
 create unique index if not exists bank_accounts_synced_once on bank_accounts (workspace_id, provider, external_id);
@@ -78,6 +79,7 @@ create table if not exists bank_statement_imports (
   money_out numeric(18,4) not null default 0
 );
 call workspace_table('bank_statement_imports', 'finance');
+call unrecorded('bank_statement_imports', 'what was imported is never changed');
 call reference('bank_statement_imports', 'bank_account_id', 'bank_accounts', 'cascade');
 call read_only('bank_statement_imports');
 create index if not exists bank_statement_imports_newest on bank_statement_imports (workspace_id, imported_at desc);
@@ -102,6 +104,7 @@ create table if not exists bank_transactions (
   external_id text
 );
 call workspace_table('bank_transactions', 'finance');
+call unrecorded('bank_transactions', 'come from the bank, and are never changed');
 call reference('bank_transactions', 'entity_id', 'equity_entities', 'restrict');
 call reference('bank_transactions', 'bank_account_id', 'bank_accounts', 'cascade');
 call reference('bank_transactions', 'ledger_entry_id', 'journal_entries');

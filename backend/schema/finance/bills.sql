@@ -58,6 +58,7 @@ create table if not exists bill_payments (
   journal_entry_id uuid
 );
 call part_table('bill_payments', 'bill_id', 'bills');
+call unrecorded('bill_payments', 'the bill tells them');
 call reference('bill_payments', 'journal_entry_id', 'journal_entries');
 call read_only('bill_payments');
 

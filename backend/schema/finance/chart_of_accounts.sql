@@ -11,6 +11,7 @@ create table if not exists chart_of_accounts (
   role text
 );
 call workspace_table('chart_of_accounts', 'finance');
+call recorded('chart_of_accounts', 'ledger_account');
 call reference('chart_of_accounts', 'parent_id', 'chart_of_accounts');
 create unique index if not exists chart_of_accounts_code on chart_of_accounts (workspace_id, code);
 create unique index if not exists chart_of_accounts_role on chart_of_accounts (workspace_id, role);

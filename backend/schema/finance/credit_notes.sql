@@ -22,6 +22,7 @@ comment on column credit_notes.tax_rate is 'Without one it is a mere sum, as tho
 alter table credit_notes add column if not exists sent_at timestamptz;
 call kept('credit_notes', '{sent_at}');
 call linked('credit_notes', 'credit_note', condition => $$status <> 'voided'$$, copied_by => 'readers');
+call recorded('credit_notes', 'credit_note', 'credit_number');
 call reference('credit_notes', 'invoice_id', 'invoices');
 call allow_also('credit_notes', 'select', rows_of('sales', 'view'));
 -- What its customer has stays.
@@ -37,6 +38,7 @@ create table if not exists credit_applications (
   amount numeric(18,4) not null check (amount > 0)
 );
 call part_table('credit_applications', 'credit_note_id', 'credit_notes');
+call unrecorded('credit_applications', 'the credit note tells them');
 call reference('credit_applications', 'invoice_id', 'invoices', 'cascade');
 call read_only('credit_applications');
 

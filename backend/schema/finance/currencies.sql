@@ -7,4 +7,5 @@ create table if not exists currencies (
   is_active boolean default true
 );
 call workspace_table('currencies', 'members', 'finance');
+call unrecorded('currencies', 'a list of what exists');
 create unique index if not exists currencies_once on currencies (workspace_id, code);

@@ -8,6 +8,7 @@ create table if not exists currency_exchange_rates (
   source text
 );
 call workspace_table('currency_exchange_rates', 'finance');
+call unrecorded('currency_exchange_rates', 'fetched each day');
 create index if not exists currency_exchange_rates_day on currency_exchange_rates (workspace_id, effective_date desc);
 
 /* What one unit of a currency was worth in another one on a day, directly or by a third currency; null where nobody knows.

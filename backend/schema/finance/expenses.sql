@@ -5,6 +5,7 @@ create table if not exists expense_categories (
   is_active boolean not null default true
 );
 call workspace_table('expense_categories', 'finance');
+call recorded('expense_categories', 'expense_category');
 create unique index if not exists expense_categories_once on expense_categories (workspace_id, lower(name)) where is_active;
 
 create table if not exists expenses (
@@ -21,6 +22,7 @@ create table if not exists expenses (
 );
 alter table expenses add column if not exists journal_entry_id uuid;
 call workspace_table('expenses', 'finance');
+call recorded('expenses', 'expense', 'description');
 call reference('expenses', 'entity_id', 'equity_entities', 'restrict');
 call reference('expenses', 'category_id', 'expense_categories');
 call fills_page('expenses', '/finance/bills');

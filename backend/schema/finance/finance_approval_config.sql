@@ -5,5 +5,6 @@ create table if not exists finance_approval_config (
   fallback_approver_id uuid
 );
 call managed_table('finance_approval_config', 'finance', 'members');
+call recorded('finance_approval_config', 'approval_rules');
 call no_reference('finance_approval_config', 'fallback_approver_id');
 create unique index if not exists finance_approval_config_once on finance_approval_config (workspace_id);

@@ -5,6 +5,7 @@ create table if not exists finance_inbox_config (
   mailbox_id uuid
 );
 call workspace_table('finance_inbox_config', 'finance');
+call unrecorded('finance_inbox_config', 'settings of a mailbox, which tell no amounts');
 call reference('finance_inbox_config', 'mailbox_id', 'mail_mailboxes');
 create unique index if not exists finance_inbox_config_once on finance_inbox_config (workspace_id);
 
@@ -23,6 +24,7 @@ create table if not exists finance_inbox_items (
   bill_id uuid
 );
 call workspace_table('finance_inbox_items', 'finance');
+call unrecorded('finance_inbox_items', 'arriving mail, which becomes a bill');
 call reference('finance_inbox_items', 'bill_id', 'bills');
 create unique index if not exists finance_inbox_items_once on finance_inbox_items (workspace_id, content_hash) where status not in ('rejected', 'spam');
 create index if not exists finance_inbox_items_newest on finance_inbox_items (workspace_id, created_at desc);

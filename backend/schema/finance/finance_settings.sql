@@ -7,6 +7,7 @@ create table if not exists finance_settings (
 alter table finance_settings add column if not exists invoice_number_prefix text, add column if not exists bill_number_prefix text,
   add column if not exists financial_year_start int not null default 1 check (financial_year_start between 1 and 12);
 call workspace_table('finance_settings', 'finance');
+call recorded('finance_settings', 'finance_rules');
 create unique index if not exists finance_settings_once on finance_settings (workspace_id);
 
 /* What stands before the number of a paper: "INV", "QT", or as a workspace has it for invoices, bills and entries. Each further company has

@@ -44,7 +44,7 @@ call no_reference('fixed_assets', 'assigned_to');
 create or replace trigger check_life before insert or update of useful_life_months on fixed_assets for each row
   when (new.useful_life_months > 1200) execute function refuse('An asset lasts a hundred years at most');
 call searchable('fixed_assets', 'fixed_asset', 'asset_name', 'asset_code', body => 'asset_code');
-call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_value,accumulated_depreciation,total_maintenance_cost,image_url,receipt_url,assigned_to}');
+call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_value,accumulated_depreciation,total_maintenance_cost,image_url,receipt_url,assigned_to}', log => 'fixed_assets');
 call tells('fixed_assets', 'fixed_asset', 'created', '{asset_name,asset_code,category,purchase_price}', log => 'finance');
 call tells('fixed_assets', 'fixed_asset', 'status_changed', '{asset_name,status,disposal_amount}', 'new.status <> old.status', log => 'finance');
 call fills_page('fixed_assets', '/ops/assets');
@@ -67,6 +67,7 @@ create table if not exists asset_maintenance (
   receipt_url text
 );
 call part_table('asset_maintenance', 'asset_id', 'fixed_assets');
+call recorded('asset_maintenance', 'asset_maintenance', 'description', log => 'fixed_assets');
 call set_rule('asset_maintenance', 'update', 'false');
 call set_rule('asset_maintenance', 'delete', 'false');
 
@@ -81,6 +82,7 @@ create table if not exists asset_lifecycle (
   metadata jsonb
 );
 call part_table('asset_lifecycle', 'asset_id', 'fixed_assets');
+call unrecorded('asset_lifecycle', 'a history itself');
 call read_only('asset_lifecycle');
 
 -- What each month took from an asset, and the entry that says so. Months without an entry were over before the books began, or the
@@ -93,6 +95,7 @@ create table if not exists asset_depreciation (
   journal_entry_id uuid
 );
 call part_table('asset_depreciation', 'asset_id', 'fixed_assets');
+call unrecorded('asset_depreciation', 'worked out from the asset');
 call reference('asset_depreciation', 'journal_entry_id', 'journal_entries', 'cascade');
 call read_only('asset_depreciation');
 create unique index if not exists asset_depreciation_once on asset_depreciation (asset_id, month);

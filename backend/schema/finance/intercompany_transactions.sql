@@ -11,5 +11,6 @@ create table if not exists intercompany_transactions (
   status text not null default 'pending'
 );
 call workspace_table('intercompany_transactions', 'finance');
+call recorded('intercompany_transactions', 'intercompany_transaction', 'description');
 call reference('intercompany_transactions', 'from_entity_id', 'equity_entities', 'restrict');
 call reference('intercompany_transactions', 'to_entity_id', 'equity_entities', 'restrict');

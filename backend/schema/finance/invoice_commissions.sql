@@ -15,6 +15,7 @@ create table if not exists invoice_commissions (
 -- What it came to in the currency of its run.
 alter table invoice_commissions add column if not exists paid_amount numeric(18,4);
 call workspace_table('invoice_commissions', 'finance');
+call recorded('invoice_commissions', 'commission', 'team_label');
 call reference('invoice_commissions', 'invoice_id', 'invoices', 'cascade');
 call reference('invoice_commissions', 'employee_id', 'employees', 'cascade');
 call reference('invoice_commissions', 'pay_run_id', 'pay_runs');
@@ -28,6 +29,7 @@ create table if not exists commission_settings (
   payout_trigger text not null default 'invoice_paid' check (payout_trigger in ('invoice_sent', 'invoice_paid'))
 );
 call workspace_table('commission_settings', 'finance');
+call recorded('commission_settings', 'commission_rules');
 create unique index if not exists commission_settings_once on commission_settings (workspace_id);
 
 /* Puts another trigger on all commissions that nobody has paid yet, and answers how many those are. */

@@ -7,6 +7,7 @@ create table if not exists invoice_sources (
   invoice_id uuid
 );
 call workspace_table('invoice_sources', 'finance');
+call unrecorded('invoice_sources', 'what an invoice was made from');
 call reference('invoice_sources', 'invoice_id', 'invoices');
 call no_reference('invoice_sources', 'source_id');
 call allow_also('invoice_sources', 'select', rows_of('sales', 'view'));

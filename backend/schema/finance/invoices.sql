@@ -30,6 +30,7 @@ create table if not exists invoice_payments (
   journal_entry_id uuid
 );
 call part_table('invoice_payments', 'invoice_id', 'invoices');
+call unrecorded('invoice_payments', 'the invoice tells them');
 call reference('invoice_payments', 'journal_entry_id', 'journal_entries');
 call read_only('invoice_payments');
 
@@ -96,6 +97,7 @@ create table if not exists invoice_versions (
   document jsonb not null
 );
 call part_table('invoice_versions', 'invoice_id', 'invoices');
+call unrecorded('invoice_versions', 'a history itself');
 call read_only('invoice_versions');
 
 /* A customer has what was sent. It can be corrected, which they are told, as long as nothing of it is paid: then only a credit note can. */
@@ -168,6 +170,11 @@ call once('invoices: company', $$update invoices set entity_id = primary_company
 call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
 call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,
   discount_amount,amount_due,amount_paid,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at}$$);
+call tells('invoices', 'invoice', 'sent', '{total,currency}', $$new.status = 'sent' and old.status = 'draft'$$, log => 'finance');
+call tells('invoices', 'invoice', 'paid', '{total,currency}', $$new.status = 'paid' and old.status <> 'paid'$$, log => 'finance');
+call tells('invoices', 'invoice', 'partly_paid', '{total,currency,amount_paid}',
+  $$new.amount_paid > old.amount_paid and new.status not in ('paid', old.status)$$, log => 'finance');
+call tells('invoices', 'invoice', 'voided', '{total,currency}', $$new.status = 'voided' and old.status <> 'voided'$$, log => 'finance');
 
 create or replace function internal.require_seller(workspace uuid) returns void language plpgsql stable set search_path = public as $$
 begin

@@ -20,6 +20,8 @@ create table if not exists journal_entries (
   is_reversed boolean not null default false
 );
 call workspace_table('journal_entries', 'finance');
+call tells('journal_entries', 'journal_entry', 'created', condition => 'new.source_type is null', log => 'finance');
+call unrecorded('journal_entries', 'a ledger in which nothing changes; tells what people add');
 call reference('journal_entries', 'entity_id', 'equity_entities', 'restrict');
 call reference('journal_entries', 'reversal_of', 'journal_entries', 'restrict');
 call no_reference('journal_entries', 'source_id');
@@ -51,6 +53,7 @@ create table if not exists journal_entry_lines (
 -- The rate of sales tax, named by the line with the price and by the one with its tax.
 alter table journal_entry_lines add column if not exists tax_rate numeric;
 call part_table('journal_entry_lines', 'journal_entry_id', 'journal_entries');
+call unrecorded('journal_entry_lines', 'the entry tells them');
 call reference('journal_entry_lines', 'account_id', 'chart_of_accounts', 'restrict');
 call read_only('journal_entry_lines');
 
@@ -67,6 +70,7 @@ create table if not exists journal_entry_attachments (
 -- An entry also shows the papers of what it posts, where they are stored.
 alter table journal_entry_attachments add column if not exists bucket text not null default 'journal-attachments';
 call part_table('journal_entry_attachments', 'journal_entry_id', 'journal_entries');
+call unrecorded('journal_entry_attachments', 'the entry tells them');
 call no_reference('journal_entry_attachments', 'uploaded_by');
 call set_rule('journal_entry_attachments', 'update', 'false');
 call set_rule('journal_entry_attachments', 'delete', 'false');

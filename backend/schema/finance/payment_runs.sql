@@ -10,6 +10,7 @@ create table if not exists payment_runs (
   request_id uuid
 );
 call workspace_table('payment_runs', 'finance');
+call recorded('payment_runs', 'payment_run', 'run_date');
 call no_reference('payment_runs', 'request_id');
 call set_rule('payment_runs', 'insert', 'false');
 call set_rule('payment_runs', 'update', 'false');
@@ -24,6 +25,7 @@ create table if not exists payment_run_lines (
   paid_at timestamptz
 );
 call part_table('payment_run_lines', 'payment_run_id', 'payment_runs');
+call unrecorded('payment_run_lines', 'the run tells them');
 call reference('payment_run_lines', 'bill_id', 'bills', 'cascade');
 call read_only('payment_run_lines');
 create unique index if not exists payment_run_lines_once on payment_run_lines (bill_id) where paid_at is null;

@@ -16,6 +16,7 @@ create table if not exists finance_model_cashflow (
   status text not null default 'ready' check (status in ('ready', 'committed'))
 );
 call workspace_table('finance_model_cashflow', 'finance');
+call unrecorded('finance_model_cashflow', 'a plan that moves no money');
 call reference('finance_model_cashflow', 'entity_id', 'equity_entities', 'cascade');
 
 create table if not exists rolling_forecasts (
@@ -26,6 +27,7 @@ create table if not exists rolling_forecasts (
   expense_forecast numeric(18,4) not null
 );
 call workspace_table('rolling_forecasts', 'finance');
+call unrecorded('rolling_forecasts', 'a plan that moves no money');
 call reference('rolling_forecasts', 'entity_id', 'equity_entities', 'cascade');
 create unique index if not exists rolling_forecasts_once on rolling_forecasts (entity_id, forecast_date);
 
@@ -40,6 +42,7 @@ create table if not exists budgets (
   status text not null default 'draft'
 );
 call workspace_table('budgets', 'finance');
+call recorded('budgets', 'budget');
 call reference('budgets', 'entity_id', 'equity_entities', 'cascade');
 
 -- Those from before had the currency of the workspace.
@@ -58,6 +61,7 @@ create table if not exists budget_scenarios (
   notes text
 );
 call workspace_table('budget_scenarios', 'finance');
+call recorded('budget_scenarios', 'budget_scenario');
 call reference('budget_scenarios', 'entity_id', 'equity_entities', 'cascade');
 call reference('budget_scenarios', 'budget_id', 'budgets');
 
@@ -71,6 +75,7 @@ create table if not exists headcount_plans (
   justification text
 );
 call workspace_table('headcount_plans', 'finance');
+call unrecorded('headcount_plans', 'a plan that moves no money');
 
 /* On the first day of a month each company gets a forecast for it: the mean of the last three months. */
 create or replace function internal.make_rolling_forecasts(today date default current_date) returns void language sql set search_path = public as $$

@@ -9,6 +9,7 @@ create table if not exists quotes (
 );
 alter table quotes alter column discount_type set default 'percent';
 call paper_table('quotes', 'quote', '{converted}', 'This quote became an invoice. Duplicate it to begin another');
+call recorded('quotes', 'quote', 'quote_number');
 call reference('quotes', 'converted_to_invoice_id', 'invoices');
 -- Offers are written by whoever sells.
 call allow_also('quotes', 'select', rows_of('sales', 'view'));
@@ -35,6 +36,7 @@ create table if not exists quote_versions (
   document jsonb not null
 );
 call part_table('quote_versions', 'quote_id', 'quotes');
+call unrecorded('quote_versions', 'a history itself');
 call read_only('quote_versions');
 
 /* What is changed of an accepted quote is a new version: a draft, which is sent and accepted again. */

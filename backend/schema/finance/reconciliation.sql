@@ -11,6 +11,7 @@ create table if not exists reconciliation_rules (
   auto_post boolean not null default false
 );
 call workspace_table('reconciliation_rules', 'finance');
+call recorded('reconciliation_rules', 'reconciliation_rule');
 call reference('reconciliation_rules', 'target_account_id', 'chart_of_accounts');
 
 create table if not exists reconciliation_matches (
@@ -30,6 +31,7 @@ alter table reconciliation_matches add column if not exists transfer_entry_id uu
 -- The entry that says what the money was by which the bank and the books differed.
 alter table reconciliation_matches add column if not exists difference_entry_id uuid;
 call workspace_table('reconciliation_matches', 'finance');
+call unrecorded('reconciliation_matches', 'the line of the bank tells them');
 call reference('reconciliation_matches', 'bank_transaction_id', 'bank_transactions', 'cascade');
 call reference('reconciliation_matches', 'ledger_entry_id', 'journal_entries', 'restrict');
 call reference('reconciliation_matches', 'ledger_line_id', 'journal_entry_lines');

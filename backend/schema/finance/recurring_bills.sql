@@ -13,6 +13,7 @@ create table if not exists recurring_bills (
   template jsonb not null default '{}'
 );
 call workspace_table('recurring_bills', 'finance');
+call recorded('recurring_bills', 'recurring_bill', 'next_run_date');
 call reference('recurring_bills', 'supplier_id', 'suppliers');
 call reference('recurring_bills', 'company_id', 'hub_companies');
 call reference('recurring_bills', 'entity_id', 'equity_entities', 'restrict');

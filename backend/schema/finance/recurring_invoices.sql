@@ -28,6 +28,7 @@ create table if not exists recurring_invoices (
   items jsonb not null default '[]'
 );
 call workspace_table('recurring_invoices', 'finance');
+call recorded('recurring_invoices', 'recurring_invoice', 'title');
 call reference('recurring_invoices', 'contact_id', 'hub_contacts');
 call reference('recurring_invoices', 'company_id', 'hub_companies');
 call reference('recurring_invoices', 'entity_id', 'equity_entities', 'restrict');

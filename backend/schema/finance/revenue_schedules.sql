@@ -12,6 +12,7 @@ create table if not exists revenue_schedules (
   end_date date not null check (end_date >= start_date)
 );
 call workspace_table('revenue_schedules', 'finance');
+call recorded('revenue_schedules', 'revenue_schedule');
 call reference('revenue_schedules', 'entity_id', 'equity_entities', 'restrict');
 create or replace trigger take_primary_company before insert on revenue_schedules
   for each row when (new.entity_id is null) execute function take_primary_company();

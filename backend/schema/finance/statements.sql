@@ -67,6 +67,7 @@ create table if not exists financial_reports (
   generated_by uuid default auth.uid()
 );
 call workspace_table('financial_reports', 'finance');
+call unrecorded('financial_reports', 'worked out from the ledger');
 call no_reference('financial_reports', 'generated_by');
 -- Whose report it is: it is printed with the name of that company.
 alter table financial_reports add column if not exists entity_id uuid;
@@ -83,6 +84,7 @@ create table if not exists report_templates (
 );
 alter table report_templates add column if not exists description text;
 call workspace_table('report_templates', 'finance');
+call unrecorded('report_templates', 'the look of a report');
 call shows_files('report_templates', '{html_content}');
 call fills_page('report_templates', '/finance/reports');
 

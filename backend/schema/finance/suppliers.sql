@@ -122,6 +122,7 @@ create table if not exists vendor_notes (
   content text not null
 );
 call part_table('vendor_notes', 'supplier_id', 'suppliers');
+call unrecorded('vendor_notes', 'notes');
 call authors_change('vendor_notes');
 
 create table if not exists vendor_performance_reviews (
@@ -134,6 +135,7 @@ create table if not exists vendor_performance_reviews (
   comments text
 );
 call part_table('vendor_performance_reviews', 'supplier_id', 'suppliers');
+call unrecorded('vendor_performance_reviews', 'an opinion that changes nothing');
 call authors_change('vendor_performance_reviews');
 
 /* The latest review gives the stars. */
@@ -154,6 +156,7 @@ create table if not exists vendor_certificates (
   file_name text
 );
 call part_table('vendor_certificates', 'supplier_id', 'suppliers');
+call recorded('vendor_certificates', 'supplier_certificate');
 
 -- What suppliers offered. The answers to one request share its title.
 create table if not exists rfq_responses (
@@ -178,4 +181,5 @@ create table if not exists rfq_responses (
   weaknesses text
 );
 call part_table('rfq_responses', 'supplier_id', 'suppliers');
+call unrecorded('rfq_responses', 'written by suppliers');
 create index if not exists rfq_responses_request on rfq_responses (workspace_id, request_title);

@@ -46,7 +46,7 @@ create index if not exists hub_contacts_text on hub_contacts using gin (search_t
 call binned('hub_contacts', 'contact', 'full_name');
 call second_name('contacts', 'hub_contacts');
 call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last_name,email,lead_source}', without => '{last_activity_at}',
-  begins => 'Added');
+  begins => 'Added', log => '');
 call tells('hub_contacts', 'contact', 'created', condition => $$internal.is_awaited(new.workspace_id, 'sales.contact.created')$$,
   workflow => 'sales.contact.created');
 

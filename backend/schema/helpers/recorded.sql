@@ -14,27 +14,43 @@ create table if not exists internal.recorded (
   begins text not null,
   tells_bulk boolean not null
 );
+-- The part of the product under which changes stand in the log of the workspace; null where `tells` says all that may stand there.
+alter table internal.recorded add column if not exists category text;
 grant select on internal.recorded to authenticated;
+
+/* Tables of people and money whose changes stand in no log, and why: the checks ask about all others. */
+create table if not exists internal.unrecorded (source text primary key, reason text not null);
+create or replace procedure unrecorded(t text, reason text) language sql as $$
+  insert into internal.unrecorded values (t, reason) on conflict (source) do update set reason = excluded.reason
+$$;
 
 /* Gives the records of a table their history, and lets pages change them through `change_records`. Whoever sees a record
    sees its history. `name` is the column by which people call it. `facts` are kept of a record that is made or deleted,
    `without` are columns that follow from others. On the pages of the customers named in `seen_with` it shows when a record
-   is made; changes of the columns `in_words` are also written out. */
+   is made; changes of the columns `in_words` are also written out. Each change by a person also stands in the log of the workspace, in the
+   category `log`, which is the module of the table without it, unless `tells` has better words for the same. With '' only `tells` writes
+   there: for records that some colleagues do not see. */
 create or replace procedure recorded(
   t text, kind text, name text default 'name', facts text[] default '{}', without text[] default '{}',
-  seen_with text[] default '{}', in_words text[] default '{}', begins text default 'Created', tells_bulk boolean default true
+  seen_with text[] default '{}', in_words text[] default '{}', begins text default 'Created', tells_bulk boolean default true,
+  log text default null
 ) language plpgsql as $$
 declare
   module text := coalesce(substring(obj_description(t::regclass, 'pg_class') from 'module: (\w+)'), 'everyone');
   command text;
 begin
-  insert into internal.recorded values (kind, t, module, name, facts, without, seen_with, in_words, begins, tells_bulk)
+  insert into internal.recorded values (kind, t, module, name, facts, without, seen_with, in_words, begins, tells_bulk, nullif(coalesce(log, module), ''))
   on conflict on constraint recorded_pkey do update set source = excluded.source, module = excluded.module, name = excluded.name,
     facts = excluded.facts, without = excluded.without, seen_with = excluded.seen_with, in_words = excluded.in_words,
-    begins = excluded.begins, tells_bulk = excluded.tells_bulk;
+    begins = excluded.begins, tells_bulk = excluded.tells_bulk, category = excluded.category;
   foreach command in array array['insert', 'update', 'delete'] loop
     execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function write_history(%L)',
       'history_' || command, command, t, changed_rows(command), kind);
+    -- Triggers run by their names: what `tells` has written stands by then.
+    if log = '' then execute format('drop trigger if exists %I on %I', 'write_log_' || command, t);
+    else execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function log_recorded(%L)',
+      'write_log_' || command, command, t, changed_rows(command), kind);
+    end if;
   end loop;
   if exists (select from pg_attribute where attrelid = t::regclass and attname = 'custom_fields') then
     execute format('create or replace trigger merge_custom_fields before update of custom_fields on %I
@@ -230,7 +246,73 @@ begin
   return null;
 end $$;
 
-/* A line in the log of the workspace about a record, with its fields as they were and are. Long ones are left out. */
+/* Columns that hold secrets. */
+create or replace function is_secret_column(name text) returns boolean language sql immutable as $$
+  select name ~* ('password|passcode|secret|token|(^|_)hash|api_?key|private_key|bank_account|account_?(number|no$)|iban|'
+    || 'routing_|sort_code|card_number|national_id|tax_id|passord|kontonummer|personnummer')
+$$;
+
+/* What differs between two forms of a row, for a log: each column with its value before and after. Of secrets and long texts only the
+   column is named. What the database keeps by itself is left out, and so are the columns `without`. Null where nothing differs. */
+create or replace function changes_between(earlier jsonb, later jsonb, without text[] default '{}') returns jsonb language sql immutable as $$
+  select jsonb_agg(jsonb_build_object('field', key) || case
+      when is_secret_column(key) or length(coalesce(later -> key, 'null')::text) + length(coalesce(earlier -> key, 'null')::text) >= 1000 then '{}'
+      else jsonb_build_object('oldValue', earlier -> key, 'newValue', later -> key) end order by key)
+  from (select jsonb_object_keys(coalesce(earlier, '{}')) union select jsonb_object_keys(coalesce(later, '{}'))) keys (key)
+  where coalesce(earlier -> key, 'null') is distinct from coalesce(later -> key, 'null')
+    and key !~ '_at$|^(id|workspace_id|created_by|search_text|full_name)$' and key <> all (without)
+$$;
+
+/* What people call a record: by its name, or by the person whose it is. */
+create or replace function internal.called(record jsonb, name text) returns text language plpgsql stable security definer set search_path = public as $$
+begin
+  return coalesce(nullif(record ->> name, ''), nullif(record ->> 'name', ''), nullif(record ->> 'title', ''),
+    nullif(concat_ws(' ', record ->> 'first_name', record ->> 'last_name'), ''),
+    (select legal_name from employees where id = (record ->> 'employee_id')::uuid),
+    (select display_name from profiles where user_id = (record ->> 'user_id')::uuid));
+end $$;
+revoke execute on function internal.called from public, anon, authenticated;
+
+/* Writes what a person has done with the records of a table into the log of the workspace, with what each was and is. What that brings
+   about in other tables is part of it. Of very many at once, as in an import, one line tells. */
+create or replace function log_recorded() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  person uuid := coalesce(auth.uid(), (auth.jwt() -> 'step' ->> 'person')::uuid);
+  act text := case tg_op when 'INSERT' then 'created' when 'UPDATE' then 'updated' else 'deleted' end;
+  r internal.recorded;
+  befores jsonb[];
+  afters jsonb[];
+begin
+  if person is null or loads_samples() or pg_trigger_depth() > 1 then return null; end if;
+  select * into r from internal.recorded where recorded.kind = tg_argv[0];
+  if tg_op = 'INSERT' then select array_agg(to_jsonb(a)) into afters from after a;
+  elsif tg_op = 'DELETE' then select array_agg(to_jsonb(b)) into befores from before b;
+  else select array_agg(to_jsonb(b)), array_agg(to_jsonb(a)) into befores, afters from after a join before b on b.id = a.id;
+  end if;
+  insert into activity_log (workspace_id, user_id, action, details)
+  select w.id, person, r.kind || '_' || case when c.later ->> 'deleted_at' is not null and c.earlier ->> 'deleted_at' is null and act = 'updated' then 'trashed'
+      when c.later ->> 'deleted_at' is null and c.earlier ->> 'deleted_at' is not null and act = 'updated' then 'restored' else act end,
+    jsonb_build_object('category', r.category, 'entity_type', r.kind, 'entity_id', c.record ->> 'id',
+      'entity_name', internal.called(c.record, r.name), 'actor_name', p.display_name, 'actor_email', p.email, 'changes', c.changes)
+  from (
+    select earlier, later, coalesce(later, earlier) as record,
+      changes_between(fields_of(earlier), fields_of(later), array_remove(r.without, 'status')) as changes
+    from unnest(befores, afters) changed (earlier, later) where greatest(cardinality(befores), cardinality(afters)) <= 100
+  ) c join workspaces w on w.id = (c.record ->> 'workspace_id')::uuid left join profiles p on p.user_id = person
+  where (c.changes is not null or c.earlier ->> 'deleted_at' is distinct from c.later ->> 'deleted_at')
+    and not exists (select from activity_log l where l.entity_id = c.record ->> 'id' and l.created_at = now()
+      and l.details ->> 'entity_type' = r.kind and (act <> 'updated' or l.details -> 'changes' is not distinct from c.changes));
+  if greatest(cardinality(befores), cardinality(afters)) > 100 then
+    insert into activity_log (workspace_id, user_id, action, details)
+    select w.id, person, r.kind || '_' || act, jsonb_build_object('category', r.category, 'entity_type', r.kind, 'count', count(*),
+      'actor_name', max(p.display_name), 'actor_email', max(p.email))
+    from unnest(coalesce(afters, befores)) c join workspaces w on w.id = (c ->> 'workspace_id')::uuid left join profiles p on p.user_id = person
+    group by w.id;
+  end if;
+  return null;
+end $$;
+
+/* A line in the log of the workspace about a record, with its fields as they were and are. */
 create or replace function internal.write_log(kind text, action text, facts text[], category text, record jsonb, earlier jsonb default null)
 returns void language plpgsql security definer set search_path = public as $$
 declare
@@ -238,18 +320,12 @@ declare
   person uuid := coalesce(auth.uid(), (auth.jwt() -> 'step' ->> 'person')::uuid);
   r internal.recorded := (select r from internal.recorded r where r.kind = write_log.kind);
   fields jsonb := fields_of(record);
-  was jsonb := fields_of(earlier);
-  changes jsonb;
+  changes jsonb := case when earlier is not null then changes_between(fields_of(earlier), fields, coalesce(array_remove(r.without, 'status'), '{}')) end;
 begin
-  if earlier is not null then
-    select jsonb_agg(jsonb_build_object('field', key, 'oldValue', was -> key, 'newValue', value) order by key) into changes
-    from jsonb_each(fields) where value is distinct from coalesce(was -> key, 'null') and key !~ '_at$|^(search_text|full_name)$'
-      and (key = 'status' or key <> all (coalesce(r.without, '{}'))) and length(value::text) + length(coalesce(was -> key, 'null')::text) < 1000;
-  end if;
   insert into activity_log (workspace_id, user_id, action, details)
   select w.id, person, write_log.kind || '_' || write_log.action, some_fields(fields, facts) || jsonb_build_object(write_log.kind || '_id', record ->> 'id',
     'category', write_log.category, 'entity_type', write_log.kind, 'entity_id', record ->> 'id',
-    'entity_name', coalesce(record ->> r.name, record ->> 'name'), 'actor_name', p.display_name, 'actor_email', p.email)
+    'entity_name', internal.called(record, coalesce(r.name, 'name')), 'actor_name', p.display_name, 'actor_email', p.email)
     || case when changes is null then '{}' else jsonb_build_object('changes', changes) end
   from workspaces w left join profiles p on p.user_id = person where w.id = (record ->> 'workspace_id')::uuid;
 end $$;

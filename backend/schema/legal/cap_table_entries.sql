@@ -11,6 +11,7 @@ create table if not exists cap_table_entries (
 );
 alter table cap_table_entries add column if not exists stakeholder_id uuid, add column if not exists share_class_id uuid;
 call managed_table('cap_table_entries', 'finance', 'finance');
+call unrecorded('cap_table_entries', 'worked out from the ledger of shares');
 call read_only('cap_table_entries');
 call reference('cap_table_entries', 'entity_id', 'equity_entities', 'restrict');
 call fills_page('cap_table_entries', '/ops/equity');

@@ -12,4 +12,5 @@ create table if not exists equity_compliance_records (
   required_holding_months int
 );
 call managed_table('equity_compliance_records', 'finance', 'finance');
+call recorded('equity_compliance_records', 'equity_check', log => 'equity');
 call reference('equity_compliance_records', 'entity_id', 'equity_entities', 'cascade');

@@ -26,4 +26,4 @@ call managed_table('equity_convertibles', 'finance', 'finance');
 call reference('equity_convertibles', 'entity_id', 'equity_entities', 'restrict');
 call reference('equity_convertibles', 'stakeholder_id', 'equity_stakeholders', 'restrict');
 call reference('equity_convertibles', 'converted_class_id', 'equity_share_classes', 'restrict');
-call recorded('equity_convertibles', 'convertible', 'instrument_name');
+call recorded('equity_convertibles', 'convertible', 'instrument_name', log => 'equity');

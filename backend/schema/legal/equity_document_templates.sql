@@ -10,5 +10,6 @@ create table if not exists equity_document_templates (
   placeholders jsonb not null default '[]'
 );
 call managed_table('equity_document_templates', 'finance', 'finance');
+call recorded('equity_document_templates', 'equity_template', log => 'equity');
 call reference('equity_document_templates', 'entity_id', 'equity_entities', 'cascade');
 call shows_files('equity_document_templates', '{html_content}');

@@ -24,5 +24,5 @@ call managed_table('equity_financing_rounds', 'finance', 'finance');
 call reference('equity_financing_rounds', 'entity_id', 'equity_entities', 'restrict');
 call reference('equity_financing_rounds', 'share_class_id', 'equity_share_classes', 'restrict');
 call reference('equity_financing_rounds', 'lead_investor_id', 'equity_stakeholders', 'restrict');
-call recorded('equity_financing_rounds', 'financing_round', 'round_name');
+call recorded('equity_financing_rounds', 'financing_round', 'round_name', log => 'equity');
 call fills_page('equity_financing_rounds', '/ops/equity');

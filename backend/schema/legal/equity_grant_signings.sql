@@ -16,6 +16,7 @@ create table if not exists equity_grant_signings (
 -- The company may still have to sign.
 alter table equity_grant_signings add column if not exists holder_signed_at timestamptz;
 call managed_table('equity_grant_signings', 'finance', 'finance');
+call unrecorded('equity_grant_signings', 'the grant tells them');
 call read_only('equity_grant_signings');
 call reference('equity_grant_signings', 'grant_id', 'equity_grants', 'cascade');
 call reference('equity_grant_signings', 'envelope_id', 'inkvalor_envelopes');

@@ -44,7 +44,7 @@ call set_rule('equity_grants', 'insert', 'false');
 call set_rule('equity_grants', 'delete', 'false');
 call kept('equity_grants', '{entity_id,plan_id,stakeholder_id,share_class_id,grantee_id,grantee_name,grant_type,shares_granted,shares_vested,shares_exercised,shares_forfeited,grant_date,vesting_start_date,vesting_schedule,status,paused_at,origin}');
 call recorded('equity_grants', 'equity_grant', 'grantee_name',
-  without => '{shares_vested,shares_exercised,shares_forfeited,status,paused_at,grantee_name}');
+  without => '{shares_vested,shares_exercised,shares_forfeited,status,paused_at,grantee_name}', log => 'equity');
 call tells('equity_grants', 'equity_grant', 'created', '{shares_granted,grant_type}', 'new.origin is null', log => 'equity');
 call tells('equity_grants', 'equity_grant', 'paused', '{shares_granted}', $$new.status = 'paused' and old.status <> 'paused'$$, log => 'equity');
 call tells('equity_grants', 'equity_grant', 'resumed', '{shares_granted}', $$old.status = 'paused' and new.status in ('active', 'fully_vested')$$, log => 'equity');
@@ -72,6 +72,7 @@ create table if not exists vesting_events (
   status text not null default 'scheduled' check (status in ('scheduled', 'paused', 'cancelled', 'vested'))
 );
 call managed_table('vesting_events', 'finance', 'finance');
+call unrecorded('vesting_events', 'worked out from the grant');
 call read_only('vesting_events');
 call reference('vesting_events', 'entity_id', 'equity_entities', 'restrict');
 call reference('vesting_events', 'grant_id', 'equity_grants', 'cascade');

@@ -13,7 +13,7 @@ create table if not exists equity_plans (
 call managed_table('equity_plans', 'finance', 'finance');
 call reference('equity_plans', 'entity_id', 'equity_entities', 'restrict');
 call reference('equity_plans', 'share_class_id', 'equity_share_classes', 'restrict');
-call recorded('equity_plans', 'equity_plan', without => '{shares_granted}');
+call recorded('equity_plans', 'equity_plan', without => '{shares_granted}', log => 'equity');
 
 -- What is granted follows from the grants.
 create or replace function keep_plan_total() returns trigger language plpgsql as $$

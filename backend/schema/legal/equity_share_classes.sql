@@ -23,7 +23,7 @@ create table if not exists equity_share_classes (
 );
 call managed_table('equity_share_classes', 'finance', 'finance');
 call reference('equity_share_classes', 'entity_id', 'equity_entities', 'restrict');
-call recorded('equity_share_classes', 'share_class', 'class_name', without => '{issued_shares,shares_granted}');
+call recorded('equity_share_classes', 'share_class', 'class_name', without => '{issued_shares,shares_granted}', log => 'equity');
 
 -- What is issued follows from the ledger, and what is granted from the grants.
 create or replace function keep_class_totals() returns trigger language plpgsql as $$

@@ -19,4 +19,4 @@ call reference('equity_share_sales', 'seller_stakeholder_id', 'equity_stakeholde
 call reference('equity_share_sales', 'share_class_id', 'equity_share_classes', 'restrict');
 call reference('equity_share_sales', 'transaction_id', 'equity_transactions');
 call kept('equity_share_sales', '{transaction_id}', also_new => true);
-call recorded('equity_share_sales', 'share_sale', 'buyer_name', without => '{transaction_id}');
+call recorded('equity_share_sales', 'share_sale', 'buyer_name', without => '{transaction_id}', log => 'equity');

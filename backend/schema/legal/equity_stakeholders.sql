@@ -23,7 +23,7 @@ call managed_table('equity_stakeholders', 'finance', 'finance');
 call reference('equity_stakeholders', 'entity_id', 'equity_entities', 'cascade');
 call reference('equity_stakeholders', 'linked_employee_id', 'employees');
 call no_reference('equity_stakeholders', 'linked_user_id');
-call recorded('equity_stakeholders', 'stakeholder', without => '{shares_owned,origin}');
+call recorded('equity_stakeholders', 'stakeholder', without => '{shares_owned,origin}', log => 'equity');
 call searchable('equity_stakeholders', 'stakeholder', 'name', 'email');
 create unique index if not exists equity_stakeholders_origin on equity_stakeholders (entity_id, origin);
 create index if not exists equity_stakeholders_by_shares on equity_stakeholders (entity_id, shares_owned desc, id);

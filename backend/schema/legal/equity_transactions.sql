@@ -21,6 +21,7 @@ create table if not exists equity_transactions (
 alter table equity_transactions add column if not exists corrects_id uuid,
   add column if not exists is_corrected boolean not null default false, add column if not exists origin text;
 call managed_table('equity_transactions', 'finance', 'finance');
+call unrecorded('equity_transactions', 'a ledger in which nothing changes; tells what is added');
 call read_only('equity_transactions');
 call reference('equity_transactions', 'entity_id', 'equity_entities', 'restrict');
 call reference('equity_transactions', 'from_stakeholder_id', 'equity_stakeholders', 'restrict');

@@ -17,4 +17,4 @@ create table if not exists equity_valuations (
 );
 call managed_table('equity_valuations', 'finance', 'finance');
 call reference('equity_valuations', 'entity_id', 'equity_entities', 'restrict');
-call recorded('equity_valuations', 'valuation', 'valuation_date');
+call recorded('equity_valuations', 'valuation', 'valuation_date', log => 'equity');

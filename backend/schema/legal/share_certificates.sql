@@ -20,7 +20,7 @@ call reference('share_certificates', 'entity_id', 'equity_entities', 'restrict')
 call reference('share_certificates', 'stakeholder_id', 'equity_stakeholders', 'restrict');
 call reference('share_certificates', 'share_class_id', 'equity_share_classes', 'restrict');
 call allow_also('share_certificates', 'select', 'stakeholder_id in (select my_holdings())');
-call recorded('share_certificates', 'share_certificate', 'certificate_number');
+call recorded('share_certificates', 'share_certificate', 'certificate_number', log => 'equity');
 call set_rule('share_certificates', 'delete', 'false');
 call kept('share_certificates', '{entity_id,stakeholder_id,share_class_id,certificate_number,holder_name,holder_email,class_name,shares,file_path}');
 

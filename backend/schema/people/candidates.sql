@@ -17,6 +17,7 @@ create table if not exists candidates (
   metadata jsonb not null default '{}'
 );
 call managed_table('candidates', 'hr');
+call recorded('candidates', 'candidate', 'first_name', log => 'recruitment');
 call reference('candidates', 'requisition_id', 'job_requisitions', 'cascade');
 call reference('candidates', 'stage_id', 'recruitment_pipeline_stages');
 call counted('job_requisitions', 'candidate_count', 'candidates', 'requisition_id');
@@ -67,6 +68,7 @@ create table if not exists interview_scorecards (
   recommendation text not null default 'neutral' check (recommendation in ('strong_yes', 'yes', 'neutral', 'no', 'strong_no'))
 );
 call managed_table('interview_scorecards', 'hr');
+call unrecorded('interview_scorecards', 'an opinion that changes nothing');
 call reference('interview_scorecards', 'candidate_id', 'candidates', 'cascade');
 -- It names one of the scorecards that the product knows.
 call no_reference('interview_scorecards', 'template_id');
@@ -88,6 +90,7 @@ create table if not exists candidate_offers (
   sent_at timestamptz
 );
 call managed_table('candidate_offers', 'hr');
+call recorded('candidate_offers', 'job_offer', 'job_title', log => 'recruitment');
 call shows_files('candidate_offers', '{letter_html}');
 call reference('candidate_offers', 'candidate_id', 'candidates', 'cascade');
 call reference('candidate_offers', 'requisition_id', 'job_requisitions');

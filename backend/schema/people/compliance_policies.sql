@@ -17,6 +17,7 @@ create table if not exists compliance_policies (
   change_type text
 );
 call managed_table('compliance_policies', 'hr');
+call recorded('compliance_policies', 'policy', 'title');
 call allow_also('compliance_policies', 'select', $$status = 'active' and workspace_id in (select my_workspaces())$$);
 call reference('compliance_policies', 'entity_id', 'equity_entities');
 call fills_page('compliance_policies', '/hr');
@@ -35,6 +36,7 @@ create table if not exists policy_versions (
   change_type text
 );
 call managed_table('policy_versions', 'hr');
+call unrecorded('policy_versions', 'a history itself');
 call reference('policy_versions', 'policy_id', 'compliance_policies', 'cascade');
 create unique index if not exists policy_versions_once on policy_versions (policy_id, version_number);
 
@@ -51,6 +53,7 @@ create table if not exists policy_acknowledgments (
   acknowledged_at timestamptz
 );
 call managed_table('policy_acknowledgments', 'hr');
+call unrecorded('policy_acknowledgments', 'the log of HR tells them');
 call reference('policy_acknowledgments', 'policy_id', 'compliance_policies', 'cascade');
 call reference('policy_acknowledgments', 'employee_id', 'employees', 'cascade');
 call reference('policy_acknowledgments', 'user_id', 'profiles');

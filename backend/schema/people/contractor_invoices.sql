@@ -19,6 +19,7 @@ create table if not exists contractor_invoices (
 -- Whose books pay it, and why they don't have it yet: the hint of what refused it.
 alter table contractor_invoices add column if not exists entity_id uuid, add column if not exists books_problem text;
 call managed_table('contractor_invoices', 'hr');
+call recorded('contractor_invoices', 'contractor_invoice', 'contractor_name');
 call reference('contractor_invoices', 'entity_id', 'equity_entities');
 call kept('contractor_invoices', '{books_problem}');
 call fills_page('contractor_invoices', '/ops/payroll');

@@ -9,6 +9,7 @@ create table if not exists employee_compensation_history (
   change_reason text
 );
 call part_table('employee_compensation_history', 'employee_id', 'employees');
+call unrecorded('employee_compensation_history', 'a history itself');
 call read_only('employee_compensation_history');
 
 /* Whoever changes the record itself changes it from today on. */

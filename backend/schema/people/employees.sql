@@ -75,8 +75,8 @@ create index if not exists employees_by_name on employees (workspace_id, legal_n
 create or replace function columns_of(t text) returns text[] language sql stable as $$
   select array_agg(attname::text) from pg_attribute where attrelid = t::regclass and attnum > 0 and not attisdropped
 $$;
-call recorded('employees', 'employee', 'legal_name', without => columns_of('employees'), tells_bulk => false);
-call tells('employees', 'employee', 'created', '{employment_type}', log => 'hr');
+call recorded('employees', 'employee', 'legal_name', without => columns_of('employees'), tells_bulk => false, log => '');
+drop trigger if exists tell_created_log on employees;
 
 /* Who has an account with the same address gets their own record. Nobody is their own manager, by whatever way round. */
 create or replace function keep_employee() returns trigger language plpgsql security definer set search_path = public as $$

@@ -20,4 +20,5 @@ create table if not exists employment_arrangements (
   notice_period_months numeric
 );
 call managed_table('employment_arrangements', 'hr');
+call recorded('employment_arrangements', 'employment_terms');
 call reference('employment_arrangements', 'entity_id', 'equity_entities');

@@ -5,6 +5,7 @@ create table if not exists pipeline_templates (
   stages text[] not null default '{}'
 );
 call managed_table('pipeline_templates', 'hr');
+call unrecorded('pipeline_templates', 'stages for a new posting');
 
 create table if not exists job_requisitions (
   id uuid primary key default gen_random_uuid(),
@@ -31,6 +32,7 @@ create table if not exists job_requisitions (
   status text not null default 'draft' check (status in ('draft', 'open', 'published', 'closed'))
 );
 call managed_table('job_requisitions', 'hr');
+call recorded('job_requisitions', 'job_posting', 'title', log => 'recruitment');
 call reference('job_requisitions', 'entity_id', 'equity_entities');
 call reference('job_requisitions', 'template_id', 'pipeline_templates');
 call fills_page('job_requisitions', '/hr/recruitment');
@@ -42,6 +44,7 @@ create table if not exists recruitment_pipeline_stages (
   stage_order int not null
 );
 call managed_table('recruitment_pipeline_stages', 'hr');
+call unrecorded('recruitment_pipeline_stages', 'stages of a posting');
 call reference('recruitment_pipeline_stages', 'requisition_id', 'job_requisitions', 'cascade');
 
 create or replace function begin_stages() returns trigger language plpgsql security definer set search_path = public as $$
@@ -85,6 +88,7 @@ create table if not exists job_board_settings (
   webhook_url text not null
 );
 call managed_table('job_board_settings', 'hr');
+call unrecorded('job_board_settings', 'where postings appear');
 create unique index if not exists job_board_settings_once on job_board_settings (workspace_id, board);
 
 /* What people outside see above the jobs. HR decides that, also without a right to the other settings. */

@@ -17,6 +17,7 @@ create table if not exists leave_policies (
   bonus_days_per_five_years numeric not null default 0
 );
 call managed_table('leave_policies', 'hr', 'members');
+call recorded('leave_policies', 'leave_policy');
 call fills_page('leave_policies', '/hr/leave');
 create unique index if not exists leave_policies_once on leave_policies (workspace_id, leave_type);
 
@@ -32,6 +33,7 @@ create table if not exists leave_allowances (
 -- Who says what is brought along: a number of HR stays, all others follow from what was left. Those from before are of HR.
 alter table leave_allowances add column if not exists carried_by text not null default 'nobody' check (carried_by in ('nobody', 'rule', 'hr'));
 call part_table('leave_allowances', 'employee_id', 'employees');
+call recorded('leave_allowances', 'leave_allowance', 'leave_type');
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop call set_rule('leave_allowances', command, rows_of('hr', 'manage')); end loop;
 end $$;
@@ -72,4 +74,5 @@ create table if not exists public_holidays (
   name text not null
 );
 call managed_table('public_holidays', 'hr', 'members');
+call recorded('public_holidays', 'public_holiday');
 create unique index if not exists public_holidays_once on public_holidays (workspace_id, country_code, holiday_date);

@@ -34,10 +34,10 @@ call set_rule('leave_requests', 'update', 'false');
 call set_rule('leave_requests', 'delete', 'false');
 call kept('leave_requests', '{approved_by}', also_new => true);
 call reference('leave_requests', 'user_id', 'profiles');
-call tells('leave_requests', 'leave_request', 'created', workflow => 'leave.request.submitted', log => 'hr');
-call tells('leave_requests', 'leave_request', 'approved', condition => $$new.status = 'approved' and old.status <> 'approved'$$, workflow => 'leave.request.approved', log => 'hr');
-call tells('leave_requests', 'leave_request', 'rejected', condition => $$new.status = 'rejected' and old.status <> 'rejected'$$, workflow => 'leave.request.rejected', log => 'hr');
-call tells('leave_requests', 'leave_request', 'cancelled', condition => $$new.status = 'cancelled' and old.status <> 'cancelled'$$, log => 'hr');
+call tells('leave_requests', 'leave_request', 'created', workflow => 'leave.request.submitted');
+call tells('leave_requests', 'leave_request', 'approved', condition => $$new.status = 'approved' and old.status <> 'approved'$$, workflow => 'leave.request.approved');
+call tells('leave_requests', 'leave_request', 'rejected', condition => $$new.status = 'rejected' and old.status <> 'rejected'$$, workflow => 'leave.request.rejected');
+drop trigger if exists tell_cancelled_log on leave_requests;
 
 -- Who did what with a request, and what they changed.
 create table if not exists leave_approval_log (
@@ -49,6 +49,7 @@ create table if not exists leave_approval_log (
   notes text
 );
 call part_table('leave_approval_log', 'leave_request_id', 'leave_requests');
+call unrecorded('leave_approval_log', 'a log itself');
 call read_only('leave_approval_log');
 call no_reference('leave_approval_log', 'action_by');
 

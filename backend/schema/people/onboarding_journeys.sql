@@ -8,6 +8,7 @@ create table if not exists training_quizzes (
   proctoring_enabled boolean not null default false
 );
 call managed_table('training_quizzes', 'hr');
+call unrecorded('training_quizzes', 'questions of a course');
 
 create table if not exists onboarding_journeys (
   id uuid primary key default gen_random_uuid(),
@@ -21,6 +22,7 @@ create table if not exists onboarding_journeys (
   estimated_duration_hours numeric
 );
 call managed_table('onboarding_journeys', 'hr', 'members');
+call recorded('onboarding_journeys', 'onboarding_plan');
 
 create table if not exists onboarding_steps (
   id uuid primary key default gen_random_uuid(),
@@ -38,6 +40,7 @@ create table if not exists onboarding_steps (
 -- A page of the wiki that is read in this step.
 alter table onboarding_steps add column if not exists page_id uuid;
 call managed_table('onboarding_steps', 'hr', 'members');
+call unrecorded('onboarding_steps', 'the plan tells them');
 call reference('onboarding_steps', 'page_id', 'pages');
 call reference('onboarding_steps', 'journey_id', 'onboarding_journeys', 'cascade');
 call reference('onboarding_steps', 'quiz_id', 'training_quizzes');
@@ -52,6 +55,7 @@ create table if not exists employee_onboarding (
   due_date date
 );
 call managed_table('employee_onboarding', 'hr');
+call unrecorded('employee_onboarding', 'the log of HR tells the end');
 call reference('employee_onboarding', 'employee_id', 'employees', 'cascade');
 call reference('employee_onboarding', 'journey_id', 'onboarding_journeys', 'cascade');
 call allow_also('employee_onboarding', 'select', $$employee_id in (select my_records())$$);
@@ -72,6 +76,7 @@ create table if not exists employee_onboarding_progress (
 alter table employee_onboarding_progress add column if not exists signature jsonb, add column if not exists camera_checks jsonb,
   add column if not exists seen int;
 call managed_table('employee_onboarding_progress', 'hr');
+call unrecorded('employee_onboarding_progress', 'ticks of a list');
 call reference('employee_onboarding_progress', 'employee_id', 'employees', 'cascade');
 call reference('employee_onboarding_progress', 'journey_id', 'onboarding_journeys', 'cascade');
 call reference('employee_onboarding_progress', 'step_id', 'onboarding_steps', 'cascade');
@@ -86,6 +91,7 @@ create table if not exists onboarding_tasks (
   is_completed boolean not null default false
 );
 call managed_table('onboarding_tasks', 'hr');
+call unrecorded('onboarding_tasks', 'ticks of a list');
 call reference('onboarding_tasks', 'employee_id', 'employees', 'cascade');
 
 create table if not exists buddy_assignments (
@@ -94,6 +100,7 @@ create table if not exists buddy_assignments (
   buddy_id uuid not null
 );
 call managed_table('buddy_assignments', 'hr');
+call unrecorded('buddy_assignments', 'a part of the first weeks, which their plan tells');
 call reference('buddy_assignments', 'new_hire_id', 'employees', 'cascade');
 call reference('buddy_assignments', 'buddy_id', 'employees', 'cascade');
 call allow_also('buddy_assignments', 'select', $$new_hire_id in (select my_records()) or buddy_id in (select my_records())$$);
@@ -112,6 +119,7 @@ create table if not exists employee_goals (
 alter table employee_goals add column if not exists category text, add column if not exists target_date date,
   add column if not exists status text not null default 'active', add column if not exists progress numeric not null default 0;
 call managed_table('employee_goals', 'hr');
+call recorded('employee_goals', 'employee_goal', 'title');
 call reference('employee_goals', 'employee_id', 'employees', 'cascade');
 call allow_also('employee_goals', 'select', $$employee_id in (select my_records())$$);
 

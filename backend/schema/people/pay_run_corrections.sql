@@ -9,6 +9,7 @@ create table if not exists pay_run_corrections (
   left_amount numeric(18,4)
 );
 call managed_table('pay_run_corrections', 'hr');
+call recorded('pay_run_corrections', 'pay_correction');
 call reference('pay_run_corrections', 'pay_run_id', 'pay_runs', 'cascade');
 call reference('pay_run_corrections', 'corrected_run_id', 'pay_runs', 'cascade');
 call reference('pay_run_corrections', 'employee_id', 'employees', 'cascade');

@@ -33,6 +33,7 @@ alter table pay_runs add column if not exists currency text,
   -- Why a paid run does not stand in the books yet: the hint of what refused it.
   add column if not exists books_problem text;
 call managed_table('pay_runs', 'hr');
+call recorded('pay_runs', 'pay_run', 'pay_period_start');
 call set_rule('pay_runs', 'delete', $$status in ('draft', 'rejected', 'cancelled') and $$ || rows_of('hr', 'manage'));
 call reference('pay_runs', 'entity_id', 'equity_entities', 'restrict');
 call reference('pay_runs', 'employee_id', 'employees');
@@ -87,6 +88,7 @@ alter table payslips add column if not exists pay_day date,
   add column if not exists former_run_id uuid;
 alter table payslips alter column pay_run_id drop not null;
 call managed_table('payslips', 'hr');
+call unrecorded('payslips', 'written by the pay run');
 call allow_also('payslips', 'select', 'is_released and employee_id in (select my_records())');
 call reference('payslips', 'pay_run_id', 'pay_runs', 'cascade');
 call reference('payslips', 'employee_id', 'employees', 'cascade');
@@ -129,6 +131,7 @@ create table if not exists pay_run_variable_pay (
   notes text
 );
 call managed_table('pay_run_variable_pay', 'hr');
+call recorded('pay_run_variable_pay', 'variable_pay');
 call reference('pay_run_variable_pay', 'pay_run_id', 'pay_runs', 'cascade');
 call reference('pay_run_variable_pay', 'employee_id', 'employees', 'cascade');
 call no_reference('pay_run_variable_pay', 'compensation_plan_id');
@@ -153,6 +156,7 @@ create table if not exists employee_deductions (
 -- All that is taken in the end, as of a loan.
 alter table employee_deductions add column if not exists total_amount numeric(18,4) check (total_amount > 0);
 call managed_table('employee_deductions', 'hr');
+call recorded('employee_deductions', 'deduction');
 call reference('employee_deductions', 'employee_id', 'employees', 'cascade');
 
 /* What runs have taken by now of each that ends with a sum. */

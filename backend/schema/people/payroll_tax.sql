@@ -19,6 +19,7 @@ call managed_table('payroll_tax_jurisdictions', 'hr');
 call once('payroll_tax_jurisdictions: invented', $$
   update payroll_tax_jurisdictions set is_active = false where brackets = internal.invented_steps() and name <> 'Sample table'
 $$);
+call recorded('payroll_tax_jurisdictions', 'tax_jurisdiction');
 create unique index if not exists payroll_tax_jurisdictions_once on payroll_tax_jurisdictions (workspace_id, country_code, region_code, category, tax_year)
   nulls not distinct;
 
@@ -35,6 +36,7 @@ create table if not exists payroll_tax_settings (
   local_tax_rate numeric
 );
 call managed_table('payroll_tax_settings', 'hr');
+call recorded('payroll_tax_settings', 'tax_table', 'tax_year');
 create unique index if not exists payroll_tax_settings_once on payroll_tax_settings (workspace_id, tax_year);
 
 create table if not exists platform_payroll_tax_defaults (
@@ -98,6 +100,7 @@ create table if not exists payroll_compliance_rules (
   description text
 );
 call managed_table('payroll_compliance_rules', 'hr');
+call recorded('payroll_compliance_rules', 'payroll_rule', 'rule_name');
 
 -- A run as it was declared to the tax office. What has become of it says the server alone.
 create table if not exists stp_filings (
@@ -110,6 +113,7 @@ create table if not exists stp_filings (
   declared_at timestamptz
 );
 call managed_table('stp_filings', 'hr');
+call unrecorded('stp_filings', 'written by the pay run');
 call set_rule('stp_filings', 'update', 'false');
 call set_rule('stp_filings', 'delete', 'false');
 call reference('stp_filings', 'pay_run_id', 'pay_runs', 'cascade');

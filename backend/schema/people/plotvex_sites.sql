@@ -14,6 +14,7 @@ create table if not exists plotvex_sites (
   geofence_radius_meters int
 );
 call managed_table('plotvex_sites', 'hr', 'members');
+call recorded('plotvex_sites', 'site');
 call reference('plotvex_sites', 'location_id', 'business_locations');
 call reference('plotvex_sites', 'entity_id', 'equity_entities');
 call fills_page('plotvex_sites', '/ops/safety');
@@ -28,6 +29,7 @@ create table if not exists plotvex_inspection_templates (
   pass_threshold int not null default 80
 );
 call managed_table('plotvex_inspection_templates', 'hr', 'members');
+call unrecorded('plotvex_inspection_templates', 'questions for an inspection');
 
 create table if not exists plotvex_schedules (
   id uuid primary key default gen_random_uuid(),
@@ -41,6 +43,7 @@ create table if not exists plotvex_schedules (
 -- The day of the month on which it began: shorter months have their last day in its place, and the next ones it again.
 alter table plotvex_schedules add column if not exists month_day int;
 call managed_table('plotvex_schedules', 'hr');
+call unrecorded('plotvex_schedules', 'when an inspection is due');
 call reference('plotvex_schedules', 'template_id', 'plotvex_inspection_templates', 'cascade');
 call reference('plotvex_schedules', 'site_id', 'plotvex_sites', 'cascade');
 call reference('plotvex_schedules', 'assigned_to', 'profiles');
@@ -61,6 +64,7 @@ create table if not exists plotvex_inspections (
   completed_at timestamptz
 );
 call managed_table('plotvex_inspections', 'hr');
+call recorded('plotvex_inspections', 'inspection', 'title');
 call reference('plotvex_inspections', 'template_id', 'plotvex_inspection_templates');
 call reference('plotvex_inspections', 'site_id', 'plotvex_sites');
 call reference('plotvex_inspections', 'conducted_by', 'profiles');
@@ -102,6 +106,7 @@ create table if not exists plotvex_incidents (
   reported_at timestamptz not null default now()
 );
 call managed_table('plotvex_incidents', 'hr');
+call recorded('plotvex_incidents', 'incident', 'title');
 call reference('plotvex_incidents', 'site_id', 'plotvex_sites');
 call reference('plotvex_incidents', 'reported_by', 'profiles');
 call allow_also('plotvex_incidents', 'select', $$reported_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
@@ -133,6 +138,7 @@ create table if not exists plotvex_actions (
   completion_photos jsonb not null default '[]'
 );
 call managed_table('plotvex_actions', 'hr');
+call recorded('plotvex_actions', 'safety_action', 'title');
 call reference('plotvex_actions', 'assigned_to', 'profiles');
 call reference('plotvex_actions', 'site_id', 'plotvex_sites');
 call reference('plotvex_actions', 'incident_id', 'plotvex_incidents');
@@ -157,6 +163,7 @@ create table if not exists plotvex_training_courses (
   content_url text
 );
 call managed_table('plotvex_training_courses', 'hr', 'members');
+call recorded('plotvex_training_courses', 'course');
 call fills_page('plotvex_training_courses', '/ops/safety');
 
 create table if not exists plotvex_training_assignments (
@@ -168,6 +175,7 @@ create table if not exists plotvex_training_assignments (
   completed_at timestamptz
 );
 call managed_table('plotvex_training_assignments', 'hr');
+call unrecorded('plotvex_training_assignments', 'who learns what, told to the learner');
 call reference('plotvex_training_assignments', 'course_id', 'plotvex_training_courses', 'cascade');
 call reference('plotvex_training_assignments', 'user_id', 'profiles');
 call allow_also('plotvex_training_assignments', 'select', $$user_id = (select auth.uid()) and workspace_id in (select my_workspaces())$$);

@@ -1,6 +1,7 @@
 -- What HR keeps beside the records of people.
 create table if not exists hr_departments (id uuid primary key default gen_random_uuid(), name text not null);
 call managed_table('hr_departments', 'hr', 'members');
+call unrecorded('hr_departments', 'names for lists');
 create unique index if not exists hr_departments_once on hr_departments (workspace_id, name);
 
 create table if not exists hr_audit_log (
@@ -16,6 +17,7 @@ create table if not exists hr_audit_log (
   metadata jsonb not null default '{}'
 );
 call managed_table('hr_audit_log', 'hr');
+call unrecorded('hr_audit_log', 'a log itself');
 call read_only('hr_audit_log');
 call reference('hr_audit_log', 'employee_id', 'employees');
 call no_reference('hr_audit_log', 'entity_id', 'actor_id');
@@ -41,6 +43,7 @@ alter table lifecycle_journeys add column if not exists access_until date, add c
   -- The shifts that are free again: {date, shift_id}.
   add column if not exists freed_shifts jsonb not null default '[]';
 call managed_table('lifecycle_journeys', 'hr');
+call unrecorded('lifecycle_journeys', 'the employee tells it');
 call kept('lifecycle_journeys', '{access_ends_at,freed_shifts}');
 call reference('lifecycle_journeys', 'employee_id', 'employees', 'cascade');
 call reference('lifecycle_journeys', 'entity_id', 'equity_entities');
@@ -57,6 +60,7 @@ create table if not exists compensation_bands (
   check (min_amount <= max_amount)
 );
 call managed_table('compensation_bands', 'hr');
+call recorded('compensation_bands', 'pay_band', 'job_title');
 
 create table if not exists employee_contracts (
   id uuid primary key default gen_random_uuid(),
@@ -75,6 +79,7 @@ create table if not exists employee_contracts (
   status text not null default 'draft' check (status in ('draft', 'sent', 'signed', 'declined'))
 );
 call managed_table('employee_contracts', 'hr');
+call unrecorded('employee_contracts', 'the log of HR tells them');
 call shows_files('employee_contracts', '{html_content}');
 call reference('employee_contracts', 'employee_id', 'employees', 'cascade');
 call reference('employee_contracts', 'template_id', 'employment_arrangements');

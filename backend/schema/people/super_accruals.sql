@@ -21,6 +21,7 @@ create table if not exists super_payment_registrations (
   needs_review_reason text
 );
 call managed_table('super_payment_registrations', 'hr');
+call recorded('super_payment_registrations', 'pension_registration', 'legal_name');
 call no_reference('super_payment_registrations', 'declared_by');
 call set_rule('super_payment_registrations', 'insert', $$status = 'draft' and $$ || rows_of('hr', 'manage'));
 call kept('super_payment_registrations', '{declaration_text,declared_at,declared_by,status,needs_review_reason}');
@@ -68,6 +69,7 @@ create table if not exists super_remittance_batches (
   problem text
 );
 call managed_table('super_remittance_batches', 'hr');
+call unrecorded('super_remittance_batches', 'written by functions, each with its state');
 call reference('super_remittance_batches', 'registration_id', 'super_payment_registrations');
 call no_reference('super_remittance_batches', 'approved_by');
 call read_only('super_remittance_batches');
@@ -86,6 +88,7 @@ create table if not exists super_accruals (
   remitted_via text
 );
 call managed_table('super_accruals', 'hr');
+call unrecorded('super_accruals', 'written by the pay run');
 call reference('super_accruals', 'employee_id', 'employees', 'cascade');
 call reference('super_accruals', 'pay_run_id', 'pay_runs');
 call reference('super_accruals', 'super_fund_id', 'super_funds');

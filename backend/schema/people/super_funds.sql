@@ -6,3 +6,4 @@ create table if not exists super_funds (
   abn text
 );
 call managed_table('super_funds', 'hr');
+call recorded('super_funds', 'pension_fund', 'fund_name');

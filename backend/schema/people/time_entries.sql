@@ -26,6 +26,7 @@ alter table time_entries add column if not exists is_real_work boolean;
 -- What nobody says of a new one comes from the person's record.
 alter table time_entries alter column is_billable drop default;
 call workspace_table('time_entries', 'hr');
+call unrecorded('time_entries', 'hours have reviews of their own');
 call allow_also('time_entries', 'select', is_mine());
 call allow_also('time_entries', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
 call allow_also('time_entries', 'insert', is_mine());
@@ -131,6 +132,7 @@ create table if not exists time_entry_reviews (
   suggestions jsonb not null default '[]'
 );
 call part_table('time_entry_reviews', 'time_entry_id', 'time_entries');
+call unrecorded('time_entry_reviews', 'a history itself');
 call read_only('time_entry_reviews');
 create unique index if not exists time_entry_reviews_once on time_entry_reviews (time_entry_id);
 
@@ -192,6 +194,7 @@ create table if not exists timesheet_submissions (
 -- The run in which these hours are paid.
 alter table timesheet_submissions add column if not exists pay_run_id uuid;
 call managed_table('timesheet_submissions', 'hr');
+call unrecorded('timesheet_submissions', 'hours have reviews of their own');
 call allow_also('timesheet_submissions', 'select', is_mine());
 call allow_also('timesheet_submissions', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
 call reference('timesheet_submissions', 'user_id', 'profiles');
@@ -315,6 +318,7 @@ create table if not exists overtime_rules (
   is_active boolean not null default true
 );
 call managed_table('overtime_rules', 'hr', 'members');
+call recorded('overtime_rules', 'overtime_rule');
 -- A run that waits for approval is calculated again by what holds now.
 create or replace trigger follow_pay_rules after insert or update or delete on overtime_rules for each row execute function follow_pay_rules();
 
@@ -329,6 +333,7 @@ create table if not exists user_work_locations (
   loc_lng numeric
 );
 call managed_table('user_work_locations', 'hr');
+call unrecorded('user_work_locations', 'where somebody is today');
 call allow_also('user_work_locations', 'select', is_mine());
 call allow_also('user_work_locations', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
 call reference('user_work_locations', 'user_id', 'profiles');

@@ -4,7 +4,7 @@ returns table (title text, action text, category text, source text, actor_id uui
   select coalesce(a.details ->> 'entity_name', initcap(replace(a.action, '_', ' '))), a.action, coalesce(a.details ->> 'category', 'system'), 'activity_log', a.user_id, a.created_at
   from activity_log a where a.workspace_id = workspace and (actor is null or a.user_id = actor) and a.created_at between starts and ends
     -- The history of these records tells the same.
-    and coalesce(a.details ->> 'entity_type', '') <> all ('{contact,company,file,folder,project,task}')
+    and coalesce(a.details ->> 'entity_type', '') not in (select kind from internal.recorded)
   union all
   select coalesce(h.title, h.activity_type), h.activity_type, h.module, 'timeline', h.actor_id, h.created_at
   from hub_business_timeline h where h.workspace_id = workspace and (actor is null or h.actor_id = actor) and h.created_at between starts and ends
@@ -103,6 +103,7 @@ create table if not exists employee_improvement_reports (
   ai_model text
 );
 call managed_table('employee_improvement_reports', 'hr');
+call unrecorded('employee_improvement_reports', 'what people write of themselves');
 call allow_also('employee_improvement_reports', 'select', is_mine());
 call allow_also('employee_improvement_reports', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
 call allow_also('employee_improvement_reports', 'insert', is_mine());
@@ -120,6 +121,7 @@ create table if not exists okr_key_results (
   unit text not null default 'count'
 );
 call part_table('okr_key_results', 'goal_id', 'employee_goals');
+call unrecorded('okr_key_results', 'figures of a goal');
 
 /* How far a goal has come, told by whoever is to reach it, by those above them or by HR. */
 create or replace function record_key_result(p_id uuid, p_value numeric) returns void language plpgsql security definer set search_path = public as $$

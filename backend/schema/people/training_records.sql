@@ -13,6 +13,7 @@ create table if not exists training_records (
   status text not null default 'in_progress'
 );
 call managed_table('training_records', 'hr');
+call recorded('training_records', 'certificate', 'title');
 call reference('training_records', 'employee_id', 'employees', 'cascade');
 call allow_also('training_records', 'select', $$employee_id in (select my_records())$$);
 create index if not exists training_records_ending on training_records (workspace_id, expiry_date) where expiry_date is not null;

@@ -15,6 +15,7 @@ create table if not exists workforce_shifts (
   metadata jsonb not null default '{}'
 );
 call managed_table('workforce_shifts', 'hr', 'members');
+call recorded('workforce_shifts', 'shift');
 call reference('workforce_shifts', 'site_id', 'plotvex_sites');
 call fills_page('workforce_shifts', '/hr/roster');
 
@@ -30,6 +31,7 @@ create table if not exists workforce_roster_assignments (
   notes text
 );
 call managed_table('workforce_roster_assignments', 'hr', 'members');
+call recorded('workforce_roster_assignments', 'roster_assignment');
 call reference('workforce_roster_assignments', 'employee_id', 'employees', 'cascade');
 call reference('workforce_roster_assignments', 'shift_id', 'workforce_shifts', 'restrict');
 call no_reference('workforce_roster_assignments', 'roster_period_id');
@@ -58,6 +60,7 @@ create table if not exists workforce_shift_duties (
   completed_at timestamptz
 );
 call managed_table('workforce_shift_duties', 'hr', 'members');
+call unrecorded('workforce_shift_duties', 'parts of a shift');
 call reference('workforce_shift_duties', 'shift_id', 'workforce_shifts', 'cascade');
 call reference('workforce_shift_duties', 'roster_assignment_id', 'workforce_roster_assignments', 'cascade');
 
@@ -232,6 +235,7 @@ create table if not exists workforce_handover_notes (
   acknowledged_by uuid
 );
 call workspace_table('workforce_handover_notes', 'everyone');
+call unrecorded('workforce_handover_notes', 'notes');
 call authors_change('workforce_handover_notes', 'hr');
 call reference('workforce_handover_notes', 'shift_id', 'workforce_shifts');
 call no_reference('workforce_handover_notes', 'acknowledged_by');
@@ -255,6 +259,7 @@ create table if not exists workforce_staffing_requirements (
   constraint workforce_staffing_in_order check (max_staff >= min_staff)
 );
 call managed_table('workforce_staffing_requirements', 'hr', 'members');
+call unrecorded('workforce_staffing_requirements', 'how many people a shift takes');
 call reference('workforce_staffing_requirements', 'site_id', 'plotvex_sites', 'cascade');
 call reference('workforce_staffing_requirements', 'shift_id', 'workforce_shifts', 'cascade');
 

@@ -79,7 +79,7 @@ call reference('hub_tasks', 'linked_contact_id', 'hub_contacts');
 call reference('hub_tasks', 'linked_company_id', 'hub_companies');
 call reference('hub_tasks', 'linked_deal_id', 'hub_deals');
 call searchable('hub_tasks', 'task', 'title', condition => 'deleted_at is null');
-call recorded('hub_tasks', 'task', 'title', without => '{completed_at,task_number,sort_order,requested_status_id}');
+call recorded('hub_tasks', 'task', 'title', without => '{completed_at,task_number,sort_order,requested_status_id}', log => '');
 call tells('hub_tasks', 'task', 'created', workflow => 'tasks.task.created',
   condition => $$new.status <> 'draft' and internal.is_awaited(new.workspace_id, 'tasks.task.created')$$);
 call tells('hub_tasks', 'task', 'completed', workflow => 'tasks.task.completed',

@@ -32,7 +32,7 @@ call reference('hub_work_requests', 'contact_id', 'hub_contacts');
 call no_reference('hub_work_requests', 'assigned_reviewer_id', 'manager_id');
 call given_to_members('hub_work_requests', 'assigned_to');
 call searchable('hub_work_requests', 'request', 'title', 'request_number', body => 'request_number');
-call recorded('hub_work_requests', 'request', 'title', without => '{accepted_at,sla_response_due_at,sla_deadline}');
+call recorded('hub_work_requests', 'request', 'title', without => '{accepted_at,sla_response_due_at,sla_deadline}', log => 'projects');
 call tells('hub_work_requests', 'request', 'created', workflow => 'requests.request.created');
 call tells('hub_work_requests', 'request', 'status_changed', condition => 'new.status <> old.status', workflow => 'requests.request.status_changed');
 call fills_page('hub_work_requests', '/essentials/flow/requests');

@@ -43,7 +43,7 @@ call reference('projects', 'workflow_id', 'task_workflows');
 call reference('projects', 'folder_id', 'project_folders');
 call reference('projects', 'deal_id', 'hub_deals');
 call searchable('projects', 'project', 'name', condition => 'deleted_at is null');
-call recorded('projects', 'project', without => '{deadline_sharing}');
+call recorded('projects', 'project', without => '{deadline_sharing}', log => '');
 -- What is private is nobody else's news, and stays so once it is gone.
 do $$ declare is_open text := ' and new.visibility is distinct from ''private''';
 begin

@@ -26,6 +26,12 @@ const doors = `
     and (a.attname = 'content_storage_key' or a.attname like '%html%' or a.atttypid = 'jsonb'::regtype and a.attname ~ '(^|_)(content|pages|elements)(_|$)|^project_data$')
     and not exists (select from internal.file_users where relation = c.relname)
   group by c.relname
+  union all
+  select format('Table %1$s holds people or money, and its changes stand in no log: call recorded(''%1$s'', ''<kind>''), or unrecorded(''%1$s'', ''<why>'')', c.relname)
+  from pg_class c
+  where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'p')
+    and substring(obj_description(c.oid, 'pg_class') from 'module: (\\w+)') in ('hr', 'finance')
+    and not exists (select from internal.recorded where source = c.relname) and not exists (select from internal.unrecorded where source = c.relname)
   order by 1`
 
 /** What would let people past the row rules of the schema, each as a sentence that says what to do. */

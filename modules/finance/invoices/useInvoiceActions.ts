@@ -51,17 +51,14 @@ export function useInvoiceActions() {
     void recordWorkspaceActivity({ workspaceId, userId, ...entity, action, details })
   }
   const amounts = ({ total, currency }: ActedInvoice) => ({ total, currency })
-  const customer = ({ company, contact }: ActedInvoice) => ({
-    company_id: company?.id ?? null,
-    contact_id: contact?.id ?? null,
-  })
 
   const paperOf = useMailedPaper()
   const send = useMutation({
     mutationFn: async ({ invoice, mail }: { invoice: ActedInvoice; mail: PaperWords }) => {
       const paper = await paperOf('invoice', invoice.id)
       const sent = await callFunction('send-invoice-email', { ...mail, invoiceId: invoice.id, paper })
-      record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })
+      // That a draft is sent, the invoice tells.
+      if (invoice.status !== 'draft') record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })
       return sent.email
     },
     onSuccess: (email) => {
@@ -82,12 +79,8 @@ export function useInvoiceActions() {
     meta: { failureTitle: t('sales.approveFailed', 'Failed to approve invoice') },
   })
   const markPaid = useMutation({
-    mutationFn: async ({ invoice, payment }: { invoice: ActedInvoice; payment: Omit<InvoicePayment, 'invoiceId'> }) => {
-      const paid = await payInvoice({ ...payment, invoiceId: invoice.id })
-      const facts = { ...amounts(invoice), amount: payment.amount, posted_to_gl: paid.posted, ...customer(invoice) }
-      record(paid.isPaidInFull ? 'paid' : 'partly_paid', invoice, facts)
-      return paid
-    },
+    mutationFn: ({ invoice, payment }: { invoice: ActedInvoice; payment: Omit<InvoicePayment, 'invoiceId'> }) =>
+      payInvoice({ ...payment, invoiceId: invoice.id }),
     onSuccess: ({ isPaidInFull, posted }) => {
       refresh(...ledgerQueries)
       const paid = posted
@@ -125,10 +118,7 @@ export function useInvoiceActions() {
     meta: { tellsFailure: true },
   })
   const cancel = useMutation({
-    mutationFn: async (invoice: ActedInvoice) => {
-      await voidInvoice(invoice.id)
-      record('voided', invoice, { previous_status: invoice.status, ...amounts(invoice) })
-    },
+    mutationFn: (invoice: ActedInvoice) => voidInvoice(invoice.id),
     onSuccess: () => {
       refresh(...ledgerQueries)
       showToast({ title: t('sales.invoiceVoided', 'Invoice voided') })
@@ -136,11 +126,7 @@ export function useInvoiceActions() {
     meta: { failureTitle: t('sales.notVoided', 'The invoice could not be voided') },
   })
   const remove = useMutation({
-    mutationFn: async (invoice: ActedInvoice) => {
-      await deleteInvoice(invoice.id)
-      const details = { status_at_delete: invoice.status, journal_entry_id: invoice.journal_entry_id }
-      record('deleted', invoice, { ...details, ...amounts(invoice), ...customer(invoice) })
-    },
+    mutationFn: (invoice: ActedInvoice) => deleteInvoice(invoice.id),
     onSuccess: () => {
       refresh(...ledgerQueries)
       showToast({ title: t('sales.invoiceDeleted', 'Invoice deleted') })

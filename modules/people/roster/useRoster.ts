@@ -1,5 +1,4 @@
 import { useMutation, useQueryClient, type MutationFunctionContext, type QueryClient } from '@tanstack/react-query'
-import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
@@ -28,7 +27,6 @@ export function useRosterMutations() {
   const queryClient = useQueryClient()
   const refresh = useTableRefresh()
   const caller = useCaller()
-  const log = useWorkforceActivity()
   const lacking = useLacking()
   const settle = {
     onError: (
@@ -57,8 +55,7 @@ export function useRosterMutations() {
       await backendClient.from('workforce_roster_assignments').insert(row).throwOnError()
       return id
     },
-    onSuccess: (id, { shift, employee_id, date }) => {
-      log('created', 'roster_assignment', id)
+    onSuccess: (_, { shift, employee_id, date }) => {
       const title = t('assigned', 'Shift assigned')
       void lacking(employee_id, shift, date).then(
         (text) => showToast({ title, text }),
@@ -89,28 +86,17 @@ export function useRosterMutations() {
   const unassign = useMutation({
     mutationFn: (id: string) => deleteRow('workforce_roster_assignments', id),
     onMutate: (id) => show((rows) => rows.filter((row) => row.id !== id)),
-    onSuccess: (_, id) => {
-      showToast({ title: t('removed', 'Assignment removed') })
-      log('deleted', 'roster_assignment', id)
-    },
+    onSuccess: () => showToast({ title: t('removed', 'Assignment removed') }),
     ...settle,
     meta: { failureTitle: t('notRemoved', 'The shift could not be removed') },
   })
   return { assign, move, unassign }
 }
 
-/** What happened on the roster, for the log of the workspace. */
-export function useWorkforceActivity() {
-  const caller = useCaller()
-  return (action: 'created' | 'updated' | 'deleted', entityType: string, entityId: string) =>
-    void recordWorkspaceActivity({ ...caller(), category: 'hr', action, entityType, entityId })
-}
-
 /** A shift that goes from one to another: whoever has it asks, a colleague takes it, a manager agrees. */
 export function useSwapDecisions() {
   const { t } = useTranslation('roster')
   const refresh = useTableRefresh()
-  const log = useWorkforceActivity()
   const onSettled = () => refresh('workforce_swap_requests', 'workforce_roster_assignments')
   const ask = useMutation({
     mutationFn: async ({ id, reason }: { id: string; reason: string }) => {
@@ -137,10 +123,8 @@ export function useSwapDecisions() {
       const answer = { p_swap_id: id, p_is_approved: isApproved, p_reason: reason }
       await backendClient.rpc('approve_swap', answer).throwOnError()
     },
-    onSuccess: (_, { id, isApproved }) => {
-      showToast({ title: isApproved ? t('approved', 'Request approved') : t('rejected', 'Request rejected') })
-      log('updated', 'swap_request', id)
-    },
+    onSuccess: (_, { isApproved }) =>
+      showToast({ title: isApproved ? t('approved', 'Request approved') : t('rejected', 'Request rejected') }),
     onSettled,
     meta: { failureTitle: t('notDecided', 'Your answer could not be saved') },
   })

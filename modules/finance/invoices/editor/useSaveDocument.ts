@@ -1,12 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { insertPlan } from '~/modules/finance/invoices/recurring/plansData'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { queueWrite } from '~/packages/core/offline/writeQueue'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Json } from '~/packages/db/database.types'
 import { showToast } from '~/shared/ui/showToast'
@@ -16,7 +14,7 @@ import { insertInvoice, invoiceQueries, updateInvoice } from '~/modules/finance/
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
 import { insertQuote, quoteQueries, updateQuote } from '~/modules/finance/invoices/quotes/quotesData'
-import { invoiceFields, planFields, quoteFields, totalsOf, type DocumentForm } from './documentForm'
+import { invoiceFields, planFields, quoteFields, type DocumentForm } from './documentForm'
 
 type Wish = {
   id: string
@@ -35,7 +33,6 @@ export function useSaveDocument(kind: SalesKind) {
   const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  const userId = useUserId()
   /** Keeps a new one in the browser, which sends it once when there is a connection again. */
   const keep = async ({ id, form, plan }: Wish): Promise<'kept'> => {
     const label = form.company?.label ?? form.contact?.label ?? form.title
@@ -73,12 +70,7 @@ export function useSaveDocument(kind: SalesKind) {
       if (changes.items) await keepOthersLines('invoices', id, storedLines, former.items, fields.items)
       return updateInvoice(id, changes)
     }
-    if (await insertInvoice(workspaceId, id, fields)) {
-      const { company_id, contact_id } = fields
-      const details = { total: totalsOf(form).total, currency: form.currency, company_id, contact_id }
-      const entity = { category: 'finance', entityType: 'invoice', entityId: id }
-      void recordWorkspaceActivity({ workspaceId, userId, ...entity, action: 'created', details })
-    } else await updateInvoice(id, fields)
+    if (!(await insertInvoice(workspaceId, id, fields))) await updateInvoice(id, fields)
     if (plan) await insertPlan(workspaceId, plan.id, planFields(plan.rhythm, form))
   }
   return useMutation({
