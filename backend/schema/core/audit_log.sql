@@ -149,7 +149,7 @@ from identity_audit_log where event_type in ('sign_in', 'second_factor_added', '
 create view internal.audit_hr with (security_invoker = true) as
 select l.id, l.workspace_id, l.created_at, 'hr' as source, l.actor_id, named.event_type, l.entity_type, l.entity_id::text as entity_id,
   coalesce(e.legal_name, l.metadata ->> 'title') as entity_name, 'success' as result, 'hr' as category, null::uuid as related_asset_id,
-  l.metadata || jsonb_build_object('actor_name', l.actor_name, 'changes', (
+  l.metadata || jsonb_build_object('actor_name', l.actor_name, 'entity_name', coalesce(e.legal_name, l.metadata ->> 'title'), 'changes', (
     select jsonb_agg(jsonb_build_object('field', key, 'oldValue', value -> 'from', 'newValue', value -> 'to') order by key)
     from jsonb_each(case jsonb_typeof(l.changes) when 'object' then l.changes else '{}' end) where not is_secret_column(key))) as details,
   audit_words(named.event_type, coalesce(e.legal_name, l.metadata ->> 'title'), jsonb_build_object('actor_name', l.actor_name)) as words,

@@ -51,7 +51,8 @@ export function useChangeText({ currency, wordOf, states }: FieldWords) {
     const known = fields[field] ?? fieldNames[field]
     const name = known ? t(known.key, known.english) : field.replaceAll('_', ' ')
     const next = valueText(field, to)
-    if (next === undefined) return name
+    // Of a secret neither is told.
+    if (next === undefined || (to === null && from === null)) return name
     if (from === undefined) return t('crm:timeline.to', '{{field}} to {{to}}', { field: name, to: next })
     return t('crm:timeline.fromTo', '{{field}}: {{from}} → {{to}}', {
       field: name,
