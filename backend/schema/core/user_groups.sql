@@ -17,9 +17,26 @@ call part_table('user_group_members', 'group_id', 'user_groups');
 call reference('user_group_members', 'user_id', 'profiles', 'cascade');
 create unique index if not exists user_group_members_once on user_group_members (group_id, user_id);
 
-/* "Group admin" and "Group contributor" are roles in each group that the person is in. */
+/* "Group admin" and "Group contributor" are roles in each group that the person is in. Who may edit what is for all begins as a
+   contributor of their groups, too. */
 create or replace function role_in_groups(role text) returns text language sql immutable as $$
-  select case role when 'group_admin' then 'admin' when 'group_contributor' then 'contributor' end
+  select case when role = 'group_admin' then 'admin'
+    when role in ('group_contributor', 'editor', 'hr_admin', 'billing_admin', 'department_admin') then 'contributor' end
+$$;
+-- Editors used to change what is limited to their groups, whatever they were there.
+call once('user_group_members: editors contribute', $$
+  update user_group_members g set role = 'contributor' from memberships m join workspaces w on w.id = m.workspace_id
+    left join custom_roles r on r.id = m.custom_role_id
+  where m.workspace_id = g.workspace_id and m.user_id = g.user_id and g.role = 'member' and exists (select from unnest('{assets,projects}'::text[]) module
+    where level_rank(member_level(m.role, module, m.module_permissions, w.settings -> 'module_defaults', r.permissions, w.settings -> 'app_overrides'))
+      >= level_rank('contribute'))
+$$);
+
+/* What the signed-in person may do with something that is limited to these groups: 3 is all, as for their admins; 2 is to add and edit, but not
+   to move, archive or delete; 1 is to read. Folders, files and projects ask this one. */
+create or replace function internal.level_in_groups(groups jsonb) returns int language sql stable security definer set search_path = public as $$
+  select coalesce(max(case role when 'admin' then 3 when 'contributor' then 2 else 1 end), 0)
+  from user_group_members where user_id = auth.uid() and groups ? group_id::text
 $$;
 
 create or replace function take_role_in_group() returns trigger language plpgsql security definer set search_path = public as $$

@@ -71,7 +71,7 @@ end $$;
 create or replace function may_edit_project(project uuid) returns boolean language sql stable as $$
   select project not in (select protected_documents()) and (project in (select my_edited_projects()) or exists (
     select from studio_projects where id = project and workspace_id in (select my_workspaces('create', 'contribute'))
-      and id not in (select my_borrowed_projects())))
+      and id not in (select my_read_projects())))
 $$;
 call channel('design:<id>', 'project_workspace(channel_id()) is not null', 'may_edit_project(channel_id())');
 /* Pages of the team answer for all that is written, where the server can't be asked: guests are held to rules there. */

@@ -81,6 +81,34 @@ create or replace function my_hidden_files() returns setof uuid language sql sta
 $$;
 create index if not exists assets_limited on assets (workspace_id) where restrictions -> 'visible_to_groups' <> '[]';
 
+/* Files that are limited to groups by themselves, and with which the caller may do less than this. */
+create or replace function my_files_below(wanted int) returns setof uuid language sql stable security definer set search_path = public rows 20 as $$
+  select id from assets where restrictions -> 'visible_to_groups' <> '[]' and user_id is distinct from auth.uid()
+    and workspace_id in (select my_workspaces('assets')) and workspace_id not in (select my_workspaces('members', 'contribute'))
+    and internal.level_in_groups(restrictions -> 'visible_to_groups') < wanted
+$$;
+call allow_also('assets', 'insert', 'folder_id in (select my_folders_from(2))');
+call allow_also('assets', 'update', 'folder_id in (select my_folders_from(2))');
+call allow_also('assets', 'delete', 'folder_id in (select my_folders_from(3))');
+call limited_by_groups('assets', 'folder_id is null or folder_id not in (select my_folders_below(2))',
+  'user_id = (select auth.uid()) or (folder_id is null or folder_id not in (select my_folders_below(2))) and id not in (select my_files_below(2))',
+  'user_id = (select auth.uid()) or (folder_id is null or folder_id not in (select my_folders_below(3))) and id not in (select my_files_below(3))');
+
+/* What moves a file, puts it away or says for whom it is, is for admins of its groups, and for whoever brought it. */
+create or replace function keep_file_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$
+declare is_put_away boolean := new.state is distinct from old.state and '{deleted,archived}' && array[new.state, old.state];
+begin
+  if old.user_id is distinct from auth.uid() and (is_put_away or new.folder_id is distinct from old.folder_id or new.restrictions is distinct from old.restrictions)
+    and (old.folder_id in (select my_folders_below(3)) or old.id in (select my_files_below(3)))
+    or new.folder_id is distinct from old.folder_id and new.folder_id in (select my_folders_below(2)) then
+    raise exception 'Only admins of its groups can do this' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_to_group_admins before update of folder_id, state, restrictions on assets for each row
+  when (is_from_page() and (old.folder_id, old.state, old.restrictions) is distinct from (new.folder_id, new.state, new.restrictions))
+  execute function keep_file_to_group_admins();
+
 /* Whoever brought a file has a say in what is done with it: nobody takes that over. */
 create or replace function keep_file_owner() returns trigger language plpgsql as $$
 begin

@@ -51,6 +51,44 @@ language sql stable security definer set search_path = public rows 100 as $$
 $$;
 call allow_only('folders', 'id not in (select my_hidden_folders())');
 
+/* Folders that are limited to groups, with all that lies below them, and what the caller may do there. What they made themselves is theirs,
+   and administrators do everything. */
+create or replace function my_limited_folders() returns table (id uuid, level int)
+language sql stable security definer set search_path = public rows 50 as $$
+  with recursive limited as (
+    select f.id, case when f.user_id = auth.uid() or f.workspace_id in (select my_workspaces('members', 'contribute')) then 3
+      else internal.level_in_groups(f.restrictions -> 'visible_to_groups') end as level
+    from folders f where f.restrictions -> 'visible_to_groups' <> '[]' and f.workspace_id in (select my_workspaces('assets'))
+    union select f.id, case when f.user_id = auth.uid() then 3 else l.level end from folders f join limited l on f.parent_id = l.id
+  )
+  select id, min(level) from limited group by id
+$$;
+/* Those where they may do less than this, and those where they may do this much. */
+create or replace function my_folders_below(wanted int) returns setof uuid language sql stable rows 20 as $$
+  select id from my_limited_folders() where level < wanted
+$$;
+create or replace function my_folders_from(wanted int) returns setof uuid language sql stable rows 20 as $$
+  select id from my_limited_folders() where level >= wanted
+$$;
+-- A role in a group gives this also to those who only look at all else.
+call allow_also('folders', 'insert', 'parent_id in (select my_folders_from(2))');
+call allow_also('folders', 'update', 'id in (select my_folders_from(2))');
+call allow_also('folders', 'delete', 'id in (select my_folders_from(3))');
+call limited_by_groups('folders', 'parent_id is null or parent_id not in (select my_folders_below(2))', 'id not in (select my_folders_below(2))',
+  'id not in (select my_folders_below(3))');
+
+/* What moves a folder, puts it away or says for whom it is, is for admins of its groups. */
+create or replace function keep_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if old.id in (select my_folders_below(3)) or new.parent_id is distinct from old.parent_id and new.parent_id in (select my_folders_below(2)) then
+    raise exception 'Only admins of its groups can do this' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_to_group_admins before update of parent_id, deleted_at, restrictions on folders for each row
+  when (is_from_page() and (old.parent_id, old.deleted_at, old.restrictions) is distinct from (new.parent_id, new.deleted_at, new.restrictions))
+  execute function keep_to_group_admins();
+
 /* Whether what lies there is more than one person's own. A folder that is gone says nothing any more. */
 create or replace function internal.is_open_place(folder uuid) returns boolean
 language sql stable security definer set search_path = public as $$

@@ -60,12 +60,13 @@ begin
   union all select my_hidden_templates();
 end $$;
 
-/* Those of them that were shared. They are read, or their pages changed, as their role says; whoever they belong to decides where
-   they lie, and when they go. */
+/* Those of them that were shared, and what lies in a folder of a group that others run. They are read, or their pages changed, as the role
+   says; whoever they belong to decides where they lie, and when they go. */
 create or replace function my_borrowed_projects() returns setof uuid
 language plpgsql stable security definer set search_path = public rows 20 as $$
 begin
-  return query select k.id from internal.kept_projects() k where k.id in (select my_shared_projects());
+  return query select k.id from internal.kept_projects() k where k.id in (select my_shared_projects())
+    union select p.id from studio_projects p where p.folder_id in (select my_folders_below(3)) and p.created_by is distinct from auth.uid();
 end $$;
 
 /* Whether what somebody had to themselves is this person's to look after: administrators do that for whoever has left. */
@@ -91,7 +92,8 @@ grant execute on function internal.opens_project, internal.stays_open to authent
 
 /* Those that they may only read: sharing them on, or with more rights, is for others. */
 create or replace function my_read_projects() returns setof uuid language sql stable rows 20 as $$
-  select my_borrowed_projects() except select my_edited_projects()
+  (select my_borrowed_projects() except select my_edited_projects())
+    except select id from studio_projects where folder_id in (select my_folders_from(2))
 $$;
 
 /* Whether a template holds a project in any way. */
@@ -242,7 +244,8 @@ end $$;
    that change together each asks this. */
 create or replace function internal.keep_borrowed() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not internal.opens_project(auth.uid(), old.workspace_id, old.folder_id, old.is_for_team, old.created_by) then
+  if not internal.opens_project(auth.uid(), old.workspace_id, old.folder_id, old.is_for_team, old.created_by)
+    or old.created_by is distinct from auth.uid() and old.folder_id in (select my_folders_below(3)) then
     raise exception 'Only those to whom it belongs can do this' using errcode = '42501';
   end if;
   if new.is_for_team <> old.is_for_team and not internal.opens_project(auth.uid(), old.workspace_id, null, false, old.created_by) then

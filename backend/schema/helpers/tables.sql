@@ -46,6 +46,18 @@ begin
   call must_precede_parts(t);
 end $$;
 
+/* Keeps back what a role in the groups does not give to which something is limited: adding, editing, deleting. */
+create or replace procedure limited_by_groups(t text, adds text, edits text, deletes text) language plpgsql as $$
+declare command text;
+begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    execute format('drop policy if exists %I on %I', t || '_in_groups_' || command, t);
+    execute format('create policy %I on %I as restrictive for %s to authenticated %s', t || '_in_groups_' || command, t, command,
+      case command when 'insert' then format('with check (%s)', adds) when 'update' then format('using (%s) with check (%s)', edits, 'true')
+        else format('using (%s)', deletes) end);
+  end loop;
+end $$;
+
 create or replace function rule_of(t text, command text) returns text language sql stable as $$
   select coalesce(pg_get_expr(polqual, polrelid), pg_get_expr(polwithcheck, polrelid))
   from pg_policy where polrelid = t::regclass and polname = t || '_' || command

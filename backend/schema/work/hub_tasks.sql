@@ -48,6 +48,21 @@ call fills_page('hub_tasks', '/customers/tasks', 'coalesce(related_contact_id, r
 -- Whoever has a task may finish it, also with no more than a look at everything else.
 call allow_also('hub_tasks', 'update', is_mine('assigned_to'));
 
+-- So do those who contribute in the group for which a project is; who is a plain member there reads its tasks, and finishes their own.
+call allow_also('hub_tasks', 'insert', 'project_id in (select my_projects_from(2))');
+call allow_also('hub_tasks', 'update', 'project_id in (select my_projects_from(2))');
+call limited_by_groups('hub_tasks', 'project_id is null or project_id not in (select my_projects_below(2))',
+  '(select auth.uid()) in (created_by, assigned_to) or project_id is null or project_id not in (select my_projects_below(2))',
+  'created_by = (select auth.uid()) or project_id is null or project_id not in (select my_projects_below(3))');
+create or replace function keep_task_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if old.created_by = auth.uid() or (old.project_id in (select my_projects_below(3))) is not true then return new; end if;
+  raise exception 'Only admins of its groups can do this' using errcode = '42501';
+end $$;
+create or replace trigger keep_to_group_admins before update of deleted_at, project_id on hub_tasks for each row
+  when (is_from_page() and (old.deleted_at, old.project_id) is distinct from (new.deleted_at, new.project_id))
+  execute function keep_task_to_group_admins();
+
 /* Tasks that name the signed-in person beside the one who is responsible. */
 create or replace function my_shared_tasks() returns setof uuid
 language sql stable security definer set search_path = public rows 100 as $$

@@ -137,12 +137,40 @@ create table if not exists project_group_access (
 call part_table('project_group_access', 'project_id', 'projects');
 call reference('project_group_access', 'group_id', 'user_groups', 'cascade');
 
+/* Private projects that the caller opens by their groups alone, with what their role there allows. */
+create or replace function my_group_projects() returns table (id uuid, level int)
+language sql stable security definer set search_path = public rows 20 as $$
+  select p.id, internal.level_in_groups(jsonb_agg(g.group_id)) from projects p join project_group_access g on g.project_id = p.id
+  where p.visibility = 'private' and p.created_by is distinct from auth.uid() and p.workspace_id in (select my_workspaces('projects'))
+    and p.workspace_id not in (select my_workspaces('members', 'contribute'))
+    and not exists (select from project_member_access a where a.project_id = p.id and a.user_id = auth.uid())
+  group by p.id
+$$;
+create or replace function my_projects_below(wanted int) returns setof uuid language sql stable rows 10 as $$
+  select id from my_group_projects() where level < wanted
+$$;
+create or replace function my_projects_from(wanted int) returns setof uuid language sql stable rows 10 as $$
+  select id from my_group_projects() where level >= wanted
+$$;
+call allow_also('projects', 'update', 'id in (select my_projects_from(2))');
+call limited_by_groups('projects', 'true', 'id not in (select my_projects_below(2))', 'id not in (select my_projects_below(3))');
+
+create or replace function keep_project_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if old.id not in (select my_projects_below(3)) then return new; end if;
+  raise exception 'Only admins of its groups can do this' using errcode = '42501';
+end $$;
+create or replace trigger keep_to_group_admins before update of deleted_at, visibility, folder_id on projects for each row
+  when (is_from_page() and (old.deleted_at, old.visibility, old.folder_id) is distinct from (new.deleted_at, new.visibility, new.folder_id))
+  execute function keep_project_to_group_admins();
+
 /* Says anew who may open a project: all of it or nothing. Whoever says so stays among them. */
 create or replace function set_project_access(p_project_id uuid, p_visibility text, p_members jsonb, p_group_ids uuid[]) returns void
 language plpgsql security definer set search_path = public as $$
 begin
   update projects set visibility = p_visibility where id = p_project_id
-    and workspace_id in (select my_workspaces('projects', 'contribute')) and id not in (select closed_projects());
+    and workspace_id in (select my_workspaces('projects', 'contribute')) and id not in (select closed_projects())
+    and id not in (select my_projects_below(3));
   if not found then raise exception 'You may not share this project' using errcode = '42501'; end if;
   delete from project_member_access where project_id = p_project_id;
   delete from project_group_access where project_id = p_project_id;

@@ -50,4 +50,5 @@ export default {
   'This is no film and no sound': 'Dette er verken film eller lyd',
   'The link is not valid or has expired': 'Lenken er ugyldig eller har utløpt',
   'The file is too large': 'Filen er for stor',
+  'Only admins of its groups can do this': 'Bare administratorer i gruppene kan gjøre dette',
 }
