@@ -6,7 +6,7 @@ import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFi
 import type { FileGate } from '~/modules/files/services/useFileGate'
 import type { PictureOf } from '~/modules/files/services/useFilePictures'
 import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useLibraryRights } from '~/modules/files/services/useLibraryRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { Button } from '~/shared/ui/Button'
@@ -63,7 +63,8 @@ export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, 
     setAsked(!hasSide && isShown)
     if (hasSide) keepSide(isShown)
   }
-  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const rightsOf = useLibraryRights()
+  const canEdit = file !== undefined && rightsOf(file).canEdit
   const actions = useFileActions(file, gate, onShare)
   const openInEditor = useOpenInEditor()
   const swipe = useSwipeGesture({ onSwipeLeft: () => step(1), onSwipeRight: () => step(-1) })

@@ -3,14 +3,15 @@ import { Suspense, useCallback, useEffect, useState, type ReactNode, type RefObj
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import type { ItemRights } from '~/packages/core/people/groups'
 import { useDownload } from '~/modules/files/services/useDownload'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { useFileGate } from '~/modules/files/services/useFileGate'
 import { useFilePictures } from '~/modules/files/services/useFilePictures'
 import { useRagAssetStatuses } from '~/modules/files/services/knowledgeData'
+import { useLibraryRights } from '~/modules/files/services/useLibraryRights'
 import { useStars } from '~/modules/files/services/useStars'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
 import { TileGrid } from '~/shared/ui/TileGrid'
@@ -50,7 +51,7 @@ export function FileBrowser(props: Props) {
   const { data: listed = [], hasNextPage, isFetchingNextPage, fetchNextPage } = query
   const files = [...changedLast, ...listed.filter(({ id }) => changedLast.every((file) => file.id !== id))]
   const pictureOf = useFilePictures(files)
-  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const rightsOf = useLibraryRights()
   const [question, setQuestion] = useState<FileQuestion>()
   const selection = useFileSelection(files, place)
   const download = useDownload()
@@ -86,7 +87,7 @@ export function FileBrowser(props: Props) {
   const ask = (what: FileQuestion['ask']) => (chosen: LibraryFile[]) => setQuestion({ ask: what, files: chosen })
   const { menuOf, share } = useFileMenu({
     gate,
-    canEdit,
+    rightsOf,
     onOpen: (file) => open(file.id),
     onAsk: (what, file) => ask(what)([file]),
   })
@@ -116,24 +117,28 @@ export function FileBrowser(props: Props) {
   const actions: SelectionAction[] = [
     { label: t('download', 'Download'), icon: Download, onSelect: () => void download.many(chosen, gate.askRules) },
   ]
-  if (canEdit) {
+  const may = (act: keyof ItemRights) => chosen.every((file) => rightsOf(file)[act])
+  const canEdit = may('canEdit')
+  if (may('canMove'))
+    actions.push({ label: t('move', 'Move'), icon: FolderInput, onSelect: () => ask('folder')(chosen) })
+  if (canEdit)
     actions.push(
-      { label: t('move', 'Move'), icon: FolderInput, onSelect: () => ask('folder')(chosen) },
       { label: t('tags', 'Tags'), icon: Tag, onSelect: () => ask('tags')(chosen) },
       { label: t('addToCollection', 'Add to collection'), icon: Library, onSelect: () => ask('collection')(chosen) },
-      { label: t('permissions', 'Permissions'), icon: ShieldCheck, onSelect: () => ask('rules')(chosen) },
-      ...ofAi,
-      {
-        label: t('common:delete', 'Delete'),
-        icon: Trash2,
-        danger: true,
-        onSelect: () => {
-          remove(selection.ids)
-          selection.clear()
-        },
-      },
     )
-  }
+  if (may('canMove'))
+    actions.push({ label: t('permissions', 'Permissions'), icon: ShieldCheck, onSelect: () => ask('rules')(chosen) })
+  if (canEdit) actions.push(...ofAi)
+  if (may('canDelete'))
+    actions.push({
+      label: t('common:delete', 'Delete'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () => {
+        remove(selection.ids)
+        selection.clear()
+      },
+    })
   // A link shows one file, or a folder.
   const [only] = chosen
   if (canEdit && only && chosen.length === 1 && !only.web_edit_url)

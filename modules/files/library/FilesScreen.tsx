@@ -8,8 +8,8 @@ import { draggedFiles, holdsFiles } from '~/modules/files/services/draggedFiles'
 import { FolderTile } from '~/modules/files/services/FolderTile'
 import { LibraryPath } from '~/modules/files/services/LibraryPath'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
+import { useLibraryRights } from '~/modules/files/services/useLibraryRights'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DisplayMenu } from '~/shared/records/DisplayMenu'
 import { ListBar } from '~/shared/records/ListBar'
@@ -41,7 +41,7 @@ export function FilesScreen({ root = null, title }: Props) {
   const library = useLibrary(control.state, root)
   const { folderId, path, subfolders, totals, isNarrowed, isMissing, changedLast, query } = library
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
-  const canEdit = useModuleAccess().canAccess('assets', 'contribute') && !isMissing
+  const canEdit = useLibraryRights()({ folder_id: folderId }).canEdit && !isMissing
   const [question, setQuestion] = useState<FolderQuestion>()
   const folderMenu = useFolderMenu(setQuestion)
   const [isOver, setOver] = useState(false)
@@ -67,7 +67,7 @@ export function FilesScreen({ root = null, title }: Props) {
   const view = control.state.view
   // Who has just limited a link to a file may be led here to the groups of its folder.
   const asked: FolderQuestion | undefined =
-    question ?? (params.get('share') === '1' && here && folderMenu ? { ask: 'rules', folder: here } : undefined)
+    question ?? (params.get('share') === '1' && here && folderMenu(here) ? { ask: 'rules', folder: here } : undefined)
   const endQuestion = () => {
     setQuestion(undefined)
     if (!params.has('share')) return
@@ -149,7 +149,7 @@ export function FilesScreen({ root = null, title }: Props) {
             }
             actions={
               <>
-                {here && folderMenu && <MoreMenu entries={folderMenu(here)} />}
+                {here && folderMenu(here) && <MoreMenu entries={folderMenu(here) ?? []} />}
                 {!here && !root && <LibraryMenu canEdit={canEdit} />}
                 {newFolder}
                 {!isEmpty && uploadButton}
@@ -211,7 +211,7 @@ export function FilesScreen({ root = null, title }: Props) {
                         count={totals.get(folder.id) ?? 0}
                         holds={(transfer) => canEdit && holdsFiles(transfer)}
                         onDrop={(transfer) => move(draggedFiles(transfer), folder.id)}
-                        menu={folderMenu?.(folder)}
+                        menu={folderMenu(folder)}
                       />
                     </li>
                   ))}

@@ -34,6 +34,7 @@ import { useStars } from '~/modules/files/services/useStars'
 import { hasWords } from '~/packages/core/knowledge/readableKinds'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import type { ItemRights } from '~/packages/core/people/groups'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry, MenuItem } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
@@ -42,7 +43,7 @@ import { useOnwards } from './useOnwards'
 
 type Acts = {
   gate: FileGate
-  canEdit: boolean
+  rightsOf: (file: LibraryFile) => ItemRights
   onOpen: (file: LibraryFile) => void
   onAsk: (what: FileQuestion['ask'], file: LibraryFile) => void
 }
@@ -54,7 +55,7 @@ const rasterFormat = (file: LibraryFile): PictureFormat | undefined => {
 }
 
 /** What can be done with a file in a list. */
-export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
+export function useFileMenu({ gate, rightsOf, onOpen, onAsk }: Acts) {
   const { t } = useTranslation('files')
   const userId = useUserId()
   const { canAccess } = useModuleAccess()
@@ -92,7 +93,8 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
     })
   }
   /** Shown to everybody: whoever may not do it learns why. */
-  const forEditors = (item: MenuItem): MenuItem => (canEdit ? item : { ...item, isLocked: true, onSelect: tellOfRight })
+  const held = (isOpen: boolean, item: MenuItem): MenuItem =>
+    isOpen ? item : { ...item, isLocked: true, onSelect: tellOfRight }
 
   const sizesOf = (file: LibraryFile): MenuEntry[] => {
     const format = rasterFormat(file)
@@ -122,6 +124,8 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
     const sizes = sizesOf(file)
     const { canDownload } = getLifecyclePermissions(file.state, null)
     const isDesign = Boolean(file.web_edit_url)
+    const { canEdit, canMove, canDelete } = rightsOf(file)
+    const forEditors = (item: MenuItem) => held(canEdit, item)
     return [
       { label: t('open', 'Open'), icon: Maximize2, onSelect: () => onOpen(file) },
       isDesign && {
@@ -162,7 +166,11 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
       },
       'line',
       !isDesign && forEditors({ label: t('share', 'Share'), icon: Share2, onSelect: () => share(file) }),
-      forEditors({ label: t('permissions', 'Permissions'), icon: ShieldCheck, onSelect: () => onAsk('rules', file) }),
+      held(canMove, {
+        label: t('permissions', 'Permissions'),
+        icon: ShieldCheck,
+        onSelect: () => onAsk('rules', file),
+      }),
       forEditors({
         label: t('addToCollection', 'Add to collection'),
         icon: Library,
@@ -176,12 +184,12 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
       'line',
       forEditors({ label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk('name', file) }),
       forEditors({ label: t('editTags', 'Edit tags'), icon: Tag, onSelect: () => onAsk('tags', file) }),
-      forEditors({ label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk('folder', file) }),
+      held(canMove, { label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk('folder', file) }),
       canEdit &&
         !isDesign && { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(file) },
       ...onwardsOf(file),
       'line',
-      forEditors({
+      held(canDelete, {
         label: t('common:delete', 'Delete'),
         icon: Trash2,
         danger: true,

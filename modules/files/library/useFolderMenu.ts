@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LibraryFolder } from '~/modules/files/services/folders'
 import { useKbIngest } from '~/modules/files/services/knowledgeData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'
+import { useLibraryRights } from '~/modules/files/services/useLibraryRights'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { FolderQuestion } from './FolderDialogs'
@@ -13,19 +14,22 @@ export function useFolderMenu(onAsk: (question: FolderQuestion) => void) {
   const { canAccess } = useModuleAccess()
   const { remove } = useFolderChanges()
   const { ingest } = useKbIngest()
-  if (!canAccess('assets', 'contribute')) return undefined
-  return (folder: LibraryFolder): MenuEntry[] => {
+  const rightsOf = useLibraryRights()
+  return (folder: LibraryFolder): MenuEntry[] | undefined => {
+    const { canEdit, canMove, canDelete } = rightsOf({ ...folder, folder_id: folder.parent_id })
+    if (!canEdit) return undefined
     const isShared = !folder.is_personal
     return [
       { label: t('editFolder', 'Edit folder'), icon: Pencil, onSelect: () => onAsk({ ask: 'name', folder }) },
-      { label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk({ ask: 'place', folder }) },
+      canMove && { label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk({ ask: 'place', folder }) },
       'line',
       isShared && { label: t('share', 'Share'), icon: Share2, onSelect: () => onAsk({ ask: 'links', folder }) },
-      isShared && {
-        label: t('permissions', 'Permissions'),
-        icon: ShieldCheck,
-        onSelect: () => onAsk({ ask: 'rules', folder }),
-      },
+      canMove &&
+        isShared && {
+          label: t('permissions', 'Permissions'),
+          icon: ShieldCheck,
+          onSelect: () => onAsk({ ask: 'rules', folder }),
+        },
       isShared && {
         label: t('addToCollection', 'Add to collection'),
         icon: Library,
@@ -39,7 +43,7 @@ export function useFolderMenu(onAsk: (question: FolderQuestion) => void) {
           onSelect: () => ingest.mutate({ folderId: folder.id }),
         },
       'line',
-      {
+      canDelete && {
         label: t('common:delete', 'Delete'),
         icon: Trash2,
         danger: true,

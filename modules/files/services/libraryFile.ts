@@ -23,6 +23,7 @@ export type LibraryFile = Pick<
   | 'folder_id'
   | 'user_id'
   | 'metadata'
+  | 'restrictions'
   | 'expires_on'
   | 'created_at'
   | 'updated_at'
@@ -30,7 +31,7 @@ export type LibraryFile = Pick<
 
 /** What lists and pages read of a file. */
 export const fileColumns =
-  'id, workspace_id, name, title, description, type, url, web_edit_url, thumbnail_url, state, tags, size, folder_id, user_id, metadata, expires_on, created_at, updated_at'
+  'id, workspace_id, name, title, description, type, url, web_edit_url, thumbnail_url, state, tags, size, folder_id, user_id, metadata, restrictions, expires_on, created_at, updated_at'
 
 export type StoredFile = {
   storageKey?: string
