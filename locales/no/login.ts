@@ -93,4 +93,11 @@ export default nestTexts({
   'guestPrompt.websitesDescription': 'Nettsteder lagres i arbeidsområdet ditt. Logg inn for å begynne å bygge.',
   'guestPrompt.signInToNewsletters': 'Logg inn for å lage e-poster',
   'guestPrompt.newslettersDescription': 'E-poster lagres i arbeidsområdet ditt. Logg inn for å begynne å utforme.',
+  'passwordRules.length': 'Minst 8 tegn',
+  'passwordRules.longer': '12 eller flere er bedre',
+  'passwordRules.capital': 'En stor bokstav',
+  'passwordRules.digit': 'Et siffer',
+  'passwordRules.sign': 'Et tegn som ! eller ?',
+  'passwordRules.met': 'Oppfylt',
+  'passwordRules.missing': 'Mangler',
 })

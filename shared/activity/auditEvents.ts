@@ -178,7 +178,7 @@ const places: Record<string, (id: string, type: string) => string> = {
   import: (id) => `/customers/companies?import=${id}`,
   collection: (id) => `/brand/dam/files/collections?collection=${id}`,
   brand_asset: (id, type) => `/brand/hub?class=${type}&asset=${id}`,
-  brand_folder: (id) => `/brand/hub?section=assets&folder=${id}`,
+  brand_folder: (id, type) => `/brand/hub?${type ? `class=${type}` : 'section=assets'}&folder=${id}`,
   brand_kit: (id) => `/brand/hub?kit=${id}`,
   portal: (id, type) => `/brand/portals/${type || 'brand'}/${id}`,
   sales_portal: (id) => `/brand/portals/sales/${id}`,

@@ -17,14 +17,11 @@ export default edgeFunction(async ({ request, userId, asService }) => {
     const { id: workspace_id, name: workspace_name, slug } = workspace
     if (state !== 'open') return { status: state, workspace_id, workspace_name, slug }
     const { role, group_ids, custom_role_id, module_permissions } = invitation
-    await sql.query(`select admit_member($1, $2, $3, 'invitation', $4, $5, $6)`, [
-      workspace_id,
-      userId,
-      role,
-      group_ids,
-      custom_role_id,
-      module_permissions,
-    ])
+    await sql.query(
+      `select admit_member($1, $2, $3, 'invitation', $4, $5, $6,
+       (select created_by from workspace_invitations where id = $7))`,
+      [workspace_id, userId, role, group_ids, custom_role_id, module_permissions, id],
+    )
     await sql.query(
       `update workspace_invitations set status = 'accepted', accepted_by = $2, accepted_at = now() where id = $1`,
       [id, userId],

@@ -15,7 +15,11 @@ async function join(sql: Sql, link: InviteLink, userId: string) {
     userId,
   ])
   if (!link.require_approval && !former) {
-    await sql.query(`select admit_member($1, $2, $3, 'invite_link', $4)`, [workspace_id, userId, role, group_ids])
+    await sql.query(
+      `select admit_member($1, $2, $3, 'invite_link', $4,
+         invited_by => (select created_by from workspace_invite_links where id = $5))`,
+      [workspace_id, userId, role, group_ids, id],
+    )
     return 'ok'
   }
   await sql.query('select ask_administrators($1, $2, $3, $4)', [workspace_id, userId, role, id])

@@ -2,6 +2,7 @@
 
 /* Makes somebody a member, with groups. Who is one already keeps their role; who comes back begins anew, also in groups. Nobody
    becomes an owner this way. */
+drop function if exists admit_member(uuid, uuid, text, text, uuid[], uuid, jsonb);
 create or replace function admit_member(
   workspace uuid,
   person uuid,
@@ -9,8 +10,11 @@ create or replace function admit_member(
   came_by text,
   groups uuid[] default null,
   own_role uuid default null,
-  own_permissions jsonb default null
+  own_permissions jsonb default null,
+  -- Who sent the invitation, or made the link: they hear that it was followed.
+  invited_by uuid default null
 ) returns void language plpgsql security definer set search_path = public as $$
+declare is_new boolean := not exists (select from memberships m where m.workspace_id = workspace and m.user_id = person and is_live(m));
 begin
   delete from user_group_members where workspace_id = workspace and user_id = person
     and exists (select from memberships m where m.workspace_id = workspace and m.user_id = person and not is_live(m));
@@ -24,21 +28,29 @@ begin
   insert into user_group_members (workspace_id, group_id, user_id)
   select workspace, g.id, person from user_groups g where g.workspace_id = workspace and g.id = any (groups)
   on conflict do nothing;
+  insert into notifications (workspace_id, user_id, source_user_id, type, title, link)
+  select workspace, m.user_id, person, 'member_joined', format('%s has joined %s', coalesce(nullif(p.display_name, ''), p.email), w.name), '/settings/team'
+  from memberships m join workspaces w on w.id = m.workspace_id join profiles p on p.user_id = person
+  where is_new and m.workspace_id = workspace and m.user_id = invited_by and m.user_id <> person and is_live(m);
 end $$;
 revoke execute on function admit_member from public, anon, authenticated;
 
 /* Has somebody wait for an administrator, and tells those: nobody would look for a request that they don't know of. */
 create or replace function ask_administrators(workspace uuid, person uuid, as_role text, link uuid default null) returns void
 language plpgsql security definer set search_path = public as $$
-declare address text := (select email from auth.users where id = person);
+declare
+  address text := (select email from auth.users where id = person);
+  request uuid;
 begin
   insert into workspace_join_requests (workspace_id, user_id, email, requested_role, invite_link_id)
-  values (workspace, person, address, as_role, link) on conflict do nothing;
+  values (workspace, person, address, as_role, link) on conflict do nothing returning id into request;
+  -- They know of one that waits. Who asks again after an answer is news again.
+  if request is null then return; end if;
   insert into notifications (workspace_id, user_id, type, title, message, priority, link, dedupe_key)
   select workspace, m.user_id, 'member_request', format('%s asks to join %s', address, w.name),
     coalesce((select format('By the link "%s"', name) from workspace_invite_links where id = ask_administrators.link),
       format('Addresses at %s may ask', split_part(address, '@', 2))),
-    'high', '/settings/team', format('join %s %s', workspace, address)
+    'high', '/settings/team', format('join %s', request)
   from memberships m join workspaces w on w.id = m.workspace_id
   where m.workspace_id = workspace and m.role in ('owner', 'admin') and is_live(m)
   on conflict do nothing;
@@ -64,7 +76,8 @@ begin
   if is_approved then
     perform admit_member(request.workspace_id, request.user_id, request.requested_role,
       case when request.invite_link_id is null then 'domain' else 'invite_link' end,
-      (select group_ids from workspace_invite_links where id = request.invite_link_id));
+      (select group_ids from workspace_invite_links where id = request.invite_link_id),
+      invited_by => (select created_by from workspace_invite_links where id = request.invite_link_id and created_by <> auth.uid()));
   end if;
   update workspace_join_requests set status = case when is_approved then 'approved' else 'denied' end, note = reason,
     decided_at = now(), decided_by = auth.uid()

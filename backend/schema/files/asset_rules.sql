@@ -78,11 +78,31 @@ language sql stable security definer set search_path = public as $$
       and (a.folder_id is null or a.folder_id not in (select binned_folders(a.workspace_id))))
 $$;
 
-/* The same for pages that anybody may open, such as portals and shops: there it has to be one that may be published. */
+/* Files that are shown to everybody where somebody has to agree to that, since before this was asked. */
+create table if not exists internal.shown_before (asset_id uuid primary key references assets on delete cascade);
+
+/* What is said about publishing a file by itself or by the nearest folder that says something. What a workspace usually wants closes
+   nothing here. */
+create or replace function internal.publish_rule(file uuid) returns text language sql stable security definer set search_path = public as $$
+  with recursive above as (
+    select 0 as height, folder_id as next, restrictions ->> 'publish_rule' as said from assets where id = file
+    union all select a.height + 1, f.parent_id, f.restrictions ->> 'publish_rule' from above a join folders f on f.id = a.next
+  )
+  select said from above where said <> '' order by height limit 1
+$$;
+
+/* The same for pages that anybody may open, such as portals and shops: there it has to be one that may be published, and where somebody
+   has to agree to that, they have. */
 create or replace function internal.is_file_public(file uuid) returns boolean
 language sql stable security definer set search_path = public as $$
-  select internal.is_file_open(file) and exists (select from internal.rules_of_files(array[file]) where publish <> 'deny')
+  select internal.is_file_open(file) and case coalesce(internal.publish_rule(file), 'allow')
+    when 'deny' then false
+    when 'require_approval' then exists (select from internal.shown_before where asset_id = file) or exists (
+      select from workflow_approvals w join assets a on a.id = file and a.workspace_id = w.workspace_id
+      where w.entity_type = 'file_share' and w.entity_id = file::text and w.status = 'approved' and coalesce(w.expires_at > now(), true))
+    else true end
 $$;
+revoke execute on function internal.publish_rule from public;
 
 /* Those of some files that somebody may hand to people outside. Where that needs an approval there is one, or the file is their own. */
 create or replace function internal.files_to_share(files uuid[], person uuid) returns setof uuid
@@ -139,3 +159,11 @@ begin
   get diagnostics changed = row_count;
   return changed;
 end $$;
+
+call once('asset_rules: published files', $$
+  insert into internal.shown_before select a.id from assets a
+  where internal.publish_rule(a.id) = 'require_approval' and (exists (select from sales_portal_documents d where d.asset_id = a.id)
+    or exists (select from portals p where p.workspace_id = a.workspace_id and position(a.id::text in to_jsonb(p)::text) > 0)
+    or exists (select from sales_portals p where p.workspace_id = a.workspace_id and position(a.id::text in to_jsonb(p)::text) > 0))
+  on conflict do nothing
+$$);

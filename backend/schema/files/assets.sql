@@ -98,7 +98,8 @@ call limited_by_groups('assets', 'folder_id is null or folder_id not in (select 
 create or replace function keep_file_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$
 declare is_put_away boolean := new.state is distinct from old.state and '{deleted,archived}' && array[new.state, old.state];
 begin
-  if old.user_id is distinct from auth.uid() and (is_put_away or new.folder_id is distinct from old.folder_id or new.restrictions is distinct from old.restrictions)
+  if old.user_id is distinct from auth.uid()
+    and (is_put_away or (new.folder_id, new.restrictions) is distinct from (old.folder_id, old.restrictions))
     and (old.folder_id in (select my_folders_below(3)) or old.id in (select my_files_below(3)))
     or new.folder_id is distinct from old.folder_id and new.folder_id in (select my_folders_below(2)) then
     raise exception 'Only admins of its groups can do this' using errcode = '42501';

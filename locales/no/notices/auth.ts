@@ -5,6 +5,7 @@ export default {
   joinWanted: '{{address}} ber om å bli med i {{workspace}}',
   joinByLink: 'Via lenken «{{link}}»',
   joinByDomain: 'Adresser hos {{domain}} kan spørre',
+  memberJoined: '{{name}} er med i {{workspace}}',
   workspaceArrived: '{{workspace}} er på plass',
   filesArrivedSome: '{{number}} filer ble med, {{lost}} kunne ikke leses',
   filesArrived: '{{number}} filer ble med',

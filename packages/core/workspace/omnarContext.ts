@@ -76,6 +76,8 @@ export type OmnarContext = {
   apps_accessibility: string[]
   /** Made in the page, because the service could not be asked. */
   __stub?: true
+  /** The workspace is closed to the person: asked again, the service says the same. */
+  __refused?: true
 }
 
 /** What can be said of the person without the identity service. It grants nothing. */

@@ -20,9 +20,13 @@ export function keepContext(context: OmnarContext): void {
   localText.set(storedKey, JSON.stringify(context))
 }
 
+/** The person may not, or no longer, open the workspace. */
+class RefusedContext extends Error {}
+
 async function readContext(userId: string, tenantId: string, signal: AbortSignal): Promise<OmnarContext> {
   const query = new URLSearchParams({ ...(tenantId && { tenant_id: tenantId }), app_slug: appSlug })
   const answer = await omnarFetch(`omnar-sdk-context?${query}`, { method: 'GET', userId, tenantId, signal })
+  if (answer.status === 403) throw new RefusedContext()
   if (!answer.ok) throw new Error(`The identity context was refused (${answer.status})`)
   const context: OmnarContext = await answer.json()
   keepContext(context)
@@ -39,13 +43,14 @@ export function omnarContextQuery(userId: string, tenantId: string) {
       } catch (error) {
         const session = getOmnarSession()
         if (signal.aborted || !session || session.user_id !== userId) throw error
-        const last = client.getQueryData<OmnarContext>(queryKey) ?? storedContext(userId, tenantId)
-        return last ?? buildStubContext({ ...session, tenant_id: tenantId })
+        const stub = buildStubContext({ ...session, tenant_id: tenantId })
+        if (error instanceof RefusedContext) return { ...stub, __refused: true as const }
+        return client.getQueryData<OmnarContext>(queryKey) ?? storedContext(userId, tenantId) ?? stub
       }
     },
     initialData: () => storedContext(userId, tenantId),
     initialDataUpdatedAt: 0,
     staleTime: 5 * minute,
-    refetchInterval: ({ state }) => (state.data?.__stub ? minute : false),
+    refetchInterval: ({ state }) => (state.data?.__stub && !state.data.__refused ? minute : false),
   })
 }

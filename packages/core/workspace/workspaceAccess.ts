@@ -27,6 +27,7 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
     void queryClient.invalidateQueries({ queryKey: ['omnar-context'] })
   }
   let untoldSince = performance.now()
+  let isRefused = false
   /** What happened before the page listened, or while the connection was lost, was not told. */
   const catchUp = async () => {
     const began = untoldSince
@@ -45,8 +46,14 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
       .on('postgres_changes', { ...rows, table: 'memberships', filter: `user_id=eq.${userId}` }, refresh)
       .subscribe((status) => {
         // Whoever was removed sees no more changes: all that they hear is that the channel is closed to them.
-        if (status === 'CHANNEL_ERROR' && backendClient.realtime.isConnected()) refresh()
-        if (status === 'SUBSCRIBED') void catchUp()
+        // The client goes on trying to join; the page asks once what that means.
+        if (status === 'CHANNEL_ERROR' && backendClient.realtime.isConnected() && !isRefused) {
+          isRefused = true
+          refresh()
+        }
+        if (status !== 'SUBSCRIBED') return
+        isRefused = false
+        void catchUp()
       })
     return () => void backendClient.removeChannel(channel)
   })

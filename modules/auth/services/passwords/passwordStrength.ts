@@ -2,17 +2,20 @@ import { text, type Text } from '~/packages/core/text'
 
 export const shortestPassword = 8
 
-/** One point each for length, more length, a capital, a digit and a sign. */
-export function passwordScore(password: string): number {
-  const merits = [
-    password.length >= shortestPassword,
-    password.length >= 12,
-    /[A-Z]/.test(password),
-    /[0-9]/.test(password),
-    /[^A-Za-z0-9]/.test(password),
-  ]
-  return merits.filter(Boolean).length
-}
+/** What makes a password hard to guess. */
+export const passwordRules: { label: Text; isMet: (password: string) => boolean }[] = [
+  {
+    label: text('login:passwordRules.length', 'At least 8 characters'),
+    isMet: (word) => word.length >= shortestPassword,
+  },
+  { label: text('login:passwordRules.longer', '12 or more are better'), isMet: (word) => word.length >= 12 },
+  { label: text('login:passwordRules.capital', 'A capital letter'), isMet: (word) => /[A-Z]/.test(word) },
+  { label: text('login:passwordRules.digit', 'A digit'), isMet: (word) => /[0-9]/.test(word) },
+  { label: text('login:passwordRules.sign', 'A sign such as ! or ?'), isMet: (word) => /[^A-Za-z0-9]/.test(word) },
+]
+
+/** One point for each. */
+export const passwordScore = (password: string): number => passwordRules.filter(({ isMet }) => isMet(password)).length
 
 /** What is said of each score, and its colour. */
 export const strengths: Record<number, { label: Text; bar: string } | undefined> = {

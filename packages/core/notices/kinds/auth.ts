@@ -9,6 +9,7 @@ export default {
       text('notices:joinByDomain', 'Addresses at {{domain}} may ask'),
     ],
   },
+  member_joined: { titles: [text('notices:memberJoined', '{{name}} has joined {{workspace}}')] },
   workspace_migration_completed: {
     titles: [text('notices:workspaceArrived', '{{workspace}} has arrived')],
     details: [
