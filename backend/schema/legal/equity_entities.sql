@@ -24,7 +24,6 @@ create table if not exists equity_entities (
   metadata jsonb
 );
 call workspace_table('equity_entities', 'members', 'finance');
-call recorded('equity_entities', 'legal_entity', 'entity_name', log => 'settings');
 call reference('equity_entities', 'brand_kit_id', 'brand_kits');
 call second_name('company_entities', 'equity_entities');
 call once('equity_entities: one primary', $$
@@ -295,3 +294,5 @@ begin
   end loop;
   return given.id;
 end $$;
+
+call recorded('equity_entities', 'legal_entity', 'entity_name', log => 'settings');
