@@ -51,6 +51,7 @@ create table if not exists credit_refunds (
   journal_entry_id uuid
 );
 call part_table('credit_refunds', 'credit_note_id', 'credit_notes');
+call unrecorded('credit_refunds', 'the credit note tells them');
 call reference('credit_refunds', 'journal_entry_id', 'journal_entries');
 call read_only('credit_refunds');
 

@@ -18,6 +18,7 @@ create table if not exists leave_requests (
 -- {weekdays}: only these days between the first and the last one. Monday is 1.
 alter table leave_requests add column if not exists recurring_pattern jsonb;
 call managed_table('leave_requests', 'hr');
+call unrecorded('leave_requests', 'the log of HR tells them');
 call allow_also('leave_requests', 'select', is_mine());
 call allow_also('leave_requests', 'select', '(workspace_id, user_id) in (select r.workspace_id, r.user_id from my_reports() r)');
 call fills_page('leave_requests', '/hr /hr/leave');
