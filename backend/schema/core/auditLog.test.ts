@@ -34,3 +34,36 @@ it('shows administrators what happened in their workspace, page by page, and oth
   expect(await typesOf(owner, { p_result: 'refused' })).toEqual(['sso_login_failed'])
   expect(await typesOf(owner, { p_search: 'secret rot' })).toEqual(['secret_rotated'])
 })
+
+it('tells who made, changed and deleted something, once, with what it was, and pay to those who run HR alone', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'billing_admin')
+  const { owner, billing_admin: accounts } = people
+  const { client } = owner
+  const id = crypto.randomUUID()
+  await client.from('suppliers').insert({ id, workspace_id, name: 'Glazes' }).throwOnError()
+  await client
+    .from('suppliers')
+    .update({ website: 'https://glazes.example', tax_id: 'NO 1' })
+    .eq('id', id)
+    .throwOnError()
+  await client.from('suppliers').delete().eq('id', id).throwOnError()
+  const person = { id: crypto.randomUUID(), workspace_id, legal_name: 'Ada Moen', employment_status: 'active' }
+  await client.from('employees').insert(person).throwOnError()
+  await client.from('employees').update({ salary_amount: 500_000 }).eq('id', person.id).throwOnError()
+  const linesOf = async (who: typeof owner) => {
+    const read = who.client.rpc('get_unified_audit_log', { p_workspace_id: workspace_id })
+    const { data } = await read.throwOnError()
+    return data
+      .filter(({ entity_type }) => entity_type === 'supplier' || entity_type === 'employee')
+      .map((line) => [line.event_type, line.entity_name])
+      .toSorted()
+  }
+  const supplier = ['created', 'deleted', 'updated'].map((act) => [`supplier_${act}`, 'Glazes'])
+  const employee = ['created', 'updated'].map((act) => [`employee_${act}`, 'Ada Moen'])
+  expect(await linesOf(owner)).toEqual([...employee, ...supplier])
+  expect(await linesOf(accounts)).toEqual(supplier)
+  const changed = client.from('activity_log').select('changes:details->changes').eq('action', 'supplier_updated')
+  expect((await changed.eq('workspace_id', workspace_id).throwOnError()).data).toEqual([
+    { changes: [{ field: 'tax_id' }, { field: 'website', oldValue: null, newValue: 'https://glazes.example' }] },
+  ])
+})

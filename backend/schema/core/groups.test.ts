@@ -27,3 +27,48 @@ it('lets administrators and those who run a group say who belongs to it, and nob
   expect(await change(owner, shop, true, sales)).toBeUndefined()
   expect(await groupsOfViewer()).toEqual([shop])
 })
+
+it.each([
+  ['member', { adds: false, edits: false, bins: false }],
+  ['contributor', { adds: true, edits: true, bins: false }],
+  ['admin', { adds: true, edits: true, bins: true }],
+])('lets a %s of a group do this with its files and tasks, whatever they may do elsewhere', async (role, may) => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
+  const { owner, viewer } = people
+  const backend = backendItself()
+  const [group, folder, file, project, task] = Array.from({ length: 5 }, () => crypto.randomUUID())
+  await backend.from('user_groups').insert({ id: group, workspace_id, name: 'Board' }).throwOnError()
+  const seat = { workspace_id, group_id: group!, user_id: viewer.userId, role }
+  await backend.from('user_group_members').insert(seat).throwOnError()
+  const limited = { restrictions: { visible_to_groups: [group!] }, user_id: owner.userId }
+  await backend
+    .from('folders')
+    .insert({ id: folder, workspace_id, name: 'Board', ...limited })
+    .throwOnError()
+  const minutes = { id: file, workspace_id, name: 'Minutes', folder_id: folder, user_id: owner.userId }
+  await backend.from('assets').insert(minutes).throwOnError()
+  await owner.client.from('projects').insert({ id: project, workspace_id, name: 'Merger' }).throwOnError()
+  const access = { p_project_id: project!, p_visibility: 'private', p_members: [], p_group_ids: [group!] }
+  await owner.client.rpc('set_project_access', access).throwOnError()
+  await owner.client
+    .from('hub_tasks')
+    .insert({ id: task, workspace_id, title: 'Agenda', project_id: project })
+    .throwOnError()
+
+  const { client, userId } = viewer
+  const worked = ({ data, error }: { data: unknown[] | null; error: unknown }) => !error && data?.length === 1
+  const mine = { workspace_id, name: 'Mine', folder_id: folder, user_id: userId }
+  const files = {
+    adds: worked(await client.from('assets').insert(mine).select('id')),
+    edits: worked(await client.from('assets').update({ title: 'May' }).eq('id', file!).select('id')),
+    bins: worked(await client.from('assets').update({ state: 'deleted' }).eq('id', file!).select('id')),
+  }
+  const added = { workspace_id, title: 'Print it', project_id: project }
+  const gone = { deleted_at: new Date().toISOString() }
+  const tasks = {
+    adds: worked(await client.from('hub_tasks').insert(added).select('id')),
+    edits: worked(await client.from('hub_tasks').update({ priority: 'high' }).eq('id', task!).select('id')),
+    bins: worked(await client.from('hub_tasks').update(gone).eq('id', task!).select('id')),
+  }
+  expect({ files, tasks }).toEqual({ files: may, tasks: may })
+})
