@@ -56,8 +56,11 @@ call limited_by_groups('hub_tasks', 'project_id is null or project_id not in (se
   'created_by = (select auth.uid()) or project_id is null or project_id not in (select my_projects_below(3))');
 create or replace function keep_task_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if old.created_by = auth.uid() or (old.project_id in (select my_projects_below(3))) is not true then return new; end if;
-  raise exception 'Only admins of its groups can do this' using errcode = '42501';
+  if old.created_by is distinct from auth.uid() and old.project_id in (select my_projects_below(3))
+    or new.project_id is distinct from old.project_id and new.project_id in (select my_projects_below(2)) then
+    raise exception 'Only admins of its groups can do this' using errcode = '42501';
+  end if;
+  return new;
 end $$;
 create or replace trigger keep_to_group_admins before update of deleted_at, project_id on hub_tasks for each row
   when (is_from_page() and (old.deleted_at, old.project_id) is distinct from (new.deleted_at, new.project_id))
