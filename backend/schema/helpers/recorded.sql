@@ -16,7 +16,7 @@ create table if not exists internal.recorded (
 );
 -- The part of the product under which changes stand in the log of the workspace; null where `tells` says all that may stand there.
 alter table internal.recorded add column if not exists category text;
-grant select on internal.recorded to authenticated;
+grant select on internal.recorded to authenticated, service_role;
 
 /* Tables of people and money whose changes stand in no log, and why: the checks ask about all others. */
 create table if not exists internal.unrecorded (source text primary key, reason text not null);
