@@ -48,9 +48,15 @@ it('writes down each change of a record once, with the workflow events and the l
     entity_id: id,
     data: { name: 'Vases', stage: 'won', value: 150, omnar_tenant_id: workspace_id },
   })
-  const log = client.from('activity_log').select('action, user_id, details')
+  // The change of its stage has words of its own, and stands there once.
+  const log = client.from('activity_log').select('action, user_id, details').order('created_at')
   expect((await log.throwOnError()).data).toMatchObject([
+    { action: 'deal_created', user_id: userId, details: { category: 'crm', entity_name: 'Vases' } },
     { action: 'deal_stage_changed', user_id: userId, details: { category: 'crm', deal_id: id, stage: 'won' } },
+    {
+      action: 'deal_updated',
+      details: { changes: [{ field: 'priority', oldValue: 'low', newValue: 'high' }] },
+    },
   ])
 })
 
