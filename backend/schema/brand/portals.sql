@@ -183,4 +183,5 @@ create or replace function shareable_files(p_ids uuid[]) returns setof uuid lang
   select a.id from assets a join rules r on r.asset_id = a.id
   where a.id = any (p_ids) and a.state not in ('draft', 'outdated', 'obsolete', 'archived', 'deleted')
     and (r.share = 'allow' or (a.id::text, a.workspace_id) in (select entity_id, workspace_id from approved))
+    and a.id not in (select internal.unapproved_files(p_ids, true))
 $$;

@@ -138,12 +138,15 @@ create table if not exists sales_portal_documents (
 call part_table('sales_portal_documents', 'portal_id', 'sales_portals');
 call reference('sales_portal_documents', 'asset_id', 'assets', 'cascade');
 
-/* A shop hands out only what whoever puts it there sees, and may share and publish. */
+/* A shop hands out only what whoever puts it there sees, and may share and publish. The hint names the approval with which it may. */
 create or replace function check_shop_file() returns trigger language plpgsql as $$
+declare
+  is_seen boolean := exists (select from assets where id = new.asset_id);
+  is_free boolean := exists (select from internal.rules_of_files(array[new.asset_id]) where publish <> 'deny') and internal.is_file_open(new.asset_id);
 begin
-  if new.asset_id is not null and not is_backend() and (not internal.may_share_file(new.asset_id, auth.uid())
-    or not internal.is_file_public(new.asset_id) or not exists (select from assets where id = new.asset_id)) then
-    raise exception 'This file may not be shared' using errcode = '42501';
+  if new.asset_id is not null and not is_backend() and not (is_seen and is_free and internal.may_share_file(new.asset_id, auth.uid())
+    and not exists (select from internal.unapproved_files(array[new.asset_id], true))) then
+    raise exception 'This file may not be shared' using errcode = '42501', hint = case when is_seen and is_free then 'file_share' else '' end;
   end if;
   return new;
 end $$;

@@ -81,28 +81,27 @@ $$;
 /* Files that are shown to everybody where somebody has to agree to that, since before this was asked. */
 create table if not exists internal.shown_before (asset_id uuid primary key references assets on delete cascade);
 
-/* What is said about publishing a file by itself or by the nearest folder that says something. What a workspace usually wants closes
-   nothing here. */
-create or replace function internal.publish_rule(file uuid) returns text language sql stable security definer set search_path = public as $$
-  with recursive above as (
-    select 0 as height, folder_id as next, restrictions ->> 'publish_rule' as said from assets where id = file
-    union all select a.height + 1, f.parent_id, f.restrictions ->> 'publish_rule' from above a join folders f on f.id = a.next
+/* Those of some files that everybody may see only once somebody agrees, as they or the nearest folder say, and nobody has. What is shown by
+   now stays when that approval ends; what is shown `newly` needs one that holds. What a workspace usually wants closes nothing here. */
+create or replace function internal.unapproved_files(files uuid[], newly boolean default false) returns setof uuid
+language sql stable security definer set search_path = public as $$
+  with recursive nearest as (
+    select id, workspace_id, folder_id as next, nullif(restrictions ->> 'publish_rule', '') as said from assets where id = any (files)
+    union all select n.id, n.workspace_id, f.parent_id, nullif(f.restrictions ->> 'publish_rule', '')
+    from nearest n join folders f on f.id = n.next where n.said is null
   )
-  select said from above where said <> '' order by height limit 1
+  select id from nearest n where said = 'require_approval' and id not in (select asset_id from internal.shown_before) and not exists (
+    select from workflow_approvals w where w.entity_type = 'file_share' and w.entity_id = n.id::text and w.workspace_id = n.workspace_id
+      and w.status = 'approved' and (not newly or coalesce(w.expires_at > now(), true)))
 $$;
 
 /* The same for pages that anybody may open, such as portals and shops: there it has to be one that may be published, and where somebody
    has to agree to that, they have. */
 create or replace function internal.is_file_public(file uuid) returns boolean
 language sql stable security definer set search_path = public as $$
-  select internal.is_file_open(file) and case coalesce(internal.publish_rule(file), 'allow')
-    when 'deny' then false
-    when 'require_approval' then exists (select from internal.shown_before where asset_id = file) or exists (
-      select from workflow_approvals w join assets a on a.id = file and a.workspace_id = w.workspace_id
-      where w.entity_type = 'file_share' and w.entity_id = file::text and w.status = 'approved' and coalesce(w.expires_at > now(), true))
-    else true end
+  select internal.is_file_open(file) and exists (select from internal.rules_of_files(array[file]) where publish <> 'deny')
+    and not exists (select from internal.unapproved_files(array[file]))
 $$;
-revoke execute on function internal.publish_rule from public;
 
 /* Those of some files that somebody may hand to people outside. Where that needs an approval there is one, or the file is their own. */
 create or replace function internal.files_to_share(files uuid[], person uuid) returns setof uuid
@@ -161,9 +160,7 @@ begin
 end $$;
 
 call once('asset_rules: published files', $$
-  insert into internal.shown_before select a.id from assets a
-  where internal.publish_rule(a.id) = 'require_approval' and (exists (select from sales_portal_documents d where d.asset_id = a.id)
-    or exists (select from portals p where p.workspace_id = a.workspace_id and position(a.id::text in to_jsonb(p)::text) > 0)
-    or exists (select from sales_portals p where p.workspace_id = a.workspace_id and position(a.id::text in to_jsonb(p)::text) > 0))
-  on conflict do nothing
+  insert into internal.shown_before select internal.unapproved_files(array(
+    select asset_id from sales_portal_documents where asset_id is not null
+    union select (thing ->> 'id')::uuid from portal_publications, jsonb_path_query(things, '$.*[*] ? (@.kind == "file")') thing))
 $$);

@@ -80,7 +80,8 @@ async function findApprovals(sql: Sql, { withheld }: Naming): Promise<void> {
   if (withheld.length === 0) return
   const asked = await sql.query<{ asset_id: string }>(
     `select r.asset_id from get_asset_rules($1) r join assets a on a.id = r.asset_id
-     where r.share = 'require_approval' and r.publish <> 'deny' and a.state not in ('draft', 'outdated', 'obsolete', 'archived')`,
+     where r.share <> 'deny' and r.publish <> 'deny' and a.state not in ('draft', 'outdated', 'obsolete', 'archived')
+       and (r.share = 'require_approval' or a.id in (select internal.unapproved_files($1, true)))`,
     [withheld.map(({ id }) => id)],
   )
   const ids = new Set(asked.map(({ asset_id }) => asset_id))

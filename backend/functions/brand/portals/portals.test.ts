@@ -45,6 +45,7 @@ it('shows visitors the page that was published last, without what is for members
   const shared = await newFile('Cobalt bottle', { folder_id: folder })
   const forbidden = await newFile('Contract', { folder_id: folder, restrictions: { share_rule: 'deny' } })
   await newFile('Prototype', { folder_id: folder, restrictions: { publish_rule: 'deny' } })
+  await newFile('Draft of a poster', { folder_id: folder, restrictions: { publish_rule: 'require_approval' } })
   const gallery = block('asset_grid', { heading: 'Photos', items: [{ kind: 'folder', id: folder }] })
   const inner = block('rich_text', { heading: 'Prices' })
   const zones = [zone('public', gallery), zone('members', inner)]

@@ -190,6 +190,20 @@ it.each([
   expect((await added).error?.message).toBe('This file may not be shared')
 })
 
+it('hands out a file that somebody has to agree to once they have', async () => {
+  const restrictions = { publish_rule: 'require_approval' }
+  const row = { workspace_id: workspaceId, name: 'Price list', restrictions }
+  const file = await client.from('assets').insert(row).select('id').single().throwOnError()
+  const add = () =>
+    client
+      .from('sales_portal_documents')
+      .insert({ ...here, name: 'Price list', asset_id: file.data.id, is_public: true })
+  expect((await add()).error).toMatchObject({ message: 'This file may not be shared', hint: 'file_share' })
+  const approval = { workspace_id: workspaceId, entity_type: 'file_share', entity_id: file.data.id, status: 'approved' }
+  await backendItself().from('workflow_approvals').insert(approval).throwOnError()
+  expect((await add()).error).toBeNull()
+})
+
 it('counts what visitors look at, and not what colleagues do', async () => {
   const track = (who: ReturnType<typeof visitor>, event: object) =>
     callFunction(who, 'track-portal-event', { link: slug, place: 'shop', session_id: 'one', ...event })

@@ -13,7 +13,9 @@ import {
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { useApprovedAct } from '~/shared/flow/approvals/useApprovedAct'
 import { deleteRow } from '~/shared/records/changeRow'
 import { literal } from '~/shared/records/filters'
 import { Button } from '~/shared/ui/Button'
@@ -22,6 +24,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Tag } from '~/shared/ui/Tag'
+import { showToast } from '~/shared/ui/showToast'
 import { SortableRows } from '~/shared/ui/SortableRows'
 
 const DocumentDialog = nextPart(() => import('./DocumentDialog').then((file) => file.DocumentDialog))
@@ -43,14 +46,10 @@ async function findFiles(workspaceId: string, words: string, signal: AbortSignal
 
 type NewDocument = Pick<PortalDocument, 'name'> & Partial<Pick<PortalDocument, 'file_url' | 'file_type' | 'asset_id'>>
 
-/** Files that customers take along from the shop. */
-export function DocumentsTab({ shop }: { shop: SalesPortal }) {
+/** Puts uploaded files and those of the library into the shop, and asks for the approval that one may need. */
+function useNewDocument(shop: SalesPortal, documents: PortalDocument[], onAdded: (id: string) => void) {
   const { t } = useTranslation('salesPortal')
-  const { canEdit } = useShopRights()
-  const input = useRef<HTMLInputElement>(null)
-  const [opened, setOpened] = useState<string>()
-  const query = useQuery(portalDocumentsQuery(shop.id))
-  const documents = query.data ?? []
+  const approved = useApprovedAct()
   const notAdded = t('documents.notAdded', 'The document could not be added')
   const addSalesPortalDocument = async (document: NewDocument) => {
     const place = { portal_id: shop.id, workspace_id: shop.workspace_id, display_order: nextOrder(documents) }
@@ -60,9 +59,27 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
       .select('id')
       .single()
       .throwOnError()
-    setOpened(data.id)
+    onAdded(data.id)
   }
   const add = useShopChange(addSalesPortalDocument, notAdded)
+  const choose = useShopChange(async ({ value, label }: { value: string; label: string }) => {
+    const document = { name: label, asset_id: value }
+    try {
+      await addSalesPortalDocument(document)
+    } catch (error) {
+      if (normalizeBackendError(error).hint !== 'file_share') throw error
+      await approved.attempt({
+        kind: 'file_share',
+        entityId: value,
+        workspaceId: shop.workspace_id,
+        name: label,
+        app: 'dam',
+        facts: { file_name: label },
+        act: () => add.mutate(document),
+        onFailed: (reason) => showToast({ kind: 'error', title: notAdded, text: reason }),
+      })
+    }
+  }, notAdded)
   const upload = useShopChange(async (file: File) => {
     const ending = /\.\w{1,8}$/.exec(file.name)?.[0].toLowerCase() ?? ''
     const path = `${shop.workspace_id}/shops/${shop.id}/${crypto.randomUUID()}${ending}`
@@ -70,6 +87,18 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
     if (error) throw error
     await addSalesPortalDocument({ name: file.name, file_url: path, file_type: file.type })
   }, notAdded)
+  return { choose, upload, dialog: approved.dialog }
+}
+
+/** Files that customers take along from the shop. */
+export function DocumentsTab({ shop }: { shop: SalesPortal }) {
+  const { t } = useTranslation('salesPortal')
+  const { canEdit } = useShopRights()
+  const input = useRef<HTMLInputElement>(null)
+  const [opened, setOpened] = useState<string>()
+  const query = useQuery(portalDocumentsQuery(shop.id))
+  const documents = query.data ?? []
+  const { choose, upload, dialog } = useNewDocument(shop, documents, setOpened)
   const order = useShopChange(
     (ids: string[]) => orderRows('sales_portal_documents', ids),
     t('notOrdered', 'The order could not be changed'),
@@ -78,7 +107,7 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
     (id: string) => deleteRow('sales_portal_documents', id),
     t('documents.notRemoved', 'The document could not be taken out'),
   )
-  const choose = t('documents.choose', 'Add a file from the library')
+  const chooseLabel = t('documents.choose', 'Add a file from the library')
   const document = documents.find(({ id }) => id === opened)
   return (
     <>
@@ -87,11 +116,11 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
           <div className="w-64">
             <RecordPicker
               hideLabel
-              label={choose}
-              placeholder={choose}
+              label={chooseLabel}
+              placeholder={chooseLabel}
               find={(text, signal) => findFiles(shop.workspace_id, text, signal)}
               value={null}
-              onChange={(picked) => picked && add.mutate({ name: picked.label, asset_id: picked.value })}
+              onChange={(picked) => picked && choose.mutate(picked)}
             />
           </div>
           <Button icon={Upload} loading={upload.isPending} onClick={() => input.current?.click()}>
@@ -178,6 +207,7 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
           </SortableRows>
         )}
       </QueryView>
+      {dialog}
       {document && <DocumentDialog key={document.id} document={document} onClose={() => setOpened(undefined)} />}
     </>
   )
