@@ -199,8 +199,11 @@ it('hands out a file that somebody has to agree to once they have', async () => 
       .from('sales_portal_documents')
       .insert({ ...here, name: 'Price list', asset_id: file.data.id, is_public: true })
   expect((await add()).error).toMatchObject({ message: 'This file may not be shared', hint: 'file_share' })
-  const approval = { workspace_id: workspaceId, entity_type: 'file_share', entity_id: file.data.id, status: 'approved' }
-  await backendItself().from('workflow_approvals').insert(approval).throwOnError()
+  const asked = { workspace_id: workspaceId, entity_type: 'file_share', approval_type: 'file_share' }
+  await backendItself()
+    .from('workflow_approvals')
+    .insert({ ...asked, entity_id: file.data.id, status: 'approved' })
+    .throwOnError()
   expect((await add()).error).toBeNull()
 })
 
