@@ -52,10 +52,11 @@ create or replace function customer_activity(
       null::text as description, l.details ->> 'entity_type' as record_kind,
       case when l.details ->> 'entity_id' ~ '^[0-9a-f-]{36}$' then (l.details ->> 'entity_id')::uuid end as record_id, 1 as how_many, l.details
     from activity_log l cross join lateral (select case
-      when l.action ~ '_import_' then 'import' when l.details ->> 'entity_type' in ('invoice', 'quote') then 'invoice'
+      when l.action ~ '_import_' then 'import'
+      -- All else about them passed between the two, and stands there.
+      when l.action ~ '^(invoice|quote)_(created|voided|deleted)$' then 'invoice'
       when l.action ~ '^(invitation|member|workspace)_' then 'team' end as kind) k
-    where l.workspace_id = p_workspace_id and k.kind is not null and l.action !~ '^(invoice|quote)_updated$'
-      and (p_kinds is null or k.kind = any (p_kinds))
+    where l.workspace_id = p_workspace_id and k.kind is not null and (p_kinds is null or k.kind = any (p_kinds))
       and (not p_only_high or internal.activity_priority(k.kind, l.action) = 'high')
       and l.created_at <= p_before and (l.created_at, l.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
     order by l.created_at desc, l.id desc limit p_limit

@@ -49,12 +49,12 @@ it('tells what happened with customers once, what matters most by itself, and mo
   const log = (action: string, details: object) => ({ workspace_id, user_id: userId, action, details: { ...details } })
   await client
     .from('activity_log')
-    .insert([log('invoice_sent', { category: 'finance', entity_type: 'invoice', entity_name: 'K-1' })])
+    .insert([log('invoice_created', { category: 'finance', entity_type: 'invoice', entity_name: 'K-1' })])
     .throwOnError()
 
   const lines = await activity()
   expect(lines.map(({ kind, action, title, how_many }) => [kind, action, title, how_many])).toEqual([
-    ['invoice', 'invoice_sent', 'K-1', 1],
+    ['invoice', 'invoice_created', 'K-1', 1],
     ['call', 'call', 'Price', 1],
     ['company', 'created', 'Hus 0', 30],
     ['deal', 'won', 'Cups: 40', 1],
