@@ -8,6 +8,7 @@ create table if not exists invoice_events (
   credit_note_id uuid
 );
 call part_table('invoice_events', 'invoice_id', 'invoices');
+call unrecorded('invoice_events', 'a history itself');
 call reference('invoice_events', 'credit_note_id', 'credit_notes', 'cascade');
 call read_only('invoice_events');
 
