@@ -8,6 +8,7 @@ import { getRequestListener } from '@hono/node-server'
 import type { Application, openApplication } from './application'
 import { answerPage } from './server/answerPage'
 import { keepSecrets } from './server/keepSecrets'
+import { letGo } from './server/onTheirWay'
 import { packAnswer } from './server/packAnswer'
 import { explainFailure } from './server/start/explainFailure'
 import { checkSpace } from './server/start/freeSpace'
@@ -54,7 +55,8 @@ async function finish(server: Server): Promise<void> {
 
 function listen({ port, host, address, proxies }: Settings): Promise<Server> {
   const page = { folder: join(builtFolder, '../app'), home: address }
-  const listener = getRequestListener(async (request, { incoming }) => {
+  const listener = getRequestListener(async (request, { incoming, outgoing }) => {
+    const isOver = new Promise((resolve) => outgoing.once('close', resolve))
     if (!needsApplication(incoming.url) && !isOtherHost(new URL(request.url), address)) {
       const preview = templatePreviewOf(request.url)
       return preview ? new Response(null, { status: 302, headers: { location: preview } }) : answerPage(request, page)
@@ -63,6 +65,7 @@ function listen({ port, host, address, proxies }: Settings): Promise<Server> {
     const peer = incoming.socket.remoteAddress ?? ''
     const from = machineOf(peer, request.headers.get('x-forwarded-for'), proxies)
     const answered = await answer(request, from, placeOf(peer, request.headers, proxies))
+    void isOver.then(() => letGo(answered))
     if (answered) return packAnswer(request, answered)
     return answerPage(request, { ...page, embedders: await embeddersOf(request.url) })
   })

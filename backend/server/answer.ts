@@ -9,6 +9,7 @@ import { describeAssistants } from './connections/describeAssistants'
 import { answerFunction } from './functions/answerFunction'
 import { answerGateway } from './gateway/answerGateway'
 import { answerOutbox } from './outbox/answerOutbox'
+import { keepAnswer } from './onTheirWay'
 import { answerPhones } from './phones/answerPhones'
 import { answerRealtime } from './realtime/answerRealtime'
 import { answerRest } from './rest/answerRest'
@@ -83,7 +84,9 @@ export async function answer(
   const [, answerPart, limit] = part
   try {
     const refused = await refusal(request, from, limit, backend)
-    return withCors(request, refused ?? (await answerPart({ request, url, from, place }, backend)))
+    const answered = refused ?? (await answerPart({ request, url, from, place }, backend))
+    const isKept = keepAnswer(answered, () => callerOf(request, backend.secrets.signingKey, from))
+    return withCors(request, isKept ? answered : refuse(429, 'That is too much at once. Wait for the last answers'))
   } catch (error) {
     return withCors(request, answerFailure(error, request.method, url.pathname))
   }

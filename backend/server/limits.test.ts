@@ -1,4 +1,4 @@
-import { request } from 'node:http'
+import { type IncomingMessage, request } from 'node:http'
 import { connect } from 'node:net'
 import { createTransport } from 'nodemailer'
 import { beforeAll, expect, it, vi } from 'vitest'
@@ -11,6 +11,7 @@ import { limits } from './limits'
 const slow = {
   'long-transaction': `asService((sql) => sql.query('select count(*) from generate_series(1, 1e10)'))`,
   'long-query': `backend.database.query('select count(*) from generate_series(1, 1e10)')`,
+  'long-answer': `'x'.repeat(40_000_000)`,
   'short-wait': `asService((sql) => sql.query("select count(*) from generate_series(1, 700000)"))`,
 }
 const files = Object.fromEntries(
@@ -130,6 +131,23 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
     const mails = Array.from({ length: 5 }, () => server.sendMail({ envelope, raw }))
     const ends = await Promise.allSettled(mails)
     return ends.flatMap((end) => (end.status === 'rejected' ? String(end.reason) : [])).join()
+  },
+  async onTheirWay({ session }) {
+    const headers = { authorization: `Bearer ${session.access_token}` }
+    const path = `${process.env.TEST_BACKEND}/functions/v1/long-answer`
+    const answers: IncomingMessage[] = []
+    while (answers.length < (2 * limits.onTheirWay.person) / 40_000_000) {
+      // Who has asked reads none of it.
+      const asked = new Promise<IncomingMessage>((resolve) => {
+        request(path, { method: 'POST', headers, agent: false }).once('response', resolve).end()
+      })
+      // oxlint-disable-next-line no-await-in-loop -- the process that makes them holds few of them at a time
+      answers.push(await asked)
+    }
+    const refused = answers.find(({ statusCode }) => statusCode === 429)
+    const told = refused && (await new Promise((resolve) => refused.once('data', resolve)))
+    for (const answer of answers) answer.destroy()
+    return String(told)
   },
   async stored({ client, userId }) {
     const files = client.storage.from('avatars')

@@ -16,7 +16,9 @@ export const limits = {
   /** Bytes that the serving process keeps for them at a time: frames, wishes, speech. */
   kept: { visitor: 5 * megabyte, person: 20 * megabyte },
   /** The same of mails that a machine brings, of which the longest has 40 MB. */
-  keptMail: { visitor: 100 * megabyte },
+  keptMail: { visitor: 100 * megabyte, person: 100 * megabyte },
+  /** The same of long answers that they have not taken yet. One has 50 MB at most. */
+  onTheirWay: { visitor: 50 * megabyte, person: 100 * megabyte },
   /** Bytes of one message or request. Functions allow visitors more once they have checked the link that brought them. */
   sentAtOnce: { visitor: 100_000, person: 4 * megabyte },
   /** Wishes to hear of changed rows in one channel, of which a page has some hundred, and the bytes of their filters. */
@@ -63,7 +65,7 @@ export const limits = {
 /** Guests in a meeting count as people: somebody let them in. */
 export const isVisitor = ({ role, claims }: Caller) => role === 'anon' && typeof claims.seat !== 'string'
 
-export const limitFor = (what: 'kept' | 'sentAtOnce' | 'wishes' | 'filters' | 'sentInDay', caller: Caller) =>
+export const limitFor = (what: 'sentAtOnce' | 'wishes' | 'filters' | 'sentInDay', caller: Caller) =>
   limits[what][isVisitor(caller) ? 'visitor' : 'person']
 
 type Piece =

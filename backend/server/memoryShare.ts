@@ -1,16 +1,17 @@
 import type { Caller } from './database/database'
-import { limitFor } from './limits'
+import { isVisitor, limits } from './limits'
 import { networkOf } from './networkOf'
 
 /** The bytes that this process keeps for each sender, over all that they have open. */
 const kept = new Map<string, number>()
 
+type Kind = 'kept' | 'keptMail' | 'onTheirWay'
 type Owner = { name: string; most: number }
 
-function ownerOf(caller: Caller, most = limitFor('kept', caller)): Owner {
+function ownerOf(caller: Caller, kind: Kind): Owner {
   const { sub, seat } = caller.claims
   const name = [sub, seat].find((id) => typeof id === 'string') ?? networkOf(caller.from ?? '')
-  return { name: String(name), most }
+  return { name: `${kind} ${name}`, most: limits[kind][isVisitor(caller) ? 'visitor' : 'person'] }
 }
 
 /** What one socket, form or mail has this process keep of all that its sender may. */
@@ -22,10 +23,9 @@ export type MemoryShare = {
   end: () => void
 }
 
-/** `most` is for machines of whom more is right, as of those that bring mail. */
-export function newMemoryShare(caller: Caller, most?: number): MemoryShare {
+export function newMemoryShare(caller: Caller, kind: Kind = 'kept'): MemoryShare {
   const parts = new Map<unknown, number>()
-  let owner = ownerOf(caller, most)
+  let owner = ownerOf(caller, kind)
   let sum = 0
   let isOver = false
 
@@ -48,7 +48,7 @@ export function newMemoryShare(caller: Caller, most?: number): MemoryShare {
     handTo(next) {
       const all = sum
       add(-all)
-      owner = ownerOf(next)
+      owner = ownerOf(next, kind)
       return add(all)
     },
     end() {

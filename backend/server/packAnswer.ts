@@ -23,6 +23,9 @@ export function answerWith(body: Body, init: ResponseInit): Response {
   return answer
 }
 
+/** The bytes that an answer keeps here until its reader has taken it, where they are known. */
+export const lengthOf = (answer: Response): number => bodies.get(answer)?.length ?? 0
+
 /** The body, which can be read once. */
 export const bodyOf = async (answer: Response): Promise<Body | null> =>
   bodies.get(answer) ?? (answer.body && new Uint8Array(await answer.arrayBuffer()))

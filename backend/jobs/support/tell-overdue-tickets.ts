@@ -1,10 +1,14 @@
+import { forEachCompany } from '~/backend/server/jobs/forEachCompany'
 import { repeatedJob } from '~/backend/server/jobs/job'
+
+const late = `
+  select distinct workspace_id as id from hub_support_tickets where due_at < now() and overdue_told_at is null`
 
 /** Tells each assignee once that a ticket is past its time. One that nobody has taken is told to those who answer customers. */
 const tell = `
   with late as (
     update hub_support_tickets set overdue_told_at = now()
-    where due_at < now() and overdue_told_at is null
+    where workspace_id = $1 and due_at < now() and overdue_told_at is null
     returning id, workspace_id, assigned_to, subject, ticket_number, due_at
   )
   insert into notifications (user_id, workspace_id, type, title, message, related_entity_type, related_entity_id, link, dedupe_key)
@@ -15,4 +19,4 @@ const tell = `
     union all select helper from internal.helpers_of(workspace_id, internal.has_helper(workspace_id)) helper where assigned_to is null
   ) readers on conflict do nothing`
 
-export default repeatedJob(5, ({ finish }) => finish((sql) => sql.query(tell)))
+export default repeatedJob(5, (call) => forEachCompany(call, late, (sql, id) => sql.query(tell, [id])))

@@ -44,6 +44,6 @@ export default sample({
   },
   // As on the first day of each month.
   async afterwards(sql) {
-    await sql.query('select internal.make_rolling_forecasts()')
+    await sql.query('select internal.make_rolling_forecasts($1)', [halden])
   },
 })

@@ -78,10 +78,11 @@ call workspace_table('headcount_plans', 'finance');
 call unrecorded('headcount_plans', 'a plan that moves no money');
 
 /* On the first day of a month each company gets a forecast for it: the mean of the last three months. */
-create or replace function internal.make_rolling_forecasts(today date default current_date) returns void language sql set search_path = public as $$
+create or replace function internal.make_rolling_forecasts(workspace uuid, today date default current_date)
+returns void language sql set search_path = public as $$
   with companies as (
     select id, workspace_id, date_trunc('month', today)::date as month from equity_entities c
-    where exists (select from journal_entries where entity_id = c.id)
+    where c.workspace_id = workspace and exists (select from journal_entries where entity_id = c.id)
       and not exists (select from rolling_forecasts where entity_id = c.id and forecast_date = date_trunc('month', today)::date)
   )
   insert into rolling_forecasts (workspace_id, entity_id, forecast_date, revenue_forecast, expense_forecast)

@@ -25,19 +25,20 @@ create or replace trigger check_first_turn before insert on recurring_bills for 
 create or replace trigger check_earlier_turn before update on recurring_bills for each row
   when (new.next_run_date < least(old.next_run_date, current_date - 3660)) execute function refuse('This can begin ten years ago at most');
 
-/* Drafts the bills whose day has come, each once, also those of days on which nothing ran. */
-create or replace function internal.issue_recurring_bills() returns int language plpgsql set search_path = public as $$
+/* Drafts bills of a company whose day has come, each once, also those of days on which nothing ran: so many at a time. */
+create or replace function internal.issue_recurring_bills(workspace uuid, most int) returns int language plpgsql set search_path = public as $$
 declare
   plan recurring_bills;
   taxes jsonb;
   made int := 0;
 begin
   for plan in
-    select * from recurring_bills r where r.is_active and r.next_run_date <= internal.today_of(r.created_by) for update skip locked
+    select * from recurring_bills r
+    where r.workspace_id = workspace and r.is_active and r.next_run_date <= internal.today_of(r.created_by) limit most for update skip locked
   loop
     taxes := coalesce(plan.template -> 'taxes', jsonb_build_array(jsonb_build_object('rate', coalesce((plan.template ->> 'tax_rate')::numeric, 0),
       'part', 1 / (1 + coalesce((plan.template ->> 'tax_rate')::numeric, 0) / 100))));
-    while plan.next_run_date <= internal.today_of(plan.created_by) loop
+    while made < most and plan.next_run_date <= internal.today_of(plan.created_by) loop
       insert into bills (workspace_id, created_by, supplier_id, company_id, entity_id, issue_date, due_date, currency, tax_rate, items,
         recurring_bill_id, is_compared)
       values (plan.workspace_id, plan.created_by, plan.supplier_id, plan.company_id, plan.entity_id, plan.next_run_date,
@@ -55,10 +56,10 @@ begin
   return made;
 end $$;
 
-/* Marks new bills that are much like the last two of their supplier: about as much, and after about as many days. */
-create or replace function internal.mark_bill_series() returns void language sql set search_path = public as $$
+/* Marks new bills of a company that are much like the last two of their supplier: about as much, and after about as many days. */
+create or replace function internal.mark_bill_series(workspace uuid) returns void language sql set search_path = public as $$
   with fresh as (
-    select * from bills where not is_compared and status <> 'voided'
+    select * from bills where workspace_id = workspace and not is_compared and status <> 'voided'
   ), compared as (
     select f.id, f.issue_date - (near[1]).issue_date as gap, (near[1]).issue_date - (near[2]).issue_date as former_gap,
       (f.total + (near[1]).total + (near[2]).total) / 3 as mean, greatest(f.total, (near[1]).total, (near[2]).total) as highest,

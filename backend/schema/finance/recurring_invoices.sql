@@ -80,17 +80,19 @@ end $$;
 create or replace trigger begin_recurring_invoice after insert or update of next_issue_date, is_active on recurring_invoices
   for each row when (new.is_active and new.next_issue_date <= internal.today_of(new.created_by)) execute function begin_recurring_invoice();
 
-/* Makes the invoices whose day has come, each once, also those of days on which nothing ran. Answers them, and whether they go
-   to the customer by themselves. */
-create or replace function internal.issue_recurring_invoices() returns table (invoice_id uuid, auto_send boolean)
+/* Makes invoices of a company whose day has come, each once, also those of days on which nothing ran: so many at a time. Answers
+   them, and whether they go to the customer by themselves. */
+create or replace function internal.issue_recurring_invoices(workspace uuid, most int) returns table (invoice_id uuid, auto_send boolean)
 language plpgsql set search_path = public as $$
-declare plan recurring_invoices;
+declare
+  plan recurring_invoices;
+  made int := 0;
 begin
   for plan in
     select * from recurring_invoices r
-    where r.is_active and r.next_issue_date <= internal.today_of(r.created_by) for update skip locked
+    where r.workspace_id = workspace and r.is_active and r.next_issue_date <= internal.today_of(r.created_by) limit most for update skip locked
   loop
-    while plan.is_active and plan.next_issue_date <= internal.today_of(plan.created_by) loop
+    while made < most and plan.is_active and plan.next_issue_date <= internal.today_of(plan.created_by) loop
       insert into invoices (workspace_id, created_by, contact_id, company_id, entity_id, title, issue_date, due_date, currency, discount_rate,
         discount_amount, tax_rate, items, terms, notes, metadata)
       values (plan.workspace_id, plan.created_by, plan.contact_id, plan.company_id, plan.entity_id, plan.title, plan.next_issue_date,
@@ -100,6 +102,7 @@ begin
       returning id into invoice_id;
       auto_send := plan.auto_send;
       return next;
+      made := made + 1;
       plan.issued_count := plan.issued_count + 1;
       plan.next_issue_date := internal.next_issue(plan);
       plan.is_active := plan.issued_count < coalesce(plan.max_occurrences, plan.issued_count + 1)

@@ -153,13 +153,13 @@ create or replace function count_mail_for_rule(p_rule jsonb) returns int languag
 $$;
 
 /* Runs the rules on age and on what was read, each once a message and for a month after its time has come. */
-create or replace function internal.sort_older_mail() returns void language plpgsql as $$
+create or replace function internal.sort_older_mail(workspace uuid) returns void language plpgsql as $$
 declare
   r mail_action_rules;
   boxes uuid[];
 begin
-  for r in select * from mail_action_rules where enabled and (match_older_than_minutes is not null or match_is_read)
-    order by created_at, id
+  for r in select * from mail_action_rules
+    where workspace_id = workspace and enabled and (match_older_than_minutes is not null or match_is_read) order by created_at, id
   loop
     -- With a query in its place all mail would be read each time, and not only what is new enough.
     boxes := array(select id from mail_mailboxes b where workspace_id = r.workspace_id and internal.rule_covers(r, b));

@@ -4,7 +4,6 @@ import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { sharedLimiter } from '~/backend/server/limiter'
-import { limits } from '~/backend/server/limits'
 import { type MemoryShare, newMemoryShare } from '~/backend/server/memoryShare'
 import { workAside } from '~/backend/server/workAside'
 import { answerForGroup, handToGroup } from './handToGroup'
@@ -182,7 +181,7 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
     },
     onData(stream, session, answer) {
       const { envelope, remoteAddress: from } = session
-      const share = newMemoryShare({ ...visitor, from }, limits.keptMail.visitor)
+      const share = newMemoryShare({ ...visitor, from }, 'keptMail')
       bytesOf(stream, share)
         .then((raw) =>
           takeMail(

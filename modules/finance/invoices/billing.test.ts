@@ -89,6 +89,16 @@ it('makes each invoice of a plan once, on the last day of shorter months, and ma
   expect(await sentTo(email)).toHaveLength(3)
 })
 
+it('makes up for all days on which nothing ran, however many', async () => {
+  const next_issue_date = new Date(Date.now() - 60 * 7 * 86_400_000).toISOString().slice(0, 10)
+  const items = [{ description: 'Bread', quantity: 1, unit_price: 7 }]
+  const plan = { company_id, currency: 'EUR', frequency: 'weekly', next_issue_date, items, reminder_days_before: 0 }
+  await insertPlan(workspaceId, crypto.randomUUID(), plan)
+  await runJobs('issue-recurring-invoices')
+  const made = backend.from('invoices').select('issue_date').eq('company_id', company_id).eq('total', 7)
+  expect(new Set((await made.throwOnError()).data?.map((one) => one.issue_date)).size).toBe(61)
+})
+
 it('reminds once of an invoice that comes soon', async () => {
   const soon = new Date(Date.now() + 5 * 86_400_000).toISOString().slice(0, 10)
   const plan = { company_id, currency: 'EUR', next_issue_date: soon, items: [] }
