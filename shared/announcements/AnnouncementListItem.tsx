@@ -1,17 +1,14 @@
-import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
+import { AnnouncementActs } from './AnnouncementActs'
 import { lookOfAnnouncement } from './announcementLook'
-import { AnnouncementLink } from './AnnouncementLink'
-import { canBeDismissed, type PlatformAnnouncement } from './announcements'
+import type { PlatformAnnouncement } from './announcements'
 
-type Props = { announcement: PlatformAnnouncement; onDismiss: () => void }
+type Props = { announcement: PlatformAnnouncement; isCounted?: boolean; onDismiss: () => void }
 
 /** An announcement among the news. */
-export function AnnouncementListItem({ announcement, onDismiss }: Props) {
-  const { t } = useTranslation('common')
-  const { title, content, type, cta_text, cta_url } = announcement
+export function AnnouncementListItem({ announcement, isCounted, onDismiss }: Props) {
+  const { title, content, type } = announcement
   const [Icon, tone] = lookOfAnnouncement(type)
   return (
     <li className="flex gap-3 border-b px-4 py-3">
@@ -23,17 +20,8 @@ export function AnnouncementListItem({ announcement, onDismiss }: Props) {
       <div className="min-w-0 flex-1 text-sm">
         <h3 className="truncate font-medium">{title}</h3>
         {content && <p className="line-clamp-2 text-muted-foreground">{content}</p>}
-        <div className="mt-1 flex items-center gap-3">
-          {cta_text && cta_url && (
-            <span className="text-primary-text">
-              <AnnouncementLink href={cta_url} label={`${cta_text} →`} />
-            </span>
-          )}
-          {canBeDismissed(announcement) && (
-            <Button variant="link" size="sm" onClick={onDismiss}>
-              {t('notifications.dismiss', 'Dismiss')}
-            </Button>
-          )}
+        <div className="text-primary-text">
+          <AnnouncementActs announcement={announcement} isCounted={isCounted} onDismiss={onDismiss} />
         </div>
       </div>
     </li>

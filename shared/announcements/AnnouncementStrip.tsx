@@ -10,9 +10,15 @@ import { AnnouncementLink } from './AnnouncementLink'
 import { canBeDismissed, type PlatformAnnouncement } from './announcements'
 import { recordAnnouncementView } from './announcementsData'
 
-type Props = { announcement: PlatformAnnouncement; isCounted: boolean; onDismiss: () => void }
+type Props = {
+  announcement: PlatformAnnouncement
+  isCounted: boolean
+  /** It lies over a page, and can be closed there even if it comes back. */
+  isPassing?: boolean
+  onDismiss: () => void
+}
 
-export function AnnouncementStrip({ announcement, isCounted, onDismiss }: Props) {
+export function AnnouncementStrip({ announcement, isCounted, isPassing, onDismiss }: Props) {
   const { t } = useTranslation('common')
   const { id, title, content, type, cta_text, cta_url, background_color, text_color } = announcement
   const [Icon, tone] = lookOfAnnouncement(type)
@@ -53,7 +59,7 @@ export function AnnouncementStrip({ announcement, isCounted, onDismiss }: Props)
         )}
         {cta_text && cta_url && <AnnouncementLink href={cta_url} label={cta_text} />}
       </p>
-      {canBeDismissed(announcement) && (
+      {(isPassing || canBeDismissed(announcement)) && (
         <IconButton icon={X} size="sm" label={t('notifications.dismiss', 'Dismiss')} onClick={onDismiss} />
       )}
     </section>

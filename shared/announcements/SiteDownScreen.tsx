@@ -1,4 +1,5 @@
 import { LogOut, RotateCw } from 'lucide-react'
+import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -8,6 +9,7 @@ import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Button } from '~/shared/ui/Button'
 import { AnnouncementLink } from './AnnouncementLink'
 import type { PlatformAnnouncement } from './announcements'
+import { recordAnnouncementView } from './announcementsData'
 
 /** What stands in place of the application. */
 export function SiteDownNotice({ notice }: { notice: PlatformAnnouncement }) {
@@ -27,6 +29,7 @@ export function SiteDownScreen({ notice }: { notice: PlatformAnnouncement }) {
   const { t } = useTranslation('common')
   const signOut = useSignOut()
   const navigate = useNavigate()
+  useEffect(() => recordAnnouncementView(notice.id), [notice.id])
   const canEnd = opensArea(useOmnarContext().operatorAreas, 'announcements')
   return (
     <main className="flex min-h-dvh flex-col items-center justify-center gap-4 bg-background px-6 py-12 text-center">

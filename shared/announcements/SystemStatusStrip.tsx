@@ -1,10 +1,13 @@
 import { CircleCheck, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
+import { AnnouncementActs } from './AnnouncementActs'
 import type { PlatformAnnouncement } from './announcements'
 
+type Props = { announcement?: PlatformAnnouncement; onDismiss: (announcement: PlatformAnnouncement) => void }
+
 /** Whether the platform works, or what is the matter with it. */
-export function SystemStatusStrip({ announcement }: { announcement?: PlatformAnnouncement }) {
+export function SystemStatusStrip({ announcement, onDismiss }: Props) {
   const { t } = useTranslation('common')
   const tone = !announcement
     ? 'bg-green-soft text-green-text'
@@ -21,6 +24,7 @@ export function SystemStatusStrip({ announcement }: { announcement?: PlatformAnn
         <span className="min-w-0">
           <span className="block truncate font-medium">{announcement.title}</span>
           {announcement.content && <span className="line-clamp-2">{announcement.content}</span>}
+          <AnnouncementActs announcement={announcement} onDismiss={() => onDismiss(announcement)} />
         </span>
       ) : (
         <span className="font-medium">{t('notifications.allSystemsOperational', 'All systems operational')}</span>

@@ -5,8 +5,7 @@ import { buildPreviewAnnouncement } from './buildPreviewAnnouncement'
 const now = '2026-05-14T08:00:00Z'
 const announcement = (fields: Partial<PlatformAnnouncement>) => buildPreviewAnnouncement({ id: 'a', ...fields }, now)
 const member: AnnouncementAudience = {
-  dismissedIds: new Set(),
-  sessionDismissedIds: new Set(),
+  now: new Date(now),
   isAdmin: false,
   role: 'editor',
   workspaceId: 'w1',
@@ -28,6 +27,7 @@ it.each<[Partial<PlatformAnnouncement>, Partial<AnnouncementAudience>, boolean]>
   [{ dismiss_policy: 'until_seen' }, seen(1), false],
   [{ dismiss_policy: 'until_seen', max_views: 3 }, seen(2), true],
   [{ max_views: 3 }, seen(3), false],
+  [{ max_views: 3, display_mode: 'site_down' }, seen(3), true],
   [{ target_audience: 'admins' }, {}, false],
   [{ target_audience: 'admins' }, { isAdmin: true }, true],
   [{ target_roles: [] }, { role: null }, true],
@@ -36,6 +36,9 @@ it.each<[Partial<PlatformAnnouncement>, Partial<AnnouncementAudience>, boolean]>
   [{ target_workspace_ids: ['w2'] }, {}, false],
   [{ target_regions: ['eu-west'] }, {}, true],
   [{ target_regions: ['eu-west'] }, { region: '' }, false],
+  [{ target_regions: ['no'] }, {}, false],
+  [{ target_regions: ['no'] }, { country: 'NO' }, true],
+  [{ ends_at: '2026-05-14T07:00:00Z' }, {}, false],
   [{ target_locales: ['nb-no'] }, {}, true],
   [{ target_locales: ['n'] }, {}, true],
   [{ target_locales: ['nb-no'] }, { locale: 'nb' }, false],
@@ -47,6 +50,14 @@ it.each<[Partial<PlatformAnnouncement>, Partial<AnnouncementAudience>, boolean]>
   [{ target_paths: ['/customers'] }, {}, true],
 ])('shows %o to a member with %o: %s', (fields, audience, isShown) => {
   expect(filterAnnouncements([announcement(fields)], { ...member, ...audience })).toHaveLength(isShown ? 1 : 0)
+})
+
+it('leaves aside where announcements are read again what does not matter there', () => {
+  const old = announcement({ max_views: 1, target_paths: ['/files'], ends_at: '2026-05-13T08:00:00Z' })
+  const reader = { ...member, ...dismissed, ...seen(1) }
+  expect(filterAnnouncements([old], reader, 'pages', 'views', 'dismissals', 'end')).toEqual([old])
+  const forAdmins = { ...old, target_audience: 'admins' }
+  expect(filterAnnouncements([forAdmins], reader, 'pages', 'views', 'dismissals', 'end')).toEqual([])
 })
 
 it.each([

@@ -8,8 +8,10 @@ export type DisplayMode = 'banner' | 'notification' | 'site_down'
 
 /** What decides whether a person is meant. */
 export type AnnouncementAudience = {
-  dismissedIds: ReadonlySet<string>
-  sessionDismissedIds: ReadonlySet<string>
+  /** The minute that has begun. */
+  now: Date
+  dismissedIds?: ReadonlySet<string>
+  sessionDismissedIds?: ReadonlySet<string>
   /** How often each was shown to this person. */
   viewCounts?: ReadonlyMap<string, number>
   isAdmin: boolean
@@ -23,6 +25,15 @@ export type AnnouncementAudience = {
   pathname?: string
 }
 
+/** What says for whom and until when an announcement is. */
+export type Announced = Omit<
+  PlatformAnnouncement,
+  'content' | 'cta_text' | 'cta_url' | 'image_url' | 'video_url' | 'background_color' | 'text_color'
+>
+
+/** What may not matter where announcements are kept to be read again. */
+export type Aside = 'pages' | 'views' | 'dismissals' | 'end'
+
 const fitsPath = (pattern: string, pathname: string) =>
   pattern === '*' ||
   (pattern.endsWith('/*')
@@ -33,30 +44,36 @@ const fitsPath = (pattern: string, pathname: string) =>
 const misses = (targets: string[] | null, fits: (target: string) => boolean) =>
   targets !== null && targets.length > 0 && !targets.some(fits)
 
-function isFor(announcement: PlatformAnnouncement, audience: AnnouncementAudience): boolean {
-  const { id, dismiss_policy, max_views } = announcement
+function isFor(announcement: Announced, audience: AnnouncementAudience, aside: Aside[]): boolean {
+  const { id, dismiss_policy, max_views, display_mode } = announcement
   const { dismissedIds, sessionDismissedIds, viewCounts, isAdmin, pathname = '/' } = audience
   const regions = [audience.region, audience.country].flatMap((one) => one?.toLowerCase() || [])
   const locale = audience.locale?.toLowerCase() ?? ''
   const mostViews = max_views ?? (dismiss_policy === 'until_seen' ? 1 : Infinity)
+  // An outage lasts until it is over, however often somebody looks.
+  const isCounted = !aside.includes('views') && display_mode !== 'site_down'
   if (announcement.is_draft) return false
-  if (dismiss_policy !== 'none' && dismissedIds.has(id)) return false
-  if (dismiss_policy === 'session' && sessionDismissedIds.has(id)) return false
-  if ((viewCounts?.get(id) ?? 0) >= mostViews) return false
+  if (!isOnAir(aside.includes('end') ? { ...announcement, ends_at: null } : announcement, audience.now)) return false
+  if (!aside.includes('dismissals')) {
+    if (dismiss_policy !== 'none' && dismissedIds?.has(id)) return false
+    if (dismiss_policy === 'session' && sessionDismissedIds?.has(id)) return false
+  }
+  if (isCounted && (viewCounts?.get(id) ?? 0) >= mostViews) return false
   if (announcement.target_audience === 'admins' && !isAdmin) return false
   if (misses(announcement.target_roles, (role) => role === audience.role)) return false
   if (misses(announcement.target_workspace_ids, (workspace) => workspace === audience.workspaceId)) return false
   if (misses(announcement.target_regions, (one) => regions.includes(one.toLowerCase()))) return false
   if (misses(announcement.target_locales, (one) => locale !== '' && locale.startsWith(one.toLowerCase()))) return false
-  return !misses(announcement.target_paths, (pattern) => fitsPath(pattern, pathname))
+  return aside.includes('pages') || !misses(announcement.target_paths, (pattern) => fitsPath(pattern, pathname))
 }
 
-/** The announcements that a person is to see, in the order given. Whether it is time for them is another question. */
-export function filterAnnouncements(
-  announcements: PlatformAnnouncement[],
+/** The announcements that a person is to see now, in the order given. Each place leaves `aside` what does not matter there. */
+export function filterAnnouncements<One extends Announced>(
+  announcements: One[],
   audience: AnnouncementAudience,
-): PlatformAnnouncement[] {
-  return announcements.filter((announcement) => isFor(announcement, audience))
+  ...aside: Aside[]
+): One[] {
+  return announcements.filter((announcement) => isFor(announcement, audience, aside))
 }
 
 /** Whether it is time for an announcement within the minute that begins now: that often a page looks at the clock. */

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { localText, readJson, tabText } from '~/packages/db/textStore'
+import type { Workspace } from '~/packages/core/workspace/workspacesData'
 import type { PlatformAnnouncement } from './announcements'
 
 const minute = 60_000
@@ -50,6 +51,35 @@ export function announcementsQuery(userId: string) {
   })
 }
 
+const countryKey = 'zorvex:announcements-country'
+type KeptCountry = { workspaceId: string; country: string }
+
+/**
+ * Where a company is at home, else where the browser is. The list of all countries is fetched only where an announcement is
+ * for some of them. The browser remembers the answer, so that such a strip is there from the start, too.
+ */
+export function countryQuery(workspace: Workspace | null) {
+  const workspaceId = workspace?.id ?? ''
+  return queryOptions({
+    queryKey: ['announcements-country', workspaceId, workspace?.updated_at],
+    queryFn: async () => {
+      const [{ countryOfWorkspace }, { browserCountry }] = await Promise.all([
+        import('~/packages/core/workspace/countryOfWorkspace'),
+        import('~/packages/core/countries'),
+      ])
+      const country = countryOfWorkspace(workspace) ?? browserCountry()
+      localText.set(countryKey, JSON.stringify({ workspaceId, country } satisfies KeptCountry))
+      return country
+    },
+    initialData: () => {
+      const kept = readJson<KeptCountry>(localText.get(countryKey))
+      return kept?.workspaceId === workspaceId ? kept.country : undefined
+    },
+    initialDataUpdatedAt: 0,
+    staleTime: 24 * 60 * minute,
+  })
+}
+
 export const sessionDismissals = (): string[] => readJson<string[]>(tabText.get(sessionKey)) ?? []
 
 /** Those that may come back with the next session are remembered only by the tab. */
@@ -67,9 +97,14 @@ export async function dismissAnnouncement({ id, dismiss_policy }: PlatformAnnoun
 
 const recorded = new Set<string>()
 
-/** Counts once a page load that an announcement was shown. */
+/** Counts once a page load that an announcement was shown. The next load knows it from the start. */
 export function recordAnnouncementView(id: string): void {
   if (recorded.has(id)) return
   recorded.add(id)
+  const kept = readJson<Stored>(localText.get(storedKey))
+  const rows = kept?.rows.map((row) =>
+    row.id === id ? { ...row, views: [{ view_count: (row.views[0]?.view_count ?? 0) + 1 }] } : row,
+  )
+  if (kept && rows) localText.set(storedKey, JSON.stringify({ ...kept, rows }))
   void backendClient.rpc('record_announcement_view', { p_announcement_id: id }).then()
 }

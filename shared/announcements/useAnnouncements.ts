@@ -1,38 +1,19 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useState } from 'react'
 import { useLocation } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { getRoutingRegion } from '~/packages/db/routingRegion'
-import { useNow } from '~/shared/ui/useNow'
-import { filterAnnouncements, isOnAir, type DisplayMode, type PlatformAnnouncement } from './announcements'
+import { filterAnnouncements, type DisplayMode, type PlatformAnnouncement } from './announcements'
 import { announcementsQuery, dismissAnnouncement, sessionDismissals } from './announcementsData'
+import { useAudience } from './useAudience'
 
 type Options = { displayModes: DisplayMode[]; enabled?: boolean }
 
 /** What the platform has to tell this person now, the most important first. */
 export function useAnnouncements({ displayModes, enabled = true }: Options) {
-  const { i18n } = useTranslation()
   const queryClient = useQueryClient()
   const { pathname } = useLocation()
-  const { currentWorkspace, currentMembership, isAdmin } = useCurrentWorkspace()
-  const now = useNow()
   const query = announcementsQuery(useUserId())
   const { data = [] } = useQuery({ ...query, enabled: enabled && query.enabled })
-
-  // The list of all countries is fetched only where an announcement is for some of them.
-  const { data: country } = useQuery({
-    queryKey: ['announcements', 'country', currentWorkspace?.id, currentWorkspace?.updated_at],
-    queryFn: async () => {
-      const [{ countryOfWorkspace }, { browserCountry }] = await Promise.all([
-        import('~/packages/core/workspace/countryOfWorkspace'),
-        import('~/packages/core/countries'),
-      ])
-      return countryOfWorkspace(currentWorkspace) ?? browserCountry()
-    },
-    enabled: data.some(({ target_regions }) => target_regions && target_regions.length > 0),
-    staleTime: Infinity,
-  })
 
   const dismissal = useMutation({
     mutationFn: dismissAnnouncement,
@@ -45,24 +26,27 @@ export function useAnnouncements({ displayModes, enabled = true }: Options) {
     onError: (_error, _announcement, before) => queryClient.setQueryData(query.queryKey, before),
   })
 
-  const announcements = filterAnnouncements(data, {
+  const audience = {
+    ...useAudience(data),
     dismissedIds: new Set(data.filter(({ dismissals }) => dismissals.length > 0).map(({ id }) => id)),
     sessionDismissedIds: new Set(sessionDismissals()),
     viewCounts: new Map(data.map(({ id, views }) => [id, views[0]?.view_count ?? 0])),
-    isAdmin,
-    role: currentMembership?.role,
-    workspaceId: currentMembership?.workspace_id,
-    // To find it out takes longer than all else here, and mostly there is nothing to tell.
-    region: data.length > 0 ? getRoutingRegion() : '',
-    country,
-    locale: i18n.language,
     pathname,
-  })
+  }
+  const ofPlace = data.filter(({ display_mode }) => displayModes.some((displayMode) => displayMode === display_mode))
+  const unseen = filterAnnouncements(ofPlace, audience)
+  const isRead = useIsRead(unseen, pathname)
   return {
-    announcements: announcements.filter(
-      (announcement) =>
-        isOnAir(announcement, now) && displayModes.some((displayMode) => displayMode === announcement.display_mode),
-    ),
+    announcements: filterAnnouncements(ofPlace, audience, 'views').filter((one) => unseen.includes(one) || isRead(one)),
     dismiss: (announcement: PlatformAnnouncement) => dismissal.mutate(announcement),
   }
+}
+
+/** What stood there since the page was opened is being read: that it was seen by now takes it away with the next page. */
+function useIsRead(shown: PlatformAnnouncement[], pathname: string): (announcement: PlatformAnnouncement) => boolean {
+  const [reading, setReading] = useState({ pathname, ids: [] as string[] })
+  const earlier = reading.pathname === pathname ? reading.ids : []
+  const ids = [...new Set([...earlier, ...shown.map(({ id }) => id)])]
+  if (reading.pathname !== pathname || ids.length > earlier.length) setReading({ pathname, ids })
+  return ({ id }) => ids.includes(id)
 }

@@ -6,6 +6,9 @@ import { useFeatures } from '~/shared/nav/featureContext'
 import { useTableRefresh } from './useTableRefresh'
 import { watchRows } from './watchRows'
 
+/** Within so many milliseconds all open pages ask for what the platform has changed: not all at once. */
+const spread = 5000
+
 /** Refreshes lists on screen when colleagues change their rows. What is being typed or chosen stays as it is. */
 export function useWorkspaceRealtimeHub() {
   const refresh = useTableRefresh()
@@ -17,15 +20,24 @@ export function useWorkspaceRealtimeHub() {
     if (!isReady || !workspaceId || live.length === 0) return
     // Several features may show the rows of one table.
     const filters = new Map(
-      live.map(({ table, isPersonal }) => [
+      live.map(({ table, isPersonal, isOfPlatform }) => [
         table,
-        isPersonal ? `user_id=eq.${userId}` : `workspace_id=eq.${workspaceId}`,
+        isOfPlatform ? undefined : isPersonal ? `user_id=eq.${userId}` : `workspace_id=eq.${workspaceId}`,
       ]),
     )
-    return watchRows(
+    const timers = new Set<ReturnType<typeof setTimeout>>()
+    const end = watchRows(
       workspaceId,
       [...filters].map(([table, filter]) => ({ table, filter })),
-      (changed) => void refresh(...changed),
+      (changed) => {
+        void refresh(...changed.filter((table) => filters.get(table)))
+        const ofPlatform = changed.filter((table) => !filters.get(table))
+        if (ofPlatform.length > 0) timers.add(setTimeout(() => void refresh(...ofPlatform), Math.random() * spread))
+      },
     )
+    return () => {
+      for (const timer of timers) clearTimeout(timer)
+      end()
+    }
   }, [refresh, live, workspaceId, userId, isReady])
 }

@@ -14,8 +14,8 @@ const restInFlood = 3000
 /** Until when the page followed what it has left since. Whoever comes back to a workspace may see lists from then. */
 const heardUntil = new Map<string, number>()
 
-/** `filter` names the rows that matter: `workspace_id=eq.…`. */
-export type WatchedTable<Name> = { table: Name; filter: string }
+/** `filter` names the rows that matter: `workspace_id=eq.…`. Without it all matter that the person sees. */
+export type WatchedTable<Name> = { table: Name; filter?: string }
 
 /**
  * Listens to all tables of a workspace over one channel, and tells which ones hold rows that others have changed.

@@ -107,12 +107,14 @@ export type SetupStep = Guard & {
   chosenIn?: { section: string; list: string; value: string }
 }
 
-/** A table whose rows colleagues change while they are on screen, and the names of the queries that show them. */
+/** A table whose rows others change while they are on screen, and the names of the queries that show them. */
 export type LiveTable = {
   table: keyof Database['public']['Tables']
   lists: string[]
   /** The rows are the person's own, of whatever workspace. */
   isPersonal?: boolean
+  /** The rows are the platform's, and of no workspace. */
+  isOfPlatform?: boolean
 }
 
 /** Over one, two or three columns. */

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { browserZone, knownZone } from '~/packages/core/calendar/zonedTime'
 import { Combobox } from '~/shared/ui/Combobox'
 import type { OptionFieldLook } from '~/shared/ui/OptionField'
 import { useNow } from '~/shared/ui/useNow'
@@ -24,7 +24,7 @@ const citiesQuery = queryOptions({
 export function TimeZoneField({ value, onChange, isOptional, ...look }: Props) {
   const { i18n } = useTranslation()
   const now = useNow()
-  const own = value ?? browserZone()
+  const own = knownZone(value) ?? browserZone()
   const { data: cities } = useQuery(citiesQuery)
   const options = useMemo(
     () =>

@@ -1,3 +1,4 @@
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { useQuery } from '@tanstack/react-query'
 import { MapPin } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -14,7 +15,8 @@ export function Whereabouts({ profile }: { profile: Profile }) {
   if (isPending || (!city && !timezone)) return null
   const regions = new Intl.DisplayNames([i18n.language], { type: 'region' })
   const place = [city, country && /^[A-Z]{2}$/.test(country) ? regions.of(country) : country]
-  const time = timezone && timeIn(timezone, now, i18n.language)
+  const timeZone = knownZone(timezone)
+  const time = timeZone && now.toLocaleTimeString(i18n.language, { timeStyle: 'short', timeZone })
   return (
     <p className="flex items-center gap-2 text-muted-foreground">
       <MapPin size={14} className="shrink-0" aria-hidden />
@@ -22,12 +24,4 @@ export function Whereabouts({ profile }: { profile: Profile }) {
       {time && <span className="tnum shrink-0">{t('people.timeThere', '{{time}} there', { time })}</span>}
     </p>
   )
-}
-
-function timeIn(timeZone: string, now: Date, language: string): string | undefined {
-  try {
-    return now.toLocaleTimeString(language, { timeStyle: 'short', timeZone })
-  } catch {
-    return undefined
-  }
 }

@@ -1,4 +1,4 @@
-import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { browserZone, knownZone } from '~/packages/core/calendar/zonedTime'
 
 /** "UTC+05:30", and what it is in minutes. */
 function offsetOf(zone: string, now: Date): { words: string; minutes: number } {
@@ -14,8 +14,8 @@ export function zoneOptions(
   known: string,
   cities?: Map<string, string>,
 ): { value: string; label: string; keywords?: string }[] {
-  // Browsers know it, and leave it out of their list.
-  return [...new Set([browserZone(), known, 'UTC', ...Intl.supportedValuesOf('timeZone')])]
+  // Browsers know UTC, and leave it out of their list. What is stored may be a word that no clock goes by.
+  return [...new Set([browserZone(), knownZone(known) ?? 'UTC', 'UTC', ...Intl.supportedValuesOf('timeZone')])]
     .map((zone) => ({ zone, ...offsetOf(zone, now) }))
     .toSorted(
       (one, other) =>

@@ -21,6 +21,7 @@ const fields = v.partial(
     last_name: words(),
     job_title: words(),
     department: words(),
+    company: words(),
     bio: words(5000),
     username: words(40),
     portfolio_headline: words(),
@@ -55,27 +56,30 @@ const fields = v.partial(
   }),
 )
 
-/** Changes the caller's own profile, and answers the stored values. */
+/** Changes the caller's own profile, or for operators who look after people that of somebody else. Answers the stored values. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
-  const { profile_updates: given } = await readBody(request, v.object({ profile_updates: fields }))
+  const { profile_updates: given, user_id: person = userId } = await readBody(
+    request,
+    v.object({ profile_updates: fields, user_id: v.optional(v.pipe(v.string(), v.uuid())) }),
+  )
   const names = Object.keys(given)
   if (names.length === 0) return {}
   const changed = await asCaller((sql) =>
     sql.query(
-      `update profiles set ${names.map((name, place) => `${name} = $${place + 1}`).join(', ')}
-       where user_id = auth.uid() returning ${names.join(', ')}`,
-      Object.values(given),
+      `update profiles set ${names.map((name, place) => `${name} = $${place + 2}`).join(', ')}
+       where user_id = $1 returning ${names.join(', ')}`,
+      [person, ...Object.values(given)],
     ),
   )
   const [profile] = changed
-  if (!profile) throw new FunctionProblem(404, 'This account has no profile')
+  if (!profile) throw new FunctionProblem(404, 'This account has no profile, or not one for you to change')
   // New sessions begin with the name and photo of the account.
   const { display_name, avatar_url } = given
   if (display_name || avatar_url !== undefined) {
     const account = { ...(display_name && { display_name }), ...(avatar_url !== undefined && { avatar_url }) }
     await asService((sql) =>
-      sql.query('update auth.users set raw_user_meta_data = raw_user_meta_data || $2 where id = $1', [userId, account]),
+      sql.query('update auth.users set raw_user_meta_data = raw_user_meta_data || $2 where id = $1', [person, account]),
     )
   }
   return profile

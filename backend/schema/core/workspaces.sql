@@ -56,13 +56,14 @@ create index if not exists workspaces_suspended on workspaces (created_at desc) 
 call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces())', 'false');
 call channel('workspace-access-<id>', 'channel_id() in (select my_workspaces())', 'false');
 
-/* Tables with rows of a workspace, or of the caller, that changed within the last seconds. Pages ask for them that read their
+/* Tables with rows of a workspace, of the caller or of the platform that changed within the last seconds. Pages ask for them that read their
    lists before they joined the channel. Where the changes of a table are followed only since then, nobody knows. */
 create or replace function recently_changed_tables(p_workspace_id uuid, p_seconds integer) returns setof text
 language plpgsql stable security definer set search_path = public as $$
 begin
   return query select distinct relation from realtime.changes where happened_at > now() - p_seconds * interval '1 second'
-    and (command = 'WATCH' or user_id = auth.uid()::text or workspace_id = p_workspace_id::text and p_workspace_id in (select my_workspaces()));
+    and (command = 'WATCH' or user_id = auth.uid()::text or num_nulls(user_id, workspace_id) = 2
+      or workspace_id = p_workspace_id::text and p_workspace_id in (select my_workspaces()));
 end $$;
 
 /* What the platform decides about a workspace, its administrators can't change. It is deleted by its owners, who confirm that. */

@@ -42,6 +42,17 @@ call set_rule('platform_announcements', 'select', $$(select is_operator()) or (n
   and (coalesce(cardinality(target_workspace_ids), 0) = 0 or target_workspace_ids && array(select my_workspaces())))$$);
 call second_name('hub_platform_announcements', 'platform_announcements', '{start_at=starts_at, end_at=ends_at, announcement_type=type}');
 
+/* Open pages hear of changed rows that they may see. What is withdrawn, or meant for others from now on, is gone for whoever read it. */
+create or replace function tell_of_withdrawn() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into realtime.changes (relation, command, old_record) values (tg_table_name, 'DELETE', to_jsonb(old));
+  perform pg_notify('row_changes', '');
+  return null;
+end $$;
+create or replace trigger tell_of_withdrawn after update on platform_announcements for each row
+when (not old.is_draft and (new.is_draft or new.is_preview or new.target_workspace_ids is distinct from old.target_workspace_ids))
+execute function tell_of_withdrawn();
+
 /* How often each of the latest announcements was seen, and by how many people put away. */
 create or replace function announcement_reach() returns table (announcement_id uuid, view_count bigint, dismissal_count bigint)
 language plpgsql stable security definer set search_path = public as $$

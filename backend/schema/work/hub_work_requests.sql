@@ -103,8 +103,7 @@ begin
     new.status := 'new';
     new.approval_status := coalesce(new.approval_status, case when type.requires_approval then 'pending' end);
   end if;
-  select coalesce(nullif(w.settings ->> 'timezone', ''), p.timezone, 'UTC') into zone
-  from workspaces w left join profiles p on p.user_id = new.requested_by where w.id = new.workspace_id;
+  select coalesce(nullif(settings ->> 'timezone', ''), internal.zone_of_person(new.requested_by)) into zone from workspaces where id = new.workspace_id;
   new.sla_response_due_at := coalesce(new.sla_response_due_at,
     later_by(new.requested_at, type.sla_response_hours, coalesce(type.business_hours_only, false), zone));
   new.sla_deadline := coalesce(new.sla_deadline,

@@ -10,6 +10,7 @@ import ru from '~/locales/ru/accountMails'
 import zh from '~/locales/zh/accountMails'
 import norwegianRoles from '~/locales/no/common/rights'
 import norwegian from '~/locales/no/notices'
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 import { type Notice, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import type { Translate } from '~/packages/core/translations'
@@ -58,6 +59,7 @@ export async function textsForPerson(sql: Sql, userId?: string, spoken: string |
 /** News that leave the application, as their reader would find them there. */
 export function inReadersLanguage(reader: Reader, notice: Notice & { title: string }): { title: string; text: string } {
   const t = textsFor(reader)
-  const place = { language: reader.locale ?? 'en-GB', timeZone: reader.timezone ?? 'UTC' }
+  const isTag = /^[a-z]{2,3}(-[a-z\d]+)*$/i.test(reader.locale ?? '')
+  const place = { language: (isTag && reader.locale) || 'en-GB', timeZone: knownZone(reader.timezone) ?? 'UTC' }
   return { title: sayNotice(t, place, notice.type, notice.title), text: sayNoticeDetail(t, place, notice) }
 }

@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { GuestRoom } from '~/modules/meetings/services/GuestRoom'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
-import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { browserZone, knownZone } from '~/packages/core/calendar/zonedTime'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 import { meetingCodeIn, wayInBy } from '~/packages/core/meetings/wayIn'
@@ -103,7 +103,7 @@ export function InvitationPage({ access, onRefused }: Props) {
     proposed_start: proposed,
     is_booked: isBooked,
   } = invitation.data
-  const zone = isAllDay ? (timezone ?? 'UTC') : browserZone()
+  const zone = isAllDay ? (knownZone(timezone) ?? 'UTC') : browserZone()
   const time = new Intl.DateTimeFormat(i18n.language, {
     dateStyle: 'full',
     timeZone: zone,

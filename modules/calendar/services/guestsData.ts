@@ -1,3 +1,4 @@
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { queryOptions } from '@tanstack/react-query'
 import { literal } from '~/shared/records/filters'
 import { backendClient } from '~/packages/db/backendClient'
@@ -69,7 +70,7 @@ export function guestPlacesQuery(userIds: string[], day: string) {
         home.data.map(({ user_id, timezone }) => {
           // Of two places the one counts where they arrived first.
           const place = away.data.find((one) => one.user_id === user_id)
-          return [user_id, { city: place?.city ?? undefined, zone: place?.timezone ?? timezone ?? undefined }]
+          return [user_id, { city: place?.city ?? undefined, zone: knownZone(place?.timezone) ?? knownZone(timezone) }]
         }),
       )
     },

@@ -1,15 +1,14 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import type { WhatsNewItem } from './whatsNew'
 
-/** What the platform has announced as new, the latest first. */
+/** What the platform has announced as new, the latest first. For whom each is says `filterAnnouncements`. */
 export function whatsNewQuery() {
   return queryOptions({
     queryKey: ['whats-new'],
-    queryFn: async ({ signal }): Promise<WhatsNewItem[]> => {
+    queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('platform_announcements')
-        .select('id, title, type, content, cta_text, cta_url, starts_at')
+        .select()
         .eq('type', 'feature')
         .not('is_draft', 'is', true)
         .not('is_preview', 'is', true)

@@ -10,7 +10,7 @@ export function AnnouncementList({ announcements, dismiss }: ReturnType<typeof u
   const others = announcements.filter((announcement) => announcement !== trouble)
   return (
     <div className="scroll-region">
-      <SystemStatusStrip announcement={trouble} />
+      <SystemStatusStrip announcement={trouble} onDismiss={dismiss} />
       <ul>
         {others.map((announcement) => (
           <AnnouncementListItem

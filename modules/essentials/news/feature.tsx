@@ -25,6 +25,11 @@ export default feature({
   live: [
     { table: 'notifications', lists: ['omnar-notifications'], isPersonal: true },
     { table: 'background_jobs', lists: ['background-jobs'], isPersonal: true },
+    {
+      table: 'platform_announcements',
+      lists: ['announcements', 'announcements-board', 'whats-new', 'platform-announcements'],
+      isOfPlatform: true,
+    },
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

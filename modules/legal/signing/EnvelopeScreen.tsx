@@ -1,3 +1,4 @@
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Ban, BellRing, Copy, Download, PencilLine, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
@@ -185,7 +186,7 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
                   {new Date(envelope.scheduled_send_at).toLocaleString(i18n.language, {
                     dateStyle: 'medium',
                     timeStyle: 'long',
-                    timeZone: envelope.scheduled_timezone,
+                    timeZone: knownZone(envelope.scheduled_timezone),
                   })}
                 </span>
               )}

@@ -18,7 +18,7 @@ export function AnnouncementPreview({ announcement }: { announcement: PlatformAn
         )}
         {announcement.display_mode === 'notification' && (
           <ul>
-            <AnnouncementListItem announcement={announcement} onDismiss={stay} />
+            <AnnouncementListItem announcement={announcement} isCounted={false} onDismiss={stay} />
           </ul>
         )}
         {announcement.display_mode === 'site_down' ? (

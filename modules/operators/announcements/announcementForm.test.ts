@@ -20,7 +20,7 @@ it('keeps the moments that were chosen, and begins at once without one', () => {
 it('reaches administrators in Norway, and nobody else', () => {
   const row = formToRow({ ...announcementToForm(), target_audience: 'admins', target_regions: [' NO ', ''] }, now)
   const all = [buildPreviewAnnouncement(row)]
-  const person = { dismissedIds: new Set<string>(), sessionDismissedIds: new Set<string>(), region: 'us-east' }
+  const person = { now, region: 'us-east' }
   const reached = [
     { isAdmin: true, country: 'NO' },
     { isAdmin: true, country: 'SE' },

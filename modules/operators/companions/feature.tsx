@@ -19,5 +19,5 @@ export default feature({
       operatorArea: 'functions',
     },
   ],
-  live: [{ table: 'platform_ai_agents', lists: ['platform-ai-agents', 'platform-ai-agent'] }],
+  live: [{ table: 'platform_ai_agents', lists: ['platform-ai-agents', 'platform-ai-agent'], isOfPlatform: true }],
 })

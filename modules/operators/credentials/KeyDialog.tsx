@@ -10,11 +10,13 @@ type Props = {
   name?: string
   /** It has one already. */
   isSet?: boolean
+  /** No secret, such as an address. */
+  isPlain?: boolean
   onClose: () => void
 }
 
 /** Takes a key in. It is sealed at once, and nobody sees it again. */
-export function KeyDialog({ name, isSet = false, onClose }: Props) {
+export function KeyDialog({ name, isSet = false, isPlain = false, onClose }: Props) {
   const { t } = useTranslation('admin')
   const { save } = useCredentialActions()
   const form = useForm({ key: name ?? '', value: '', description: '' }, ({ key, value }) => ({
@@ -33,7 +35,11 @@ export function KeyDialog({ name, isSet = false, onClose }: Props) {
     <Dialog
       size="sm"
       title={name ? title : t('credentials.add', 'Add key')}
-      text={t('credentials.sealed', 'All servers use it within a minute. Nobody can read it again.')}
+      text={
+        isPlain
+          ? t('credentials.plainText', 'All servers use it within a minute.')
+          : t('credentials.sealed', 'All servers use it within a minute. Nobody can read it again.')
+      }
       onClose={onClose}
       action={{ label: t('credentials.save', 'Save key'), onClick: store, loading: save.isPending }}
     >
@@ -48,7 +54,11 @@ export function KeyDialog({ name, isSet = false, onClose }: Props) {
             <TextField label={t('roles.description', 'Description')} {...form.field('description')} />
           </>
         )}
-        <PasswordField label={t('credentials.value', 'Key')} {...form.field('value')} autoComplete="new-password" />
+        {isPlain ? (
+          <TextField label={t('credentials.plainValue', 'Value')} {...form.field('value')} />
+        ) : (
+          <PasswordField label={t('credentials.value', 'Key')} {...form.field('value')} autoComplete="new-password" />
+        )}
       </div>
     </Dialog>
   )

@@ -9,11 +9,14 @@ import { Button } from '~/shared/ui/Button'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
+import { plain } from '~/shared/ui/optionSearch'
+import { SearchField } from '~/shared/ui/SearchField'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tag } from '~/shared/ui/Tag'
 import type { Tone } from '~/shared/ui/tones'
 import { keyLogQuery, registryQuery, type CredentialRow } from './credentialsData'
 import { KeyDialog } from './KeyDialog'
+import { wordsOfKey } from './keyWords'
 import { useCredentialActions } from './useCredentialActions'
 
 const groups: Record<string, Text> = {
@@ -40,7 +43,17 @@ const statuses: Record<CredentialStatus, [Text, Tone]> = {
 export function KeysTab() {
   const { t, i18n } = useTranslation('admin')
   const [replaced, setReplaced] = useState<CredentialRow>()
+  const [search, setSearch] = useState('')
   const write = (number: number) => number.toLocaleString(i18n.language)
+  const sayWhatFor = useKeyWords()
+  const sections = (rows: CredentialRow[]) =>
+    Object.entries(groups).flatMap(([category, { key, english }]) => {
+      const label = t(key, english)
+      const own = rows.filter((row) => row.category === category)
+      const words = (row: CredentialRow) => plain([row.key, sayWhatFor(row), label].join(' '))
+      const found = own.filter((row) => words(row).includes(plain(search.trim())))
+      return found.length > 0 ? [{ category, label, found }] : []
+    })
   return (
     <QueryView query={useQuery(registryQuery)} errorTitle={t('credentials.failed', 'The keys could not be loaded')}>
       {({ rows, summary }) => (
@@ -57,25 +70,28 @@ export function KeysTab() {
               ]}
             />
           </div>
-          {Object.entries(groups).map(([category, label]) => {
-            const own = rows.filter((row) => row.category === category)
-            if (own.length === 0) return null
-            return (
-              <section key={category} aria-label={t(label.key, label.english)} className="pt-6">
-                <h2 className="mb-2 text-sm font-semibold">{t(label.key, label.english)}</h2>
-                <ul className="divide-y border-y text-sm">
-                  {own.map((row) => (
-                    <KeyRow key={row.key} row={row} onReplace={() => setReplaced(row)} />
-                  ))}
-                </ul>
-              </section>
-            )
-          })}
+          <div className="pt-5">
+            <SearchField value={search} onChange={setSearch} label={t('credentials.search', 'Search keys')} />
+          </div>
+          {sections(rows).map(({ category, label, found }) => (
+            <section key={category} aria-label={label} className="pt-6">
+              <h2 className="mb-2 text-sm font-semibold">{label}</h2>
+              <ul className="divide-y border-y text-sm">
+                {found.map((row) => (
+                  <KeyRow key={row.key} row={row} words={sayWhatFor(row)} onReplace={() => setReplaced(row)} />
+                ))}
+              </ul>
+            </section>
+          ))}
+          {sections(rows).length === 0 && (
+            <p className="pt-6 text-sm text-muted-foreground">{t('credentials.noMatch', 'No keys match')}</p>
+          )}
           <Changes />
           {replaced && (
             <KeyDialog
               name={replaced.key}
               isSet={credentialStatusOf(replaced) !== 'missing'}
+              isPlain={replaced.is_plain}
               onClose={() => setReplaced(undefined)}
             />
           )}
@@ -85,7 +101,18 @@ export function KeysTab() {
   )
 }
 
-function KeyRow({ row, onReplace }: { row: CredentialRow; onReplace: () => void }) {
+/** In one line, what a key is for. */
+function useKeyWords() {
+  const { t } = useTranslation('admin')
+  return ({ key, description }: CredentialRow) => {
+    const [words, service] = wordsOfKey(key) ?? []
+    return words ? t(words.key, words.english, { service }) : description
+  }
+}
+
+type KeyRowProps = { row: CredentialRow; words: string | null; onReplace: () => void }
+
+function KeyRow({ row, words, onReplace }: KeyRowProps) {
   const { t } = useTranslation('admin')
   const { save } = useCredentialActions()
   const { key, has_value, has_env, changed_at, calls_30d, health_check_kind, duplication_severity, check_note } = row
@@ -106,6 +133,7 @@ function KeyRow({ row, onReplace }: { row: CredentialRow; onReplace: () => void 
   return (
     <li className="flex flex-wrap items-center gap-x-3 gap-y-1 py-2">
       <span className="min-w-0 flex-1 basis-44">
+        <span className="block">{words}</span>
         <bdi className="block truncate font-mono text-xs">{key}</bdi>
         <span className="block truncate text-xs text-muted-foreground">
           {has_value && changed_at ? (

@@ -1,3 +1,5 @@
+import { knownZone } from './zonedTime'
+
 export type TimeZoneCity = { city: string; country: string; timeZone: string }
 
 /** By country and zone. Behind a city its other names, which people type as well. */
@@ -63,14 +65,6 @@ const laterNames: Record<string, string> = {
   'Europe/Kiev': 'Europe/Kyiv',
 }
 
-function isKnown(timeZone: string): boolean {
-  try {
-    return Boolean(new Intl.DateTimeFormat('en', { timeZone }))
-  } catch {
-    return false
-  }
-}
-
 type Entry = TimeZoneCity & { names: string[] }
 let known: Entry[] | undefined
 const inLanguage = new Map<string, Entry[]>()
@@ -78,7 +72,7 @@ const inLanguage = new Map<string, Entry[]>()
 function allCities(): Entry[] {
   known ??= rows.split(/[\n|]/).flatMap((row) => {
     const [country = '', timeZone = '', ...words] = row.split(' ')
-    if (!country || !isKnown(timeZone)) return []
+    if (!country || !knownZone(timeZone)) return []
     return words
       .join(' ')
       .split(',')

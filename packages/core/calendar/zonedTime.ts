@@ -56,4 +56,14 @@ export function dateToZonedWallTime(instant: Date | string, zone: string): WallT
 export const timeZoneOffsetMinutes = (timeZone: string, instantMs: number): number =>
   Math.round((readClock(instantMs, timeZone) - instantMs) / 60_000)
 
+/** A stored zone as far as this machine knows it: calendars elsewhere and earlier forms have names of their own for some. */
+export function knownZone(zone: string | null | undefined): string | undefined {
+  if (!zone) return undefined
+  try {
+    return new Intl.DateTimeFormat('en', { timeZone: zone }) && zone
+  } catch {
+    return undefined
+  }
+}
+
 export const browserZone = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone

@@ -1,3 +1,4 @@
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import type { Translate } from '~/packages/core/translations'
 import { readSentence } from '~/packages/core/languages/readSentence'
 import type { Text } from '~/packages/core/text'
@@ -47,7 +48,7 @@ function writeEventTime({ details }: Notice, { language, timeZone }: Reader): st
   const [start, end] = [Date.parse(jsonText(start_time)), Date.parse(jsonText(end_time))]
   if (Number.isNaN(start + end)) return undefined
   const format = all_day
-    ? new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone: jsonText(timezone) || 'UTC' })
+    ? new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone: knownZone(jsonText(timezone)) ?? 'UTC' })
     : new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short', timeZone })
   const time = format.formatRange(start, all_day ? end - 60_000 : end)
   // Whoever reads it elsewhere may be somewhere else by now.

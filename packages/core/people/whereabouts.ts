@@ -1,3 +1,4 @@
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 
@@ -30,11 +31,7 @@ export const temporaryLocationsQuery = (userId: string) =>
 /** The calendar day in a time zone; that of this browser without one, or with one that it does not know. */
 function dayIn(timeZone: string | null, now: Date): string {
   const parts = { year: 'numeric', month: '2-digit', day: '2-digit' } as const
-  try {
-    return new Intl.DateTimeFormat('en-CA', { ...parts, timeZone: timeZone ?? undefined }).format(now)
-  } catch {
-    return new Intl.DateTimeFormat('en-CA', parts).format(now)
-  }
+  return new Intl.DateTimeFormat('en-CA', { ...parts, timeZone: knownZone(timeZone) }).format(now)
 }
 
 /** Whether the days are over, as it is counted there. */

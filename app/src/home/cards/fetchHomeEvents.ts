@@ -1,3 +1,4 @@
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchHomeSeries } from './fetchHomeSeries'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
@@ -5,7 +6,7 @@ import { shownRows, type CardData, type SnippetOf } from './snippets'
 /** A whole day is the same day everywhere, wherever it begins at another hour. */
 function dayIn(timeZone: string | null, instant: string): string {
   const parts = { year: 'numeric', month: '2-digit', day: '2-digit' } as const
-  return new Intl.DateTimeFormat('en-CA', { ...parts, timeZone: timeZone ?? undefined }).format(new Date(instant))
+  return new Intl.DateTimeFormat('en-CA', { ...parts, timeZone: knownZone(timeZone) }).format(new Date(instant))
 }
 
 /** An event may be a meeting, which can be opened. */

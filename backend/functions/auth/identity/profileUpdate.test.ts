@@ -12,6 +12,15 @@ it('changes known fields of the own profile, and nothing else', async () => {
   expect(data).toEqual({ job_title: 'Potter', display_name: 'Åse Lund' })
 })
 
+it('lets operators correct a profile by the same rules, and nobody else', async () => {
+  const [person, stranger, operator] = await Promise.all([newPerson(), newPerson(), newOperator()])
+  const correct = (client: typeof person.client, timezone: string) =>
+    callFunction(client, 'omnar-sdk-profile-update', { user_id: person.userId, profile_updates: { timezone } })
+  expect(await correct(stranger.client, 'Europe/Oslo')).toEqual({ refused: 404 })
+  expect(await correct(operator.client, 'Oslo')).toEqual({ refused: 400 })
+  expect(await correct(operator.client, 'Europe/Oslo')).toEqual({ timezone: 'Europe/Oslo' })
+})
+
 it('shows colleagues where somebody works for some days, and nobody else', async () => {
   const [{ people }, stranger] = await Promise.all([newTeam('owner', 'viewer'), newPerson()])
   const place = { city: 'Milan', timezone: 'Europe/Rome', start_date: '2026-06-02', end_date: '2026-06-06' }

@@ -1,3 +1,4 @@
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { linkSecret } from '~/backend/server/links/linkSecret'
@@ -20,7 +21,8 @@ type Guest = { id?: string; email: string; name: string | null; isOptional?: boo
 
 /** In the zone of the event, which is named: nobody knows where the reader is. Of a series the next date. */
 export function whenOf(event: CalendarEvent): string {
-  const { start, end, allDay, timezone = 'UTC' } = nextDate(event) ?? event
+  const { start, end, allDay, timezone: stored } = nextDate(event) ?? event
+  const timezone = knownZone(stored) ?? 'UTC'
   // Whole days end where the next one begins.
   const last = allDay ? new Date(Date.parse(end) - 60_000) : new Date(end)
   const format = new Intl.DateTimeFormat('en-GB', {

@@ -3,7 +3,7 @@ import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { malformed, tryKey } from '~/backend/server/platformKeys/checks'
 import { meetPlatformKeys, ownSetting, withoutUse } from '~/backend/server/platformKeys/followPlatformKeys'
 import { credentialStatusOf, type CredentialStatus } from '~/packages/core/platformKeys'
-import { knownKeys } from '~/backend/server/platformKeys/knownKeys'
+import { isPlainKey, knownKeys } from '~/backend/server/platformKeys/knownKeys'
 
 export type CredentialRegistryRow = {
   key: string
@@ -13,6 +13,8 @@ export type CredentialRegistryRow = {
   health_check_kind: string
   has_value: boolean
   has_env: boolean
+  /** No secret, such as an address. */
+  is_plain: boolean
   /** Set where the server starts, and there alone. */
   is_fixed: boolean
   calls_30d: number
@@ -26,7 +28,7 @@ export type CredentialRegistryRow = {
 
 type Stored = Omit<
   CredentialRegistryRow,
-  'category' | 'health_check_kind' | 'has_env' | 'is_fixed' | 'duplication_severity' | 'calls_30d'
+  'category' | 'is_plain' | 'health_check_kind' | 'has_env' | 'is_fixed' | 'duplication_severity' | 'calls_30d'
 >
 
 const read = `
@@ -71,6 +73,7 @@ export async function readRegistry({ asService, backend }: FunctionCall): Promis
     return {
       ...row,
       category,
+      is_plain: isPlainKey(name),
       health_check_kind: check ?? 'none',
       has_env,
       is_fixed: isFixed,

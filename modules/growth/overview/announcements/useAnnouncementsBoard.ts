@@ -1,44 +1,23 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { getRoutingRegion } from '~/packages/db/routingRegion'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { filterAnnouncements } from '~/shared/announcements/announcements'
-import {
-  announcementsBoardQuery,
-  deleteComment,
-  storeComment,
-  storeReaction,
-  type BoardAnnouncement,
-} from './announcementsBoardData'
+import { useAudience } from '~/shared/announcements/useAudience'
+import { announcementsBoardQuery, deleteComment, storeComment, storeReaction } from './announcementsBoardData'
 
 /** What the platform tells this person now, with reactions and comments of the workspace. */
 export function useAnnouncementsBoard() {
-  const { t, i18n } = useTranslation('crm')
+  const { t } = useTranslation('crm')
   const queryClient = useQueryClient()
   const userId = useUserId()
-  const { currentMembership, isAdmin } = useCurrentWorkspace()
-  const workspaceId = currentMembership?.workspace_id ?? ''
+  const workspaceId = useWorkspaceId()
   const options = announcementsBoardQuery(workspaceId)
-  const audience = {
-    dismissedIds: new Set<string>(),
-    sessionDismissedIds: new Set<string>(),
-    isAdmin,
-    role: currentMembership?.role,
-    workspaceId,
-    region: getRoutingRegion(),
-    locale: i18n.language,
-  }
+  const audience = useAudience(useQuery(options).data)
   const query = useQuery({
     ...options,
-    select: (all: BoardAnnouncement[]) => {
-      // Where else an announcement shows, and how often, does not matter here.
-      const meant = filterAnnouncements(
-        all.map((one) => ({ ...one, target_paths: null, max_views: null, dismiss_policy: 'permanent' })),
-        audience,
-      )
-      return all.filter(({ id }) => meant.some((one) => one.id === id))
-    },
+    // Where else an announcement shows, and how often, does not matter here.
+    select: (all) => filterAnnouncements(all, audience, 'pages', 'views', 'dismissals'),
   })
   const onSettled = () => queryClient.invalidateQueries({ queryKey: ['announcements-board'] })
 

@@ -6,17 +6,14 @@ import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleLabels, normalizeRole } from '~/packages/core/rights/roles'
 import { backendClient } from '~/packages/db/backendClient'
-import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
-import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
-import { Textarea } from '~/shared/ui/Textarea'
-import { TextField } from '~/shared/ui/TextField'
-import { profileFieldNames, profileFields, userOriginOf, type ProfileField } from './accounts'
+import { profileFieldNames, profileFields, userOriginOf } from './accounts'
 import type { Account } from './accountsData'
+import { ProfileDialog } from './ProfileDialog'
 import { useAccountActions } from './useAccountActions'
 
 type Props = { account: Account; onClose: () => void; onDelete?: () => void }
@@ -121,41 +118,5 @@ function Memberships({ userId }: { userId: string }) {
         )}
       </QueryView>
     </section>
-  )
-}
-
-const longFields: ProfileField[] = ['bio', 'signature']
-
-function ProfileDialog({ account, onClose }: { account: Account; onClose: () => void }) {
-  const { t } = useTranslation('admin')
-  const { saveProfile } = useAccountActions()
-  const form = useForm(
-    () =>
-      Object.fromEntries(profileFieldNames.map((field) => [field, account[field] ?? ''])) as Record<
-        ProfileField,
-        string
-      >,
-  )
-  const save = () =>
-    void saveProfile.mutateAsync({ user: account, profile: writtenValues(form.values) }).then(onClose, () => {})
-  return (
-    <Dialog
-      title={t('profile.edit', 'Edit profile')}
-      onClose={onClose}
-      action={{ label: t('profile.save', 'Save profile'), onClick: save, loading: saveProfile.isPending }}
-    >
-      <div className="grid gap-4 sm:grid-cols-2">
-        {profileFieldNames.map((field) => {
-          const Field = longFields.includes(field) ? Textarea : TextField
-          return (
-            <Field
-              key={field}
-              label={t(profileFields[field].key, profileFields[field].english)}
-              {...form.field(field)}
-            />
-          )
-        })}
-      </div>
-    </Dialog>
   )
 }

@@ -7,7 +7,6 @@ import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { listPageQuery } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import type { Deletion, ProfileField } from './accounts'
 
@@ -72,8 +71,8 @@ export async function deleteUsersInBulk(users: Pick<Account, 'email'>[]): Promis
   return results
 }
 
-export async function saveUserProfile(user: Pick<Account, 'user_id'>, profile: Record<ProfileField, string | null>) {
-  const changes = { ...profile, updated_at: new Date().toISOString() }
-  const changed = backendClient.from('profiles').update(changes).eq('user_id', user.user_id)
-  requireChanged((await changed.select('user_id').throwOnError()).data)
-}
+/** The rules are those of one's own profile. */
+export const saveUserProfile = (
+  { user_id }: Pick<Account, 'user_id'>,
+  profile_updates: Partial<Record<ProfileField, string | null>>,
+) => callFunction('omnar-sdk-profile-update', { user_id, profile_updates })

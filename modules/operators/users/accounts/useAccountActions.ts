@@ -91,7 +91,7 @@ export function useAccountActions() {
       onSettled: refresh,
     }),
     saveProfile: useMutation({
-      mutationFn: ({ user, profile }: { user: Account; profile: Record<ProfileField, string | null> }) =>
+      mutationFn: ({ user, profile }: { user: Account; profile: Partial<Record<ProfileField, string | null>> }) =>
         saveUserProfile(user, profile),
       meta: { failureTitle: t('profile.notSaved', 'The profile could not be saved') },
       onSuccess: () => {
