@@ -58,6 +58,13 @@ export function backendItself() {
   })
 }
 
+/** Somebody with a role in the console. */
+export async function newOperator(role = 'super_admin') {
+  const person = await newPerson('Robin')
+  await backendItself().from('platform_users').insert({ user_id: person.userId, role }).throwOnError()
+  return person
+}
+
 /** Makes a workspace for a test, with a new member of each role. */
 export async function newTeam<Role extends string>(...roles: Role[]) {
   const backend = backendItself()

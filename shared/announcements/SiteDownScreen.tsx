@@ -29,7 +29,9 @@ export function SiteDownScreen({ notice }: { notice: PlatformAnnouncement }) {
   const { t } = useTranslation('common')
   const signOut = useSignOut()
   const navigate = useNavigate()
-  useEffect(() => recordAnnouncementView(notice.id), [notice.id])
+  useEffect(() => {
+    if (!notice.is_preview) recordAnnouncementView(notice.id)
+  }, [notice])
   const canEnd = opensArea(useOmnarContext().operatorAreas, 'announcements')
   return (
     <main className="flex min-h-dvh flex-col items-center justify-center gap-4 bg-background px-6 py-12 text-center">

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { knownZone } from '~/packages/core/calendar/zonedTime'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 const words = (most = 200) =>
@@ -42,7 +43,13 @@ const fields = v.partial(
     social_links: v.record(v.pipe(v.string(), v.maxLength(200)), v.pipe(v.string(), v.maxLength(2000))),
     signature: words(5000),
     signature_html: words(50_000),
-    timezone: v.nullable(v.picklist(['UTC', ...Intl.supportedValuesOf('timeZone')])),
+    timezone: v.nullable(
+      v.pipe(
+        v.string(),
+        v.maxLength(60),
+        v.check((name) => knownZone(name) !== undefined, 'There is no such time zone'),
+      ),
+    ),
     locale: v.nullable(v.pipe(v.string(), v.regex(/^[a-z]{2,3}$/))),
     preferred_currency: v.nullable(v.pipe(v.string(), v.toLowerCase(), v.regex(/^[a-z]{3}$/))),
     date_format: oneOf('DD/MM/YYYY', 'MM/DD/YYYY', 'YYYY-MM-DD'),

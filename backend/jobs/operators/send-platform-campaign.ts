@@ -1,11 +1,12 @@
 import * as v from 'valibot'
+import { finishLaunch, launchElsewhere } from '~/backend/functions/operators/mail/mailPlatform'
 import {
   platformLetter,
   platformColumns,
   type PlatformCampaign,
 } from '~/backend/functions/operators/mail/platformLetter'
 import { queuePeople } from '~/backend/functions/operators/mail/queuePeople'
-import { job } from '~/backend/server/jobs/job'
+import { job, type JobCall } from '~/backend/server/jobs/job'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
@@ -28,9 +29,15 @@ const most = perSecond * 3
 
 /**
  * Sends the next mails of the platform to many, and comes back for the others. A batch stands as a whole with the marks of its
- * recipients, or not at all, so nobody gets a mail twice. Where the page that queued its people was closed, it first goes on with that.
+ * recipients, or not at all, so nobody gets a mail twice. Where the page that queued its people was closed, it first goes on with that,
+ * also where the mail platform sends.
  */
-export default job(v.object({ campaign_id: v.string() }), ({ campaign_id }, { finish, backend }) =>
+export default job(
+  v.object({ campaign_id: v.string(), elsewhere: v.optional(launchElsewhere) }),
+  ({ campaign_id, elsewhere }, call) => (elsewhere ? finishLaunch(call, elsewhere) : sendNext(campaign_id, call)),
+)
+
+const sendNext = (campaign_id: string, { finish, backend }: JobCall) =>
   finish(async (sql) => {
     const [campaign] = await sql.query<PlatformCampaign>(begin, [campaign_id])
     if (!campaign) {
@@ -49,5 +56,4 @@ export default job(v.object({ campaign_id: v.string() }), ({ campaign_id }, { fi
     if (!left?.left_over) return
     const at = new Date(Date.now() + (1000 * taken.length) / perSecond)
     await runLater(sql, 'send-platform-campaign', { campaign_id }, { at, key: campaign_id })
-  }),
-)
+  })

@@ -58,7 +58,8 @@ const ownEnd =
 export const isServiceAddress = (name: string): boolean => known.get(name)?.isAddress === true
 
 /** What is no secret may be read while it is typed: addresses, models, the sender of mail. */
-export const isPlainKey = (name: string): boolean => isServiceAddress(name) || /_(MODEL|FROM|SHOP|ACCOUNT|APP|CLIENT_ID)$/.test(name)
+export const isPlainKey = (name: string): boolean =>
+  isServiceAddress(name) || /_(MODEL|FROM|SHOP|ACCOUNT|APP|CLIENT_ID)$/.test(name)
 
 /** Whether a stored value may take the place of a setting. */
 export function mayBeStored(name: string): boolean {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newPerson, newTeam } from '~/tools/testPeople'
+import { callFunction, newOperator, newPerson, newTeam } from '~/tools/testPeople'
 
 it('changes known fields of the own profile, and nothing else', async () => {
   const { client, userId } = await newPerson()

@@ -1,11 +1,11 @@
 import * as v from 'valibot'
 import { requireOperator } from '~/backend/functions/operators/rollout/requireOperator'
-import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { mailable } from '~/backend/server/mail/mailable'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { Database } from '~/packages/db/database.types'
+import { passOn, sendsElsewhere } from './mailPlatform'
 import { platformColumns, platformLetter, type PlatformCampaign } from './platformLetter'
 import { queuePeople } from './queuePeople'
 
@@ -139,35 +139,6 @@ const actions: Record<string, (call: FunctionCall, sent: Sent) => Promise<object
   pause,
 }
 
-/** Where the mail platform takes what this copy has to send; undefined where our own queue does it. */
-async function platformAddress({ asService }: FunctionCall): Promise<string | undefined> {
-  const { VELMORA_ADDRESS: address, VELMORA_KEY: key } = process.env
-  if (!address || !key) return undefined
-  const [mode] = await asService((sql) =>
-    sql.query(`select from platform_settings where setting_key = 'mail_sender_mode' and setting_value = '"legacy"'`),
-  )
-  return mode ? undefined : address
-}
-
-/** Hands a request on as it came, and its answer back. */
-async function passOn(url: string, body: object): Promise<object> {
-  const answer = await sendOutside(
-    { title: 'The mail platform' },
-    {
-      url,
-      method: 'POST',
-      headers: { authorization: `Bearer ${process.env.VELMORA_KEY}`, 'content-type': 'application/json' },
-      body: JSON.stringify(body),
-    },
-  ).catch(() => {
-    throw new FunctionProblem(502, 'The mail platform does not answer. Try again in a few minutes')
-  })
-  const said = await readFields(answer)
-  if (answer.ok) return said
-  const words = typeof said.error === 'string' ? said.error : `The mail platform answered ${answer.status}`
-  throw new FunctionProblem(answer.status < 500 ? answer.status : 502, words)
-}
-
 /** Mail to many on behalf of the platform itself, for operators whose role includes it. */
 export async function actForPlatform(
   call: FunctionCall,
@@ -178,6 +149,5 @@ export async function actForPlatform(
   await requireOperator(call, 'platform_mail.send')
   const act = Object.hasOwn(actions, action) ? actions[action] : undefined
   if (!act) throw new FunctionProblem(400, `The mail platform does not know "${action}"`)
-  const elsewhere = await platformAddress(call)
-  return elsewhere ? passOn(elsewhere, { action, operator, ...sent }) : act(call, sent)
+  return (await sendsElsewhere(call)) ? passOn(call, { action, operator, ...sent }) : act(call, sent)
 }

@@ -78,7 +78,7 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
     <Page
       title={campaign.name || t('campaigns.new', 'New Campaign')}
       path={<BackToList href={list} />}
-      beside={<StateBadge states={campaignStates} state={campaign.status} stored={campaign.status} />}
+      beside={<StateBadge states={campaignStates} state={campaign.status} stored={campaign.stored} />}
       width="form"
       actions={
         isDraft && (

@@ -63,7 +63,7 @@ export function LaunchSection({ campaign, store, onLaunched }: Props) {
             {t('campaigns.continue', 'Continue')}
           </Button>
         )}
-        {['queued', 'scheduled', 'sending'].includes(status) && (
+        {['queued', 'scheduled', 'sending'].includes(status ?? '') && (
           <Button loading={pause.isPending} onClick={() => pause.mutate(campaign.id)}>
             {t('campaigns.pause', 'Pause')}
           </Button>

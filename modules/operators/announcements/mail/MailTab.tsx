@@ -11,7 +11,9 @@ import { campaignStates, type PlatformCampaign } from './platformCampaigns'
 import { usePlatformCampaignQueries } from './usePlatformCampaigns'
 
 const addressOf = (id: string) => `/super-admin/announcements/mail/${id}`
-const badgeOf = ({ status }: PlatformCampaign) => <StateBadge states={campaignStates} state={status} stored={status} />
+const badgeOf = ({ status, stored }: PlatformCampaign) => (
+  <StateBadge states={campaignStates} state={status} stored={stored} />
+)
 
 /** What the platform wrote to many people, and what became of it. */
 export function MailTab() {
@@ -24,7 +26,7 @@ export function MailTab() {
     width: 100,
     isEnd: true,
     sortBy: count,
-    cell: (campaign: PlatformCampaign) => write(count(campaign)),
+    cell: (campaign: PlatformCampaign) => <CountOf campaign={campaign} count={count} />,
   })
   return (
     <QueryView
@@ -77,4 +79,14 @@ export function MailTab() {
       )}
     </QueryView>
   )
+}
+
+type CountProps = { campaign: PlatformCampaign; count: (campaign: PlatformCampaign) => number }
+
+function CountOf({ campaign, count }: CountProps) {
+  const { i18n } = useTranslation()
+  const { one } = usePlatformCampaignQueries()
+  const asked = useQuery({ ...one(campaign.id), enabled: !campaign.hasFigures })
+  const known = campaign.hasFigures ? campaign : asked.data
+  return known ? count(known).toLocaleString(i18n.language) : '—'
 }

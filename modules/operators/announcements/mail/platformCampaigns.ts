@@ -1,9 +1,18 @@
-import { CircleCheck, CircleDashed, CirclePause, Clock, Send } from 'lucide-react'
+import { CircleCheck, CircleDashed, CirclePause, CircleX, Clock, Send } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { jsonText, type JsonObject } from '~/packages/db/jsonObject'
 import type { States } from '~/shared/records/states'
 
-export type CampaignState = 'draft' | 'queued' | 'scheduled' | 'sending' | 'sent' | 'paused'
+export type CampaignState =
+  | 'draft'
+  | 'queued'
+  | 'scheduled'
+  | 'sending'
+  | 'sent'
+  | 'paused'
+  | 'failed'
+  | 'aborted'
+  | 'cancelled'
 
 export const campaignStates: States<CampaignState> = {
   draft: { label: text('admin:campaigns.draft', 'Draft'), icon: CircleDashed, tone: 'neutral' },
@@ -12,6 +21,9 @@ export const campaignStates: States<CampaignState> = {
   sending: { label: text('admin:campaigns.sending', 'Sending'), icon: Send, tone: 'amber' },
   sent: { label: text('admin:campaigns.sent', 'Sent'), icon: CircleCheck, tone: 'green' },
   paused: { label: text('admin:campaigns.paused', 'Paused'), icon: CirclePause, tone: 'amber' },
+  failed: { label: text('admin:campaigns.ended.failed', 'Failed'), icon: CircleX, tone: 'red' },
+  aborted: { label: text('admin:campaigns.ended.aborted', 'Broken off'), icon: CircleX, tone: 'red' },
+  cancelled: { label: text('admin:campaigns.ended.cancelled', 'Cancelled'), icon: CircleX, tone: 'neutral' },
 }
 
 export type PlatformCampaign = {
@@ -24,12 +36,16 @@ export type PlatformCampaign = {
   audience: 'everyone' | 'admins'
   target_workspace_ids: string[]
   target_locales: string[]
-  status: CampaignState
+  /** Undefined for one that only the mail platform knows; `stored` is its name there. */
+  status: CampaignState | undefined
+  stored: string
   scheduled_at: string | null
   created_at: string | null
   recipient_count: number
   queued_count: number
   is_queued: boolean
+  /** The mail platform may give them for one campaign alone. */
+  hasFigures: boolean
   sent_count: number
   open_count: number
   click_count: number
@@ -55,12 +71,14 @@ export function campaignOf(record: JsonObject): PlatformCampaign {
     audience: record.audience === 'admins' ? 'admins' : 'everyone',
     target_workspace_ids: textsOf(record.target_workspace_ids),
     target_locales: textsOf(record.target_locales),
-    status: status in campaignStates ? (status as CampaignState) : 'paused',
+    status: status in campaignStates ? (status as CampaignState) : undefined,
+    stored: status,
     scheduled_at: jsonText(record.scheduled_at) || null,
     created_at: jsonText(record.created_at) || null,
     recipient_count: numberOf(record.recipient_count),
     queued_count: numberOf(record.queued_count),
     is_queued: record.is_queued !== false,
+    hasFigures: typeof record.sent_count === 'number' || status === 'draft',
     sent_count: numberOf(record.sent_count),
     open_count: numberOf(record.open_count),
     click_count: numberOf(record.click_count),

@@ -23,7 +23,12 @@ export function usePlatformCampaignQueries() {
     one: (id: string) =>
       queryOptions({
         queryKey: [list, scope, id],
-        queryFn: async () => campaignOf(await client.campaigns.get(id)),
+        queryFn: async () => {
+          const campaign = await client.campaigns.get(id)
+          return campaignOf(
+            campaign.status === 'draft' ? campaign : { ...campaign, ...(await client.campaigns.stats(id)) },
+          )
+        },
         refetchInterval: ({ state }) => (state.data && isAtWork(state.data) ? lookAgain : false),
         enabled: id !== '',
       }),

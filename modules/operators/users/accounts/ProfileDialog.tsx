@@ -35,7 +35,10 @@ export function ProfileDialog({ account, onClose }: Props) {
   const chosen = form.values.preferred_currency
   const options = {
     locale: ['en', ...availableLanguages()].map((value) => ({ value, label: languageName(value) })),
-    preferred_currency: currenciesWith(...(/^[A-Z]{3}$/.test(chosen) ? [chosen] : [])).map((value) => ({ value, label: `${value} · ${currencyNames.of(value)}` })),
+    preferred_currency: currenciesWith(...(/^[A-Z]{3}$/.test(chosen) ? [chosen] : [])).map((value) => ({
+      value,
+      label: `${value} · ${currencyNames.of(value)}`,
+    })),
   }
   const control = (name: ProfileField) => {
     const look = { label: t(profileFields[name].key, profileFields[name].english) }
