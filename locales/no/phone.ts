@@ -142,6 +142,7 @@ export default nestTexts({
   'kycDialog.media': 'Medier',
   'kycDialog.charity': 'Veldedighet',
   reconcileError: 'Sammenligningen mislyktes',
+  'platformNumbers.add': 'Legg til',
   'platformNumbers.title': 'Plattformens numre',
   'platformNumbers.removeTitle': 'Fjerne {{number}}?',
   'platformNumbers.removeText': 'SMS til og fra dette landet har da ikke noe nummer.',

@@ -55,8 +55,9 @@ export default {
     const [, sid] = /IncomingPhoneNumbers\/(\w+)\.json$/.exec(path) ?? []
     const own = owned.find((one) => one.sid === sid)
     if (own) {
-      const calls = new URLSearchParams(method === 'POST' ? String(bytes) : '').get('VoiceUrl')
-      return { body: Object.assign(own, calls && { voice_url: calls }) }
+      const lead = new URLSearchParams(method === 'POST' ? String(bytes) : '')
+      const [calls, texts] = [lead.get('VoiceUrl'), lead.get('SmsUrl')]
+      return { body: Object.assign(own, calls && { voice_url: calls }, texts && { sms_url: texts }) }
     }
     if (path.includes('/IncomingPhoneNumbers/')) return { status: 404 }
     if (kind === 'TollFree') return { status: 404, body: { code: 20404 } }

@@ -21,6 +21,17 @@ async function requireOperator({ userId, asCaller }: FunctionCall): Promise<stri
   return userId
 }
 
+/** Operators say for each country whether workspaces get mobile numbers there, and those of landlines. */
+async function isOffered({ asService }: FunctionCall, country: string, type: string): Promise<boolean> {
+  const [region] = await asService((sql) =>
+    sql.query<{ mobile: boolean; local: boolean }>(
+      'select supports_mobile as mobile, supports_landline as local from platform_telecom_regions where country_code = $1',
+      [country],
+    ),
+  )
+  return region && (type === 'mobile' || type === 'local') ? region[type] : true
+}
+
 /** Numbers that the provider has in a country, and those that the account holds already and nobody uses, for administrators. */
 export default edgeFunction(async (call) => {
   const { workspaceId, countryCode, type } = await readBody(call.request, request)
@@ -28,6 +39,8 @@ export default edgeFunction(async (call) => {
   if (!hasProvider()) return { isConnected: false, isOpen: true, numbers: [], ownedNumbers: [] }
   if (workspaceId && !(await isTelephonyOpen(call.backend.database, workspaceId)))
     return { isConnected: true, isOpen: false, numbers: [], ownedNumbers: [] }
+  if (workspaceId && !(await isOffered(call, countryCode, type)))
+    return { isConnected: true, isOpen: true, numbers: [], ownedNumbers: [] }
   if (!searches.take(userId)) throw new FunctionProblem(429, 'These are many searches. Wait a minute')
   const [numbers, held] = await Promise.all([findNumbersForSale(countryCode, type), findHeldNumbers(countryCode, type)])
   const inUse = await call.asService((sql) =>

@@ -77,12 +77,7 @@ export default edgeFunction(async (call) => {
     await sql.query(`update phone_numbers set verification_status = 'verified' where id = $1`, [phoneId])
     await sql.query('delete from internal.number_codes where phone_number_id = $1', [phoneId])
     // There it can send its calls on to.
-    await sql.query(
-      `insert into workspace_platform_numbers (workspace_id, country_code, country_name, phone_prefix, platform_inbound_number)
-       select $1, country_code, country_name, phone_prefix, platform_inbound_number from platform_telecom_regions
-       where country_code = $2 and is_enabled and platform_inbound_number is not null limit 1 on conflict (workspace_id, country_code) do nothing`,
-      [own.workspace_id, own.country_code],
-    )
+    await sql.query('select internal.give_platform_number($1, $2)', [own.country_code, own.workspace_id])
   })
   return { isSent: false as const, isVerified: true as const }
 })

@@ -1,12 +1,7 @@
 import * as v from 'valibot'
-import { compareAccount, readAccounts } from '~/backend/functions/meetings/phones/compareAccount'
+import { compareAccount, isLedTo, readAccounts } from '~/backend/functions/meetings/phones/compareAccount'
 import { findHolder, keepAccounts, numbersInUse } from '~/backend/functions/meetings/phones/heldNumbers'
-import {
-  accountAddress,
-  askProvider,
-  callsAddress,
-  hasProvider,
-} from '~/backend/functions/meetings/phones/providerAccount'
+import { callsAddress, hasProvider, leadHere } from '~/backend/functions/meetings/phones/providerAccount'
 import { countryOfNumber } from '~/packages/core/contactCards/phoneNumbers'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
@@ -37,7 +32,8 @@ async function importNumbers(call: FunctionCall) {
   const imported: string[] = []
   const skipped: string[] = []
   const webhooksFixed: string[] = []
-  for (const { account, sid, phone_number, voice_url, friendly_name, capabilities } of held) {
+  for (const one of held) {
+    const { account, sid, phone_number, friendly_name, capabilities } = one
     // oxlint-disable-next-line no-await-in-loop -- each number is taken by itself, so that one that fails keeps no other back
     const isNew = await asService(async (sql) => {
       await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phone_number}`])
@@ -54,16 +50,14 @@ async function importNumbers(call: FunctionCall) {
     })
     if (isNew) imported.push(phone_number)
     else skipped.push(phone_number)
-    if (voice_url === callsAt) continue
-    const lead = { VoiceUrl: callsAt, VoiceMethod: 'POST', SmsUrl: callsAt, SmsMethod: 'POST' }
+    if (isLedTo(callsAt, one)) continue
     // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
-    const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`, account), lead)
-    if (led?.ok) webhooksFixed.push(phone_number)
+    if (await leadHere(backend, sid, account)) webhooksFixed.push(phone_number)
   }
   return { imported, skipped, webhooksFixed }
 }
 
-/** Makes a number of the account the one from which the platform writes to people of a country. */
+/** Makes a number of the account the one from which the platform writes to people of a country, and hears what they answer. */
 async function adopt(call: FunctionCall, asked: v.InferOutput<typeof adoption>) {
   const { phoneNumber, countryCode, twilioSid } = asked
   const held = await findHolder(countryCode, phoneNumber)
@@ -72,6 +66,8 @@ async function adopt(call: FunctionCall, asked: v.InferOutput<typeof adoption>) 
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phoneNumber}`])
     if ((await numbersInUse(sql, [phoneNumber])).has(phoneNumber))
       throw new FunctionProblem(409, 'Somebody else has this number')
+    if (!(await leadHere(call.backend, held.sid, held.account)))
+      throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
     await keepAccounts(sql, [held])
     const changed = await sql.query(
       'update platform_telecom_regions set platform_inbound_number = $2, is_enabled = true where country_code = $1 returning id',
@@ -114,12 +110,8 @@ export default edgeFunction(async (call) => {
     ),
   )
   for (const { account, sid, phone_number } of held)
-    if (found.elsewhere.includes(phone_number))
-      // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
-      await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`, account), {
-        VoiceUrl: callsAt,
-        VoiceMethod: 'POST',
-      })
+    // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
+    if (found.elsewhere.includes(phone_number)) await leadHere(backend, sid, account)
   const after = await readAccounts()
   return asService((sql) => compareAccount(sql, after, callsAt))
 })

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { sendOutside } from '~/backend/server/connections/sendOutside'
 import { promptJob } from '~/backend/server/jobs/job'
+import { countryOfNumber } from '~/packages/core/contactCards/phoneNumbers'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 
 /** Gives a text message of the outbox to the provider. What fails for a passing reason is tried again, for a day. */
@@ -16,6 +17,12 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
   if (!url || !waiting) return
   const { text, code, link } = waiting.message
   const words = [text, code, link && new URL(link.href, backend.address).href].filter(Boolean).join('\n')
+  const [region] = await asService((sql) =>
+    sql.query<{ sender: string | null }>(
+      'select default_sender_number as sender from platform_telecom_regions where country_code = $1 and is_enabled',
+      [countryOfNumber(waiting.recipient)],
+    ),
+  )
   const answer = await sendOutside(
     { title: 'The provider of text messages' },
     {
@@ -23,7 +30,7 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
       method: 'POST',
       headers: { authorization: `Bearer ${process.env.TEXTS_KEY ?? ''}`, 'content-type': 'application/json' },
       // By its id the provider knows a message that it already has.
-      body: JSON.stringify({ id, to: waiting.recipient, text: words }),
+      body: JSON.stringify({ id, to: waiting.recipient, text: words, ...(region?.sender && { from: region.sender }) }),
     },
   )
   await answer.body?.cancel()

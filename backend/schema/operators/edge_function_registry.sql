@@ -160,6 +160,17 @@ call no_reference('edge_function_deployment_approvals', 'requested_by', 'approve
 create unique index if not exists edge_function_deployment_approvals_open on edge_function_deployment_approvals (function_slug)
   where status = 'pending';
 
+/* Everybody who may approve a rollback hears that one waits, but for whoever asked. */
+create or replace function internal.tell_of_rollback() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.tell_operators(null, format('Going back to version %s of %s waits for you', new.version_number, new.function_slug),
+    'Another operator has to approve it.', '/super-admin/functions?tab=approvals', array(select user_id from platform_users
+      where is_active and user_id is distinct from new.requested_by and (role = 'super_admin' or 'functions' = any (operator_areas(role)))));
+  return null;
+end $$;
+create or replace trigger tell_of_rollback after insert on edge_function_deployment_approvals for each row
+when (new.status = 'pending') execute function internal.tell_of_rollback();
+
 -- Sources that an operator reads, for an hour.
 call bucket('function-sources');
 
@@ -223,12 +234,20 @@ begin
     and c.function_slug in (select slug from jsonb_to_recordset(p_calls) n (slug text, failures int) where failures > 0);
 end $$;
 
+/* A new one that is no trifle goes to operators who want to hear of such things, and to those who look after the function. */
 create or replace function internal.note_risk(p_slug text, p_kind text, p_severity text, p_message text) returns void
-language sql security definer set search_path = public as $$
+language plpgsql security definer set search_path = public as $$
+declare
+  earlier text := (select severity from edge_function_risks where function_slug = p_slug and kind = p_kind and resolved_at is null for update);
+begin
   insert into edge_function_risks (function_slug, kind, severity, message) values (p_slug, p_kind, p_severity, p_message)
   on conflict (function_slug, kind) where resolved_at is null
-  do update set severity = excluded.severity, message = excluded.message, last_seen_at = now()
-$$;
+  do update set severity = excluded.severity, message = excluded.message, last_seen_at = now();
+  if p_severity <> 'low' and coalesce(earlier, 'low') = 'low' then
+    perform internal.tell_operators('system_alerts', format('The function %s needs somebody', p_slug), p_message,
+      '/super-admin/functions/' || p_slug, coalesce((select owner_ids from edge_function_policies where function_slug = p_slug), '{}'));
+  end if;
+end $$;
 
 /* After a good check. */
 create or replace function internal.end_risk(p_slug text, p_kind text) returns void

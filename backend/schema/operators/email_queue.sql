@@ -20,7 +20,7 @@ begin
     m.sent_at, m.handed_at, coalesce(m.failure, j.last_error,
       case when m.state = 'queued' and j.id is null then 'No mail server is connected' end)
   from mails m
-  left join internal.jobs j on m.state = 'queued' and j.name = 'hand-over-mail' and j.payload = jsonb_build_object('id', m.id::text)
+  left join internal.jobs j on m.state = 'queued' and j.name in ('hand-over-mail', 'hand-over-account-mail') and j.payload ->> 'id' = m.id::text
   left join mail_messages l on l.id = m.mail_id
   left join workspaces w on w.id = coalesce((m.message ->> 'workspace_id')::uuid, l.workspace_id)
   order by m.id desc;

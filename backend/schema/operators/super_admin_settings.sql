@@ -17,14 +17,16 @@ call own_table('super_admin_settings');
 call allow_only('super_admin_settings', '(select is_operator())');
 create unique index if not exists super_admin_settings_once on super_admin_settings (user_id);
 
-/* Tells the operators who want to hear of such an event, such as "payments", once the transaction stands. */
-create or replace function internal.tell_operators(p_event text, p_title text, p_text text default null, p_link text default null)
-returns void language plpgsql security definer set search_path = public as $$
+/* Tells the operators who want to hear of such an event, such as "payments", once the transaction stands, and those of `p_people` in any
+   case: without an event them alone. What says that mail does not leave goes `p_by_text` only. */
+drop function if exists internal.tell_operators(text, text, text, text);
+create or replace function internal.tell_operators(p_event text, p_title text, p_text text default null, p_link text default null,
+  p_people uuid[] default '{}', p_by_text boolean default false) returns void language plpgsql security definer set search_path = public as $$
 begin
-  if exists (select from super_admin_settings s
+  if p_people <> '{}' or exists (select from super_admin_settings s
     where (email_notifications or sms_notifications) and to_jsonb(s) -> ('notify_' || p_event) = 'true') then
-    perform internal.run_later('tell-operators',
-      jsonb_build_object('event', p_event, 'title', p_title, 'text', left(p_text, 2000), 'link', p_link));
+    perform internal.run_later('tell-operators', jsonb_build_object('event', p_event, 'title', p_title, 'text', left(p_text, 2000), 'link', p_link,
+      'people', p_people, 'by_text', p_by_text));
   end if;
 end $$;
 revoke execute on function internal.tell_operators from public, anon, authenticated;

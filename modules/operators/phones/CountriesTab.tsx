@@ -1,8 +1,12 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTelecomRegions, type TelecomRegion } from '~/modules/meetings/services/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { textConnectionQuery } from '~/modules/operators/services/textConnection'
 import { changeRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -11,12 +15,18 @@ import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { RegionDialog } from './RegionDialog'
 
+const interestQuery = backendQuery(['telecom', 'interest'], () => backendClient.rpc('phone_interest'))
+type Interest = Awaited<ReturnType<NonNullable<typeof interestQuery.queryFn>>>[number]
+
 /** The countries in which people get numbers and texts. */
 export function CountriesTab() {
   const { t } = useTranslation('admin')
   const { regions, isLoading, error, refetch } = useTelecomRegions()
   const [edited, setEdited] = useState<TelecomRegion | 'new'>()
   const data = isLoading || error ? undefined : regions
+  const { data: interest = [] } = useQuery(interestQuery)
+  const waitingFor = (code: string) => interest.find(({ country_code }) => country_code === code)
+  const wanted = interest.filter(({ country_code: code }) => !regions.some(({ country_code }) => country_code === code))
   return (
     <>
       <div className="flex justify-end pb-3">
@@ -31,7 +41,18 @@ export function CountriesTab() {
         {() => (
           <ul className="divide-y border-y text-sm">
             {regions.map((region) => (
-              <RegionRow key={region.id} region={region} onEdit={() => setEdited(region)} />
+              <RegionRow
+                key={region.id}
+                region={region}
+                interest={waitingFor(region.country_code)}
+                onEdit={() => setEdited(region)}
+              />
+            ))}
+            {wanted.map((one) => (
+              <li key={one.country_code} className="grid gap-1 py-2.5">
+                <span className="font-medium">{one.country_name ?? one.country_code}</span>
+                <Waiting interest={one} />
+              </li>
             ))}
           </ul>
         )}
@@ -41,16 +62,21 @@ export function CountriesTab() {
   )
 }
 
-function RegionRow({ region, onEdit }: { region: TelecomRegion; onEdit: () => void }) {
+type RegionRowProps = { region: TelecomRegion; interest?: Interest; onEdit: () => void }
+
+function RegionRow({ region, interest, onEdit }: RegionRowProps) {
   const { t } = useTranslation('admin')
   const queryClient = useQueryClient()
   const { id, is_enabled, default_sender_number: sender } = region
   const country = region.country_name ?? region.country_code
+  const { data: texts } = useQuery(textConnectionQuery)
+  // A provider that is connected writes from a number of its own.
+  const isMute = !sender && texts?.isConnected === false
   const toggle = useMutation({
     mutationFn: (isOn: boolean) => changeRow('platform_telecom_regions', id, { is_enabled: isOn }),
     meta: { failureTitle: t('telecomManager.toasts.notToggled', 'Failed to update region status') },
     onSuccess: (_, isOn) => {
-      if (isOn && !sender) {
+      if (isOn && isMute) {
         showToast({
           kind: 'info',
           title: t('telecomManager.toasts.enabledWithoutSenderTitle', 'Region enabled without a default sender'),
@@ -82,8 +108,12 @@ function RegionRow({ region, onEdit }: { region: TelecomRegion; onEdit: () => vo
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium">{country}</span>
         <span className="text-xs text-muted-foreground">
-          {sender ?? t('telecomManager.noSender', 'No sender: texts with codes fail there')}
+          {sender ??
+            (isMute
+              ? t('telecomManager.noSender', 'No sender: texts with codes fail there')
+              : t('telecomManager.usualSender', 'The usual sender of the provider'))}
         </span>
+        {interest && <Waiting interest={interest} />}
       </span>
       <IconButton icon={Pencil} label={t('telecomManager.edit', 'Edit {{country}}', { country })} onClick={onEdit} />
       <Switch
@@ -94,5 +124,35 @@ function RegionRow({ region, onEdit }: { region: TelecomRegion; onEdit: () => vo
         onChange={(isOn) => toggle.mutate(isOn)}
       />
     </li>
+  )
+}
+
+/** Who waits for numbers of a country. Those who want a call get it from an operator, who says so here. */
+function Waiting({ interest: { waiting, calls } }: { interest: Interest }) {
+  const { t } = useTranslation('admin')
+  const queryClient = useQueryClient()
+  const end = useMutation({
+    mutationFn: async (p_id: string) => backendClient.rpc('end_phone_interest', { p_id }).throwOnError(),
+    meta: { failureTitle: t('telecomManager.notEnded', 'This could not be saved') },
+    onSettled: () => queryClient.invalidateQueries({ queryKey: interestQuery.queryKey }),
+  })
+  return (
+    <span className="grid gap-1 text-xs text-muted-foreground">
+      {t('telecomManager.waiting', '{{count}} wait for numbers', {
+        count: waiting,
+        defaultValue_one: '{{count}} person waits for numbers',
+      })}
+      {(Array.isArray(calls) ? calls : []).map(jsonObject).map(({ id, name, phone }) => (
+        <span key={jsonText(id)} className="flex flex-wrap items-center gap-2">
+          {t('telecomManager.callThem', 'Call {{name}}:', { name: jsonText(name) })}
+          <a href={`tel:${jsonText(phone)}`} className="tnum text-primary-text hover:underline">
+            <bdi>{jsonText(phone)}</bdi>
+          </a>
+          <Button size="sm" variant="link" loading={end.isPending} onClick={() => end.mutate(jsonText(id))}>
+            {t('telecomManager.called', 'Called')}
+          </Button>
+        </span>
+      ))}
+    </span>
   )
 }

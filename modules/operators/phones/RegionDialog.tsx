@@ -1,9 +1,11 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { TelecomRegion } from '~/modules/meetings/services/useTelecomRegions'
+import { normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { changeRow } from '~/shared/records/changeRow'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -45,7 +47,13 @@ export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onCl
     mutationFn: async () => {
       const { account, token, ...fields } = form.values
       const country_code = fields.country_code.trim().toUpperCase()
-      const row = { ...writtenValues(fields), country_code, country_emoji: flagOf(country_code) }
+      const sender = fields.default_sender_number.trim()
+      const row = {
+        ...writtenValues(fields),
+        default_sender_number: sender ? normalizePhoneNumber(sender, phoneCountry(country_code)?.prefix ?? '') : null,
+        country_code,
+        country_emoji: flagOf(country_code),
+      }
       if (region) await changeRow('platform_telecom_regions', id, row)
       else
         await backendClient
@@ -101,9 +109,9 @@ export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onCl
         />
         <TextField required label={t('userManagement.name', 'Name')} {...form.field('country_name')} />
         <TextField label={t('telecomManager.prefix', 'Prefix')} placeholder="+47" {...form.field('phone_prefix')} />
-        <TextField
+        <PhoneField
           label={t('telecomManager.sender', 'Sender of texts')}
-          type="tel"
+          countryCode={form.values.country_code.toUpperCase()}
           {...form.field('default_sender_number')}
         />
         <TextField label={t('telecomManager.example', 'Example of a number')} {...form.field('phone_format_example')} />

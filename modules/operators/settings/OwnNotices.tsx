@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
+import { textConnectionQuery } from '~/modules/operators/services/textConnection'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { callFunction } from '~/packages/db/callFunction'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -31,11 +32,7 @@ export function OwnNotices() {
 function NoticesForm({ saved }: { saved: Notices }) {
   const { t } = useTranslation('admin')
   const save = useSaveNotices()
-  const { data: texts } = useQuery({
-    queryKey: ['text-connection'],
-    queryFn: () => callFunction('text-connection', {}),
-    staleTime: Infinity,
-  })
+  const { data: texts } = useQuery(textConnectionQuery)
   const { values, field, check, reset } = useForm(saved, (now) => ({
     admin_notification_email:
       now.admin_notification_email.trim() !== '' &&
@@ -52,7 +49,7 @@ function NoticesForm({ saved }: { saved: Notices }) {
     notify_payments: t('notices.payments', 'Somebody pays the platform'),
     notify_enterprise_leads: t('notices.leads', 'Somebody asks on the website'),
     notify_integration_requests: t('notices.wishes', 'Somebody wishes for a function or an integration'),
-    notify_system_alerts: t('notices.alerts', 'A workspace does far more than usual'),
+    notify_system_alerts: t('notices.trouble', 'Functions fail, mail waits, or a workspace does far more than usual'),
   }
   const box = (name: (typeof events)[number] | 'email_notifications' | 'sms_notifications', label: string) => {
     const { value, onChange } = field(name)
@@ -82,7 +79,7 @@ function NoticesForm({ saved }: { saved: Notices }) {
         {(texts?.isConnected || saved.sms_notifications) &&
           box('sms_notifications', t('notices.byText', 'By text message'))}
         {values.sms_notifications && (
-          <TextField {...field('notification_phone')} type="tel" label={t('notices.phone', 'Your number')} />
+          <PhoneField {...field('notification_phone')} label={t('notices.phone', 'Your number')} />
         )}
       </div>
       <SaveBar isChanged={isChanged} loading={save.isPending} onDiscard={() => reset()} />

@@ -7,6 +7,7 @@ type Held = {
   sid: string
   phone_number: string
   voice_url?: string | null
+  sms_url?: string | null
   friendly_name?: string | null
   capabilities?: object
 }
@@ -30,12 +31,16 @@ async function readAccount(account: ServedBy): Promise<Held[]> {
 /** All numbers that the accounts hold. Where one of them gives no answer nothing can be said. */
 export const readAccounts = async (): Promise<Held[]> => (await Promise.all(providerAccounts().map(readAccount))).flat()
 
+/** Whether its calls and texts come here. */
+export const isLedTo = (callsAt: string, { voice_url, sms_url }: Pick<Held, 'voice_url' | 'sms_url'>): boolean =>
+  voice_url === callsAt && (sms_url === undefined || sms_url === callsAt)
+
 export type Comparison = {
   /** Workspaces have them, but no account does. */
   missingInAccount: string[]
   /** An account pays for them, and nobody has them. */
   unused: string[]
-  /** Somebody has them, but their calls do not come here. */
+  /** Somebody has them, but their calls or texts do not come here. */
   elsewhere: string[]
 }
 
@@ -53,8 +58,8 @@ export async function compareAccount(sql: Sql, held: Held[], callsAt: string): P
       is_of_account && !off.has(number) && !inAccount.has(number) ? number : [],
     ),
     unused: held.flatMap(({ phone_number }) => (known.has(phone_number) ? [] : phone_number)),
-    elsewhere: held.flatMap(({ phone_number, voice_url }) =>
-      known.has(phone_number) && (voice_url !== callsAt || off.has(phone_number)) ? phone_number : [],
+    elsewhere: held.flatMap((one) =>
+      known.has(one.phone_number) && (!isLedTo(callsAt, one) || off.has(one.phone_number)) ? one.phone_number : [],
     ),
   }
 }

@@ -81,6 +81,13 @@ export const askProvider = (
 /** Where the provider tells of calls, and asks what to do. */
 export const callsAddress = ({ address }: Backend): string => `${address}/functions/v1/service-call/twilio`
 
+/** Leads the calls and texts of a number that an account holds here. */
+export async function leadHere(backend: Backend, sid: string, account: ServedBy): Promise<boolean> {
+  const VoiceUrl = callsAddress(backend)
+  const lead = { VoiceUrl, VoiceMethod: 'POST', SmsUrl: VoiceUrl, SmsMethod: 'POST' }
+  return (await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`, account), lead))?.ok === true
+}
+
 /** The same for a step of a call that has begun. */
 export const stepAddress = (backend: Backend, step: string, call: string, number?: string): string =>
   `${callsAddress(backend)}?${new URLSearchParams({ step, call, ...(number && { number }) })}`

@@ -27,7 +27,7 @@ export function AddOwnNumber({ onAdded, onMissing, onBack, onClose }: Props) {
   const { t, i18n } = useTranslation('phone')
   const workspaceId = useWorkspaceId()
   const home = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
-  const { comingSoonRegions } = useTelecomRegions()
+  const { comingSoonRegions, enabledRegions } = useTelecomRegions()
   const countries = countryOptions(i18n.language)
   const form = useForm({ country: (home ?? browserCountry()) || null, number: '' }, ({ country, number }) => ({
     country: !country && t('addresses.missing', 'Fill this in'),
@@ -39,6 +39,7 @@ export function AddOwnNumber({ onAdded, onMissing, onBack, onClose }: Props) {
   }))
   const { country, number } = form.values
   const soon = comingSoonRegions.find(({ country_code }) => country_code === country)
+  const region = enabledRegions.find(({ country_code }) => country_code === country)
   const add = useMutation({
     mutationFn: async () => {
       const { data } = await backendClient
@@ -92,6 +93,8 @@ export function AddOwnNumber({ onAdded, onMissing, onBack, onClose }: Props) {
             {...form.field('number')}
             type="tel"
             label={t('addPhone.number', 'Number')}
+            placeholder={region?.phone_format_example ?? undefined}
+            help={region?.phone_format_hint ?? undefined}
             value={formatPhoneAsTyped(number, country ?? '')}
           />
         )}

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -13,7 +14,6 @@ const regionNumbersQuery = (workspaceId: string) =>
       .from('workspace_platform_numbers')
       .select('id, country_code, country_name, platform_inbound_number')
       .eq('workspace_id', workspaceId)
-      .not('platform_inbound_number', 'is', null)
       .order('country_name'),
   )
 
@@ -21,7 +21,18 @@ const regionNumbersQuery = (workspaceId: string) =>
 export function PlatformNumbers() {
   const { t } = useTranslation('phone')
   const queryClient = useQueryClient()
-  const { data: regions = [] } = useQuery(regionNumbersQuery(useWorkspaceId()))
+  const { data: all = [] } = useQuery(regionNumbersQuery(useWorkspaceId()))
+  const { enabledRegions } = useTelecomRegions()
+  // One that was removed can be had again for as long as the platform has one.
+  const hasOne = ({ country_code: code }: (typeof all)[number]) =>
+    enabledRegions.some((region) => region.country_code === code && region.platform_inbound_number)
+  const regions = all.filter((region) => region.platform_inbound_number ?? hasOne(region))
+  const add = useMutation({
+    mutationFn: async ({ id }: (typeof all)[number]) =>
+      backendClient.rpc('add_platform_region_number', { p_region_id: id }).throwOnError(),
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['platform-region-numbers'] }),
+    meta: { failureTitle: t('platformNumbers.failedToAddNumber', 'Failed to add number') },
+  })
   const remove = useMutation({
     mutationFn: async ({ id }: (typeof regions)[number]) =>
       backendClient.rpc('clear_platform_region_number', { p_region_id: id }).throwOnError(),
@@ -55,11 +66,17 @@ export function PlatformNumbers() {
           }
           return (
             <li key={region.id} className="flex items-center gap-3 py-2">
-              <bdi className="tnum font-medium">{number}</bdi>
+              {number && <bdi className="tnum font-medium">{number}</bdi>}
               <span className="min-w-0 flex-1 truncate text-muted-foreground">{region.country_name}</span>
-              <Button size="sm" onClick={askToRemove}>
-                {t('common:remove', 'Remove')}
-              </Button>
+              {number ? (
+                <Button size="sm" onClick={askToRemove}>
+                  {t('common:remove', 'Remove')}
+                </Button>
+              ) : (
+                <Button size="sm" loading={add.isPending} onClick={() => add.mutate(region)}>
+                  {t('platformNumbers.add', 'Add')}
+                </Button>
+              )}
             </li>
           )
         })}

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
+import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
@@ -47,18 +48,23 @@ export const writePrice = (language: string, { monthlyPrice, currency }: NumberF
 export function NumberFinder({ workspaceId, start, action, onChoose, onBuy, whenNone }: Props) {
   const { t, i18n } = useTranslation('calls')
   const [countryCode, setCountry] = useState(start?.country || browserCountry() || 'GB')
-  const [type, setType] = useState<NumberKind>(start?.type ?? 'local')
+  const [wanted, setType] = useState<NumberKind>(start?.type ?? 'local')
+  const region = useTelecomRegions().regions.find(({ country_code }) => country_code === countryCode)
+  // Operators look at all that there is, and say what of it workspaces get.
+  const isOffered = { local: region?.supports_landline, mobile: region?.supports_mobile, tollfree: true }
+  const all: { value: NumberKind; label: string }[] = [
+    { value: 'local', label: t('numbers.local', 'Local') },
+    { value: 'mobile', label: t('numbers.mobile', 'Mobile') },
+    { value: 'tollfree', label: t('numbers.tollfree', 'Toll-free') },
+  ]
+  const kinds = all.filter(({ value }) => !workspaceId || isOffered[value] !== false)
+  const type = kinds.find(({ value }) => value === wanted)?.value ?? kinds[0]?.value ?? 'tollfree'
   const query = useQuery({
     queryKey: ['numbers-for-sale', workspaceId, countryCode, type],
     queryFn: () => callFunction('telecom-search-numbers', { workspaceId, countryCode, type }),
     staleTime: 60_000,
     retry: false,
   })
-  const kinds: { value: NumberKind; label: string }[] = [
-    { value: 'local', label: t('numbers.local', 'Local') },
-    { value: 'mobile', label: t('numbers.mobile', 'Mobile') },
-    { value: 'tollfree', label: t('numbers.tollfree', 'Toll-free') },
-  ]
   const countries = countryOptions(i18n.language)
   const countryName = countries.find(({ value }) => value === countryCode)?.label ?? countryCode
   const searchType = kinds.find(({ value }) => value === type)?.label.toLocaleLowerCase(i18n.language) ?? type

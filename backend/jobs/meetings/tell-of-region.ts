@@ -1,0 +1,37 @@
+import * as v from 'valibot'
+import { promptJob } from '~/backend/server/jobs/job'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+
+type Waiting = { name: string; phone: string | null; email: string | null }
+
+/** Each person once for a country, by their latest wish. Whoever wants a call gets one from an operator. */
+const take = `
+  with wishes as (
+    select distinct on (i.user_id) i.id, i.user_id, coalesce(i.country_name, i.country_code) as name,
+      case when i.preferred_contact_method = 'text' and $2 then i.contact_phone end as phone, coalesce(i.contact_email, p.email) as email
+    from phone_region_interest i join profiles p on p.user_id = i.user_id
+    where i.country_code = $1 and i.told_at is null and i.preferred_contact_method is distinct from 'call'
+      and exists (select from platform_telecom_regions r where r.country_code = $1 and r.is_enabled)
+    order by i.user_id, i.created_at desc
+  ), told as (
+    update phone_region_interest i set told_at = now() from wishes w
+    where i.user_id = w.user_id and i.country_code = $1 and i.told_at is null and i.preferred_contact_method is distinct from 'call'
+  )
+  select name, phone, email from wishes`
+
+/** Tells those who asked for telephone numbers of a country that there are some now. */
+export default promptJob(v.object({ country: v.string() }), ({ country }, { finish }) =>
+  finish(async (sql) => {
+    for (const { name, phone, email } of await sql.query<Waiting>(take, [
+      country,
+      Boolean(process.env.TEXTS_ADDRESS),
+    ])) {
+      const text = `There are telephone numbers in ${name} now`
+      const link = { label: 'Choose a number', href: '/customers/calls/numbers' }
+      // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+      if (phone) await sendMessage(sql, { kind: 'text', to: phone, text, link })
+      // oxlint-disable-next-line no-await-in-loop
+      else if (email) await sendMessage(sql, { kind: 'mail', to: email, subject: text, text, link, isOfPlatform: true })
+    }
+  }),
+)
