@@ -104,6 +104,7 @@ export default nestTexts({
   'integrations.disconnect': 'Koble fra',
   'integrations.disconnectText': 'Zorvex kan ikke lenger bruke: {{things}}. Det som alt er hentet, blir værende.',
   'integrations.disconnectTitle': 'Koble fra {{service}}?',
+  'integrations.docs': 'Slik forklarer tjenesten det',
   'integrations.reconnect': 'Koble til igjen',
   'integrations.addAccount': 'Koble til en konto til',
   'integrations.replaceKey': 'Bytt nøkkel',

@@ -146,7 +146,7 @@ function AccountOfService({
       </div>
       <div className="ms-12">
         {state !== 'connected' && !worksByKey && <MissingSettings service={offered} />}
-        {isUnfolded && <ConnectionSteps steps={offered.steps ?? []} />}
+        {isUnfolded && <ConnectionSteps steps={offered.steps ?? []} docs={offered.docs_url} />}
         {isUnfolded &&
           (worksByKey ? (
             <KeyForm service={offered} connect={connect} onDone={done} />

@@ -48,6 +48,8 @@ export type OfferedService = {
   return_address?: string
   /** In the words of whoever runs the platform. */
   description?: string | null
+  /** Where the service explains how it is connected. */
+  docs_url?: string | null
   /** How people get what it asks for. */
   steps?: { title: string; text: string }[]
 }

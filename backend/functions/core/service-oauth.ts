@@ -45,7 +45,7 @@ export default edgeFunction(async (call) => {
   const workspaceId = await requireOwner(call, service, owner, sent.workspaceId, isReading)
   if (sent.action === 'get-auth-url') {
     await refuseClosed(call, service, workspaceId)
-    await requireSwitchedOn(call.backend.database, provider)
+    await requireSwitchedOn(call.backend.database, provider, workspaceId)
     return clientOf(provider, consent) ? beginConsent(place, workspaceId, owner) : { needsSetup: true }
   }
   const [connection] = await call.asCaller((sql) =>

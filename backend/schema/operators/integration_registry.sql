@@ -15,5 +15,8 @@ create table if not exists integration_registry (
   wizard_config jsonb,
   display_order int not null default 1
 );
+-- Whether this server knows how it is connected.
+alter table integration_registry add column if not exists is_built boolean not null default false;
 call platform_table('integration_registry', area => 'functions');
+call kept('integration_registry', '{is_built}', also_new => true);
 create unique index if not exists integration_registry_once on integration_registry (key);

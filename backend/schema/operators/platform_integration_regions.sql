@@ -5,6 +5,15 @@ create table if not exists platform_integration_regions (
   country_code text,
   is_enabled boolean not null default true
 );
-call platform_table('platform_integration_regions');
+call platform_table('platform_integration_regions', area => 'functions');
 create unique index if not exists platform_integration_regions_once
   on platform_integration_regions (integration_key, country_code) nulls not distinct;
+
+/* Offers a service in these countries alone; without any it is offered everywhere. */
+create or replace function set_integration_countries(p_key text, p_countries text[]) returns void language plpgsql as $$
+begin
+  perform require_operator('functions.edit');
+  delete from platform_integration_regions where integration_key = p_key and country_code is distinct from all (p_countries);
+  insert into platform_integration_regions (integration_key, country_code) select p_key, unnest(p_countries)
+  on conflict (integration_key, country_code) do update set is_enabled = true;
+end $$;

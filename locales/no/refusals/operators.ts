@@ -93,6 +93,8 @@ export default {
   'This is already running. Wait for its end, or stop it':
     'Dette pågår allerede. Vent til det er ferdig, eller stopp det',
   'This request is not open any more': 'Forespørselen er ikke lenger åpen',
+  'This service is not offered in the country of your company':
+    'Tjenesten tilbys ikke i landet der bedriften deres hører hjemme',
   'This service is switched off on the platform': 'Tjenesten er slått av på plattformen',
   'This version cannot run on the present server': 'Denne versjonen kan ikke kjøre på den nåværende serveren',
   'This version was not kept': 'Denne versjonen er ikke bevart',

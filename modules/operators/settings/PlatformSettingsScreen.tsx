@@ -5,6 +5,7 @@ import { Page } from '~/shared/ui/Page'
 import { AppSessions } from './AppSessions'
 import { AddressSection } from './AddressSection'
 import { AutomationSection } from './AutomationSection'
+import { FeaturesSection } from './FeaturesSection'
 import { MailSection } from './MailSection'
 import { OwnNotices } from './OwnNotices'
 
@@ -18,6 +19,7 @@ export function PlatformSettingsScreen() {
         <>
           <AddressSection />
           <MailSection />
+          <FeaturesSection />
         </>
       )}
       {opensArea(areas, 'automations') && <AutomationSection />}

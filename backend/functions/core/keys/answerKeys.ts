@@ -74,7 +74,7 @@ export async function answerKeys(call: FunctionCall, workspaceId: string, body: 
     })
     return { success: true }
   }
-  await requireSwitchedOn(call.backend.database, id)
+  await requireSwitchedOn(call.backend.database, id, workspaceId)
   const fields = sent.credentials ?? {}
   if (!isOfKind(service, fields)) {
     const begins = service.key?.begins?.join(' or ')

@@ -1,8 +1,9 @@
 import { clientOf, missingSettings } from '~/backend/server/connections/clientOf'
-import { type Described, describedServices } from '~/backend/server/connections/integrationRegistry'
+import { type Described, describedServices, offeredTo } from '~/backend/server/connections/integrationRegistry'
 import type { OutsideService } from '~/backend/server/connections/outsideService'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { returnAddress } from '~/backend/functions/core/consent/beginConsent'
+import { integrationCategories, type IntegrationCategory } from '~/packages/core/connections/categories'
 import { providersForBrand } from '~/packages/core/connections/brands'
 
 type OAuthRow = {
@@ -40,14 +41,18 @@ export const readIntegrations = `
 
 const statusOf = (isOver: boolean) => (isOver ? 'expired' : 'connected')
 
+/** Operators may put it elsewhere, among those that pages know. */
+const categoryOf = (service: OutsideService, described?: Described): IntegrationCategory =>
+  integrationCategories.find((one) => one === described?.category) ?? service.category
+
 /** What the page needs to offer a service. Only administrators read what this copy lacks. */
 function offerOf(id: string, service: OutsideService, home: string, isAdmin: boolean, described?: Described) {
-  const { title, category, connectedBy, takesSeveral = false, consent, key } = service
+  const { connectedBy, takesSeveral = false, consent, key } = service
   const isSetUp = Boolean(consent && clientOf(id, consent))
   return {
     id,
-    title,
-    category,
+    title: described?.name || service.title,
+    category: categoryOf(service, described),
     connectedBy,
     takes_several: takesSeveral,
     is_set_up: isSetUp,
@@ -55,6 +60,7 @@ function offerOf(id: string, service: OutsideService, home: string, isAdmin: boo
     missing_settings: consent && !isSetUp && isAdmin ? missingSettings(consent) : [],
     return_address: consent && isAdmin ? returnAddress(home, id) : undefined,
     description: described?.description ?? null,
+    docs_url: described?.docs_url ?? null,
     steps: described?.steps ?? [],
   }
 }
@@ -76,10 +82,12 @@ export async function listConnections({ asCaller, backend }: FunctionCall, query
     }
   })
   const [category, provider] = [query.get('category'), query.get('provider')?.replaceAll('_', '-')]
-  const offered = [...providersForBrand(backend.services, place.brand)].filter(
-    ([id, service]) => (!category || service.category === category) && (!provider || id === provider),
-  )
   const described = new Map((await describedServices(backend.database)).map((one) => [one.key, one]))
+  const offered = [...providersForBrand(backend.services, place.brand)].filter(
+    ([id, service]) =>
+      (!category || categoryOf(service, described.get(id)) === category) && (!provider || id === provider),
+  )
+  const isOffered = await offeredTo(backend.database, workspaceId)
   const ids = new Set(offered.map(([id]) => id))
   const accounts = oauth
     .filter((row) => ids.has(row.provider))
@@ -101,9 +109,9 @@ export async function listConnections({ asCaller, backend }: FunctionCall, query
     vault: [],
     /** Each service that can be connected, and whether it can be used right now. */
     available: Object.fromEntries(offered.map(([id]) => [id, usable.has(id)])),
-    // One that operators have switched off stays only where it is connected.
+    // One that operators have switched off, or don't offer there, stays only where it is connected.
     services: offered
-      .filter(([id]) => described.get(id)?.is_enabled !== false || used.has(id))
+      .filter(([id]) => (described.get(id)?.is_enabled !== false && isOffered(id)) || used.has(id))
       .toSorted(([one], [other]) => rankOf(one) - rankOf(other))
       .map(([id, service]) => offerOf(id, service, backend.address, place.is_admin, described.get(id))),
   }

@@ -15,6 +15,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { showToast } from '~/shared/ui/showToast'
+import { Select } from '~/shared/ui/Select'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -92,11 +93,12 @@ export function AgentsTab() {
 }
 
 function AgentDialog({ agent, onClose }: { agent?: Agent; onClose: () => void }) {
+  const known = agent?.agent_key
   const { t } = useTranslation('rollout')
   const queryClient = useQueryClient()
   const form = useForm(
     {
-      agent_key: agent?.agent_key ?? '',
+      agent_key: known ?? 'website-writer',
       name: agent?.name ?? '',
       agent_id: agent?.agent_id ?? '',
       description: agent?.description ?? '',
@@ -156,10 +158,14 @@ function AgentDialog({ agent, onClose }: { agent?: Agent; onClose: () => void })
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <TextField required label={t('apps.name', 'Name')} {...form.field('name')} />
-        <TextField
+        <Select
           required
-          label={t('integrations.key', 'Key')}
-          placeholder="website-writer"
+          label={t('agents.work', 'Work')}
+          options={[
+            { value: 'website-writer', label: t('agents.websites', 'Writes websites') },
+            // From before, when any key could be typed.
+            ...(known && known !== 'website-writer' ? [{ value: known, label: known }] : []),
+          ]}
           {...form.field('agent_key')}
         />
         <TextField required label={t('agents.id', 'Id at the AI provider')} {...form.field('agent_id')} />

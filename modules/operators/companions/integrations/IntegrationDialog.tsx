@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
+import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { integrationCategories } from '~/packages/core/connections/categories'
 import { callFunction } from '~/packages/db/callFunction'
@@ -8,6 +9,7 @@ import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -15,13 +17,13 @@ import { TextField } from '~/shared/ui/TextField'
 import { formOf, saveIntegration, type Integration } from './integrationsData'
 import { readConfig, writeConfig } from './wizardConfig'
 
-type Props = { row?: Integration; listed: Integration[]; onClose: () => void }
+type Props = { row?: Integration; listed: Integration[]; countries: string[]; onClose: () => void }
 
 /** How the platform describes a service, and by which steps people connect it. */
-export function IntegrationDialog({ row, listed, onClose }: Props) {
-  const { t } = useTranslation('rollout')
+export function IntegrationDialog({ row, listed, countries, onClose }: Props) {
+  const { t, i18n } = useTranslation('rollout')
   const queryClient = useQueryClient()
-  const form = useForm(formOf(row), ({ key, name, wizard_config_json }) => ({
+  const form = useForm(formOf(row, countries), ({ key, name, wizard_config_json }) => ({
     name: !name.trim() && t('integrations.nameless', 'Enter a name'),
     key:
       (!/^[a-z0-9_-]+$/.test(key) && t('integrations.keyless', 'Small letters, digits and hyphens only')) ||
@@ -109,11 +111,25 @@ export function IntegrationDialog({ row, listed, onClose }: Props) {
             {...form.field('wizard_config_json', 'at once')}
           />
         </div>
-        <Checkbox
-          label={t('integrations.on', 'Workspaces can connect it')}
-          value={is_enabled}
-          onChange={(next) => form.change({ is_enabled: next })}
-        />
+        <div className="sm:col-span-2">
+          <MultiSelect
+            label={t('integrations.countries', 'Countries')}
+            placeholder={t('integrations.everywhere', 'Everywhere')}
+            options={countryOptions(i18n.language)}
+            {...form.field('countries')}
+          />
+        </div>
+        {row?.is_built ? (
+          <Checkbox
+            label={t('integrations.on', 'Workspaces can connect it')}
+            value={is_enabled}
+            onChange={(next) => form.change({ is_enabled: next })}
+          />
+        ) : (
+          <p className="text-sm text-muted-foreground">
+            {t('integrations.notBuilt', 'This server can’t connect it. It is kept for companion apps.')}
+          </p>
+        )}
         <Checkbox
           label={t('integrations.default', 'Offered first')}
           value={form.values.is_default}

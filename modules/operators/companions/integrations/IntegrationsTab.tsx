@@ -13,7 +13,7 @@ import { RowButton } from '~/shared/ui/RowButton'
 import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { IntegrationDialog } from './IntegrationDialog'
-import { integrationsQuery, type Integration } from './integrationsData'
+import { integrationCountriesQuery, integrationsQuery, type Integration } from './integrationsData'
 
 /** Writes the list into the companion apps, and says where it did not arrive. */
 function usePush() {
@@ -36,8 +36,13 @@ function usePush() {
   })
 }
 
-function OfferedBadge({ row: { is_enabled } }: { row: Integration }) {
+function OfferedBadge({ row: { is_enabled, is_built } }: { row: Integration }) {
   const { t } = useTranslation('rollout')
+  if (!is_built) {
+    return (
+      <StatusBadge status="elsewhere" variant="neutral" label={t('integrations.elsewhere', 'Companion apps only')} />
+    )
+  }
   return is_enabled ? (
     <StatusBadge status="active" variant="green" label={t('integrations.offered', 'Offered')} />
   ) : (
@@ -50,6 +55,7 @@ export function IntegrationsTab() {
   const { t } = useTranslation('rollout')
   const [opened, setOpened] = useState<Integration | 'new'>()
   const push = usePush()
+  const { data: places } = useQuery(integrationCountriesQuery())
   const names: Record<string, Text | undefined> = categoryNames
   const categoryOf = ({ category }: Integration) => {
     const name = names[category]
@@ -116,10 +122,13 @@ export function IntegrationsTab() {
                 })}
               />
             )}
-            {opened && (
+            {opened && places && (
               <IntegrationDialog
                 row={opened === 'new' ? undefined : opened}
                 listed={rows}
+                countries={places.flatMap(({ integration_key, country_code }) =>
+                  opened !== 'new' && integration_key === opened.key && country_code ? country_code : [],
+                )}
                 onClose={() => setOpened(undefined)}
               />
             )}

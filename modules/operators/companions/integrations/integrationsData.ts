@@ -10,6 +10,11 @@ export const integrationsQuery = () =>
   )
 export type Integration = AnswerOf<typeof integrationsQuery>[number]
 
+export const integrationCountriesQuery = () =>
+  backendQuery(['integration-registry', 'countries'], () =>
+    backendClient.from('platform_integration_regions').select('integration_key, country_code').eq('is_enabled', true),
+  )
+
 export type IntegrationForm = {
   key: string
   name: string
@@ -22,10 +27,13 @@ export type IntegrationForm = {
   is_default: boolean
   is_enabled: boolean
   wizard_config_json: string
+  /** Where it is offered; everywhere without any. */
+  countries: string[]
 }
 
 /** What stands in the form for a row, or for a new one. */
-export const formOf = (row?: Integration): IntegrationForm => ({
+export const formOf = (row: Integration | undefined, countries: string[]): IntegrationForm => ({
+  countries,
   key: row?.key ?? '',
   name: row?.name ?? '',
   category: row?.category ?? 'Other Integrations',
@@ -41,7 +49,7 @@ export const formOf = (row?: Integration): IntegrationForm => ({
 
 /** Stores a row, or adds it at the end of the list. */
 export async function saveIntegration(id: string | undefined, form: IntegrationForm, listed: Integration[]) {
-  const { wizard_config_json, ...fields } = form
+  const { wizard_config_json, countries, ...fields } = form
   const wizard_config = readConfig(wizard_config_json)
   if (wizard_config === undefined) throw new Error('Invalid JSON in wizard config')
   const row = {
@@ -52,10 +60,12 @@ export async function saveIntegration(id: string | undefined, form: IntegrationF
     service_name: fields.service_name || null,
     wizard_config,
   }
-  if (id) return changeRow('integration_registry', id, row)
   const display_order = 1 + Math.max(0, ...listed.map((one) => one.display_order))
-  await backendClient
-    .from('integration_registry')
-    .insert({ ...row, display_order })
-    .throwOnError()
+  if (id) await changeRow('integration_registry', id, row)
+  else
+    await backendClient
+      .from('integration_registry')
+      .insert({ ...row, display_order })
+      .throwOnError()
+  await backendClient.rpc('set_integration_countries', { p_key: fields.key, p_countries: countries }).throwOnError()
 }

@@ -28,8 +28,8 @@ export function SingleSignOn({ workspaceId }: { workspaceId: string }) {
       </h2>
       <p className="mt-1 mb-4 text-sm text-muted-foreground">
         {t(
-          'sso.text',
-          'What the directory of the company says of itself. It takes effect where the server offers single sign-on.',
+          'sso.kept',
+          'What the directory of the company says of itself. It is only kept here: people sign in as before.',
         )}
       </p>
       {stored.data ? (

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isOfferedIn } from './useIntegrationRegions'
+import { isOfferedIn } from './isOfferedIn'
 
 it.each([
   [null, 'NO', true],

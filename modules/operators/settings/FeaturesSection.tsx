@@ -1,0 +1,68 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useFeatureFlags } from '~/packages/core/rights/useFeatureFlags'
+import { text, type Text } from '~/packages/core/text'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { FormSection } from '~/shared/ui/FormSection'
+import { Switch } from '~/shared/ui/Switch'
+
+/** Those that some page or function asks for. */
+const features: Record<string, Text> = {
+  'ai.answers': text('admin:features.answers', 'Ask AI, and help with writing'),
+  'ai.video_ai': text('admin:features.videoAi', 'Summaries and highlights of recordings'),
+  'ai.claude_connector': text('admin:features.claude', 'Claude reads in workspaces'),
+  'ai.editor_organize': text('admin:features.organize', 'Proposals for the order of templates'),
+  ai_auto_generate_enabled: text('admin:features.generate', 'Designs that AI lays out from a sentence'),
+  ai_campaign_brief: text('admin:features.briefs', 'Campaigns drafted from a brief'),
+  'ai.ad_optimizer': text('admin:features.ads', 'Recommendations for advertising'),
+  'branded-templates': text('admin:features.templates', 'Templates of workspaces'),
+  ecosystem_bundles_enabled: text('admin:features.bundles', 'Templates that are begun together'),
+  'ops.password_manager': text('admin:features.passwords', 'Password manager'),
+  external_email_accounts: text('admin:features.mailAccounts', 'Mail accounts at other providers'),
+  telephony: text('admin:features.telephony', 'Calls and texts that the platform pays'),
+}
+
+/** Switches a feature for all workspaces at once. Those for which it was switched by itself keep that. */
+export function FeaturesSection() {
+  const { t } = useTranslation('admin')
+  const { flags, isLoading, toggleFlag, testModeEnabled, toggleTestMode } = useFeatureFlags()
+  const change = async (key: string, isOn: boolean) => {
+    const isMeant =
+      key !== 'telephony' ||
+      !isOn ||
+      (await askToConfirm({
+        title: t('features.payAsk', 'Pay the calls and texts of all workspaces?'),
+        text: t('features.payText', 'Each has a limit for a day. You can also open telephony for one workspace alone.'),
+        action: t('features.pay', 'Switch on'),
+        danger: false,
+      }))
+    if (isMeant) await toggleFlag(key, isOn)
+  }
+  return (
+    <FormSection
+      columns={1}
+      title={t('features.title', 'Features')}
+      text={t('features.text', 'For all workspaces, but for those that have a choice of their own')}
+    >
+      <div className="grid gap-3">
+        {Object.entries(features).map(([key, { key: words, english }]) => {
+          const flag = flags.find((one) => one.key === key)
+          return (
+            <Switch
+              key={key}
+              label={t(words, english)}
+              value={flag?.is_enabled !== false}
+              disabled={isLoading || !flag}
+              onChange={(isOn) => void change(key, isOn)}
+            />
+          )
+        })}
+      </div>
+      <Switch
+        label={t('features.test', 'Show me all features')}
+        help={t('features.testText', 'In this browser, whatever is switched off')}
+        value={testModeEnabled}
+        onChange={toggleTestMode}
+      />
+    </FormSection>
+  )
+}
