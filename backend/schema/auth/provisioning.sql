@@ -72,9 +72,9 @@ begin
   if length(wanted) < 3 or exists (select from workspaces where slug = wanted) then
     wanted := concat_ws('-', nullif(wanted, ''), left(replace(gen_random_uuid()::text, '-', ''), 6));
   end if;
-  insert into workspaces (name, slug, brand_slug, logo_url, brand_logo_url, brand_primary_color, applied_preset_key, settings)
+  insert into workspaces (name, slug, brand_slug, logo_url, brand_logo_url, brand_primary_color, applied_preset_key, settings, created_via)
   values (workspace_name, wanted, about ->> 'brand', about ->> 'logo_url', about ->> 'logo_url', about ->> 'primary_color',
-    preset, about -> 'settings')
+    preset, about -> 'settings', about ->> 'created_via')
   returning id into made;
   perform internal.note_maker(made, person);
   insert into memberships (workspace_id, user_id, role, source) values (made, person, 'owner', 'provisioning');

@@ -25,3 +25,22 @@ begin
   left join workspaces w on w.id = coalesce((m.message ->> 'workspace_id')::uuid, l.workspace_id)
   order by m.id desc;
 end $$;
+
+/* Mail that the server could not hand over for ten minutes is told once, by text as no mail leaves, until none waits any more. */
+create or replace function internal.watch_mail() returns void language plpgsql security definer set search_path = public as $$
+declare waiting int := (select count(*) from internal.jobs where name in ('hand-over-mail', 'hand-over-account-mail')
+  and tries > 0 and run_at < 'infinity' and created_at < now() - interval '10 minutes');
+begin
+  if waiting = 0 then
+    delete from platform_settings where setting_key = 'mail_waits';
+    return;
+  end if;
+  insert into platform_settings (setting_key, setting_value, description) values ('mail_waits', to_jsonb(now()), 'Since when mail could not leave')
+  on conflict (setting_key) do nothing;
+  if found then
+    perform internal.tell_operators('system_alerts', format('Mail has not left for ten minutes. Waiting: %s', waiting),
+      p_link => '/super-admin/mail-queue', p_by_text => true);
+  end if;
+end $$;
+revoke execute on function internal.watch_mail from public, anon, authenticated;
+grant execute on function internal.watch_mail to service_role;

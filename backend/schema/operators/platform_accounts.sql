@@ -64,6 +64,6 @@ create or replace function account_figures() returns jsonb language plpgsql stab
 begin
   perform require_operator('people.view');
   return (select jsonb_build_object('all', count(*), 'new', count(*) filter (where created_at > now() - interval '30 days'),
-    'active', count(*) filter (where last_sign_in_at > now() - interval '30 days'), 'never', count(*) filter (where last_sign_in_at is null))
-  from auth.users);
+    'active', count(*) filter (where last_seen_at > now() - interval '30 days'), 'never', count(*) filter (where last_seen_at is null))
+  from profiles where status is distinct from 'deleted');
 end $$;

@@ -144,3 +144,14 @@ begin
   return query select f.id, f.kind, f.amount, f.usual, f.workspace_id, w.name
   from abuse_flags f join workspaces w on w.id = f.workspace_id where not f.resolved order by f.created_at desc, f.id;
 end $$;
+
+/* Jobs that the server has given up, and those that should have run ten minutes ago, the newest first. What they work on stays between the
+   server and whoever asked. */
+create or replace function get_stuck_jobs() returns table (id uuid, name text, is_given_up boolean, tries int, last_error text, workspace_id uuid,
+  workspace_name text, created_at timestamptz) language plpgsql stable security definer set search_path = public as $$
+begin
+  perform require_platform_view();
+  return query select j.id, j.name, j.run_at = 'infinity', j.tries, j.last_error, w.id, w.name, j.created_at
+  from internal.jobs j left join workspaces w on w.id = j.whose
+  where j.run_at = 'infinity' or j.run_at < now() - interval '10 minutes' and j.lock is null order by j.created_at desc limit 200;
+end $$;

@@ -1,3 +1,4 @@
+import { phonePlatform } from '~/packages/core/boot/phonePlatform'
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { applyRegionHeader, dataRegions, getRoutingRegion, keepRegion, regionHeader } from '~/packages/db/routingRegion'
@@ -84,6 +85,7 @@ export function provisioningPayload(data: WizardData, brand: string | undefined)
     address: data.businessAddress,
     template_style: data.bringOwnTemplates ? '' : data.templateStyle,
     ...(!data.brandingSkipped && branding),
+    created_via: phonePlatform(),
   }
   return Object.fromEntries(Object.entries(wish).filter(([, value]) => value))
 }

@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
+import { FileDown } from 'lucide-react'
 import { useState } from 'react'
+import { printStates, usePrintFile } from '~/modules/brand/services/printOrders'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
 import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
@@ -8,12 +10,13 @@ import { printProviders } from '~/packages/core/storefront/printProviders'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FormSection } from '~/shared/ui/FormSection'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
-import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Select } from '~/shared/ui/Select'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Switch } from '~/shared/ui/Switch'
-import { printOrdersQuery, printSwitchesQuery } from './credentialsData'
+import { type PrintOrder, printOrdersQuery, printSwitchesQuery } from './credentialsData'
 import { useCredentialActions } from './useCredentialActions'
 
 const nameOf = (id: string | null) => printProviders.find((provider) => provider.id === id)?.name ?? id
@@ -64,20 +67,24 @@ function Providers() {
 
 function Orders() {
   const { t } = useTranslation('admin')
-  const [status, setStatus] = useState<'all' | 'failed'>('all')
+  const [status, setStatus] = useState('all')
   return (
     <>
-      <SegmentedRadioGroup
-        hideLabel
-        size="sm"
-        label={t('common:statusLabel', 'Status')}
-        options={[
-          { value: 'all', label: t('printConnections.all', 'All') },
-          { value: 'failed', label: t('printConnections.refused', 'Refused') },
-        ]}
-        value={status}
-        onChange={setStatus}
-      />
+      <div className="max-w-60">
+        <Select
+          hideLabel
+          size="sm"
+          label={t('common:statusLabel', 'Status')}
+          options={[
+            { value: 'all', label: t('printConnections.all', 'All') },
+            ...Object.entries(printStates).flatMap(([value, state]) =>
+              state ? { value, label: t(state.label.key, state.label.english) } : [],
+            ),
+          ]}
+          value={status}
+          onChange={setStatus}
+        />
+      </div>
       <QueryView
         query={useQuery(printOrdersQuery(status))}
         size="panel"
@@ -87,26 +94,50 @@ function Orders() {
         {(orders) => (
           <ul className="divide-y border-y text-sm">
             {orders.map((order) => (
-              <li key={order.id} className="flex items-center gap-3 py-2">
-                <span className="min-w-0 flex-1">
-                  <span className="block truncate font-medium">
-                    {[jsonText(jsonObject(order.totals_json).product), order.workspace_name]
-                      .filter(Boolean)
-                      .join(' · ')}
-                  </span>
-                  <span className="block wrap-break-word text-xs text-muted-foreground">
-                    {[nameOf(order.provider_id), order.submission_error ?? order.fulfilment_error]
-                      .filter(Boolean)
-                      .join(' · ')}
-                  </span>
-                </span>
-                <StatusBadge status={order.status} />
-                <Moment value={order.created_at} />
-              </li>
+              <OrderRow key={order.id} order={order} />
             ))}
           </ul>
         )}
       </QueryView>
     </>
+  )
+}
+
+function OrderRow({ order }: { order: PrintOrder }) {
+  const { t } = useTranslation('admin')
+  const file = usePrintFile()
+  const customer = jsonObject(order.customer_json)
+  const state = printStates[order.status]
+  const number =
+    order.provider_order_id && t('printConnections.number', 'No. {{number}}', { number: order.provider_order_id })
+  const lines = [
+    [jsonText(customer.company) || jsonText(customer.name), order.workspace_name],
+    [nameOf(order.provider_id), number, order.submission_error ?? order.fulfilment_error],
+  ]
+  return (
+    <li className="flex items-center gap-3 py-2">
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-medium">{jsonText(jsonObject(order.totals_json).product)}</span>
+        {lines.map((words, place) => (
+          <span key={place} className="block text-xs wrap-break-word text-muted-foreground">
+            {words.filter(Boolean).join(' · ')}
+          </span>
+        ))}
+      </span>
+      <StatusBadge
+        status={order.status}
+        variant={state?.tone}
+        label={state && t(state.label.key, state.label.english)}
+      />
+      <Moment value={order.created_at} />
+      {order.print_file_url && (
+        <IconButton
+          icon={FileDown}
+          label={t('printConnections.file', 'Open print file')}
+          disabled={file.isPending}
+          onClick={() => file.mutate(order.id)}
+        />
+      )}
+    </li>
   )
 }

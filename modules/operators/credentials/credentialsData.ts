@@ -60,7 +60,7 @@ export async function loadPrintOrders(status: string, signal?: AbortSignal) {
   let orders = backendClient
     .from('print_orders')
     .select(
-      'id, status, customer_json, totals_json, fulfilment_error, provider_order_id, created_at, workspace_id, submissions:print_provider_submissions(provider_id, status, raw_response_json, created_at)',
+      'id, status, customer_json, totals_json, fulfilment_error, provider_order_id, print_file_url, created_at, workspace_id, submissions:print_provider_submissions(provider_id, status, raw_response_json, created_at)',
     )
     .order('created_at', { ascending: false })
     .limit(mostOrders)

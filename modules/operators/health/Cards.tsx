@@ -32,7 +32,12 @@ export function Cards() {
             {
               label: t('cards.title', 'Digital cards'),
               value: write(totals?.total_cards),
-              note: totals && t('cards.active', '{{count}} active', { count: totals.active_cards }),
+              note:
+                totals &&
+                t('cards.activeIn', '{{count}} active, in {{workspaces}} workspaces', {
+                  count: totals.active_cards,
+                  workspaces: write(totals.total_workspaces),
+                }),
             },
             { label: t('cards.views', 'Views'), value: write(totals?.total_views) },
             { label: t('cards.contacts', 'Saved as contact'), value: write(totals?.total_contact_saves) },

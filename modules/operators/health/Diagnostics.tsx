@@ -1,5 +1,8 @@
 import { useMutation } from '@tanstack/react-query'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { text, type Text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
@@ -17,6 +20,17 @@ const names: Record<string, Text> = {
   ai: text('rollout:diagnostics.ai', 'An AI provider is connected'),
 }
 
+/** Where each of them is looked after, and which area of the console that is. */
+const places: Record<string, [href: string, area: string] | undefined> = {
+  storage: ['/super-admin/health?tab=limits', 'health'],
+  jobs: ['/super-admin/health?tab=jobs', 'health'],
+  late: ['/super-admin/health?tab=jobs', 'health'],
+  functions: ['/super-admin/functions', 'functions'],
+  risks: ['/super-admin/functions?tab=risks', 'functions'],
+  mail: ['/super-admin/credentials', 'credentials'],
+  ai: ['/super-admin/credentials', 'credentials'],
+}
+
 /** Tries what the platform stands on. */
 export function Diagnostics() {
   const { t, i18n } = useTranslation('rollout')
@@ -24,6 +38,7 @@ export function Diagnostics() {
     mutationFn: () => callFunction('platform-diagnostics', { run_type: 'full' }),
     meta: { failureTitle: t('diagnostics.failed', 'Failed to run diagnostics') },
   })
+  const areas = useOperatorAreas()
   const badges = {
     pass: { variant: 'green', label: t('diagnostics.pass', 'Good') },
     warning: { variant: 'amber', label: t('diagnostics.warning', 'Look at it') },
@@ -45,10 +60,19 @@ export function Diagnostics() {
         <ul className="mt-4 divide-y border-y text-sm">
           {run.data.results.map(({ name, status, value, message }) => {
             const label = names[name]
+            const words = label ? t(label.key, label.english) : name
+            const [href, area = ''] = places[name] ?? []
+            const isOpen = href && (area === 'health' || opensArea(areas, area))
             return (
               <li key={name} className="flex flex-wrap items-center gap-3 py-2.5">
                 <span className="min-w-0 flex-1">
-                  {label ? t(label.key, label.english) : name}
+                  {isOpen ? (
+                    <Link to={href} className="font-medium hover:underline">
+                      {words}
+                    </Link>
+                  ) : (
+                    words
+                  )}
                   {message && <span className="block text-xs text-red-text">{message}</span>}
                 </span>
                 {value !== undefined && <span className="tnum">{value.toLocaleString(i18n.language)}</span>}

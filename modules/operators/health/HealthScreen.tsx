@@ -8,6 +8,7 @@ import { Cards } from './Cards'
 import { Diagnostics } from './Diagnostics'
 import { HealthView } from './HealthView'
 import { Limits } from './Limits'
+import { StuckJobs } from './StuckJobs'
 
 const views = {
   health: HealthView,
@@ -15,6 +16,7 @@ const views = {
   ai: AiCosts,
   limits: Limits,
   cards: Cards,
+  jobs: StuckJobs,
   diagnostics: Diagnostics,
 }
 type View = keyof typeof views
@@ -37,6 +39,7 @@ export function HealthScreen() {
           { value: 'ai', label: t('health.ai', 'AI') },
           { value: 'limits', label: t('health.limits', 'Limits') },
           { value: 'cards', label: t('health.cards', 'Cards') },
+          { value: 'jobs', label: t('jobs.title', 'Jobs') },
           { value: 'diagnostics', label: t('rollout:diagnostics.title', 'Diagnostics') },
         ]}
         value={chosen}

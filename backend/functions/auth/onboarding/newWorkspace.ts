@@ -24,6 +24,8 @@ export const newWorkspace = v.object({
   primary_color: color,
   secondary_color: color,
   template_style: word(),
+  /** In the browser, or in the application of which kind of phone. */
+  created_via: v.nullish(v.picklist(['ios', 'android', 'web'])),
 })
 type NewWorkspace = v.InferOutput<typeof newWorkspace>
 
@@ -63,8 +65,8 @@ function settingsOf(given: NewWorkspace, preset: Preset | undefined) {
 /** Makes a workspace that the person owns, with the apps and the look of the brand that they came by. */
 export async function makeWorkspace(sql: Sql, userId: string, given: NewWorkspace): Promise<string | undefined> {
   const [preset] = await sql.query<Preset>(presetOf, [given.brand ?? null])
-  const { brand, logo_url, primary_color } = given
-  const about = { brand, logo_url, primary_color, settings: settingsOf(given, preset) }
+  const { brand, logo_url, primary_color, created_via } = given
+  const about = { brand, logo_url, primary_color, created_via, settings: settingsOf(given, preset) }
   const [made] = await sql.query<{ id: string }>('select provision_workspace($1, $2, $3, $4) as id', [
     userId,
     given.name,

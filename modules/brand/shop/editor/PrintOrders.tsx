@@ -1,27 +1,13 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { FileDown } from 'lucide-react'
 import { printOrdersQuery, type PrintOrder } from '~/modules/brand/shop/shopData'
-import { openExternal } from '~/packages/core/hosts/openExternal'
+import { printStates, usePrintFile } from '~/modules/brand/services/printOrders'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { text } from '~/packages/core/text'
-import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { writeMoney } from '~/shared/ui/money'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import type { Tone } from '~/shared/ui/tones'
-
-const states: { [status: string]: { label: ReturnType<typeof text>; tone: Tone } | undefined } = {
-  pending: { label: text('salesPortal:print.pending', 'On its way to the printer'), tone: 'purple' },
-  submitted: { label: text('salesPortal:print.submitted', 'At the printer'), tone: 'blue' },
-  mailed: { label: text('salesPortal:print.mailed', 'Sent by mail'), tone: 'blue' },
-  in_production: { label: text('salesPortal:print.inProduction', 'Being printed'), tone: 'blue' },
-  shipped: { label: text('salesPortal:print.shipped', 'Shipped'), tone: 'purple' },
-  delivered: { label: text('salesPortal:print.delivered', 'Delivered'), tone: 'green' },
-  failed: { label: text('salesPortal:print.failed', 'Refused'), tone: 'red' },
-}
 
 /** What customers have ordered in print, and how far it is. */
 export function PrintOrders({ portalId }: { portalId: string }) {
@@ -46,14 +32,8 @@ function OrderRow({ order }: { order: PrintOrder }) {
   const { t, i18n } = useTranslation('salesPortal')
   const { id, status, fulfilment_error, created_at } = order
   const [customer, sums] = [jsonObject(order.customer_json), jsonObject(order.totals_json)]
-  const state = states[status] ?? states.pending!
-  const open = useMutation({
-    mutationFn: async () => {
-      const { url } = await callFunction('print-order-file', { id })
-      await openExternal(resolveMediaSrc(url))
-    },
-    meta: { failureTitle: t('print.noFile', 'The print file could not be opened') },
-  })
+  const state = printStates[status] ?? printStates.pending!
+  const open = usePrintFile()
   const product = jsonText(sums.product)
   return (
     <li className="flex min-h-14 items-center gap-4 py-2 text-sm">
@@ -76,7 +56,7 @@ function OrderRow({ order }: { order: PrintOrder }) {
         icon={FileDown}
         label={t('print.file', 'Open the print file of {{name}}', { name: product })}
         loading={open.isPending}
-        onClick={() => open.mutate()}
+        onClick={() => open.mutate(id)}
       />
     </li>
   )

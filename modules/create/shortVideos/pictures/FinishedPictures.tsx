@@ -75,7 +75,12 @@ export function FinishedPictures({ caption, ...made }: Props) {
   const [shared, setShared] = useState<File[]>()
   const written = { ...post, caption: caption.caption, hashtags: caption.hashtags }
   const complete = useShareComplete(written)
+  const { trackActivity } = useGamification()
   const share = async () => setShared(await makePictures({ draft, isSingle, brandLogo }, post.headline))
+  const count = async () => {
+    await trackActivity(isSingle ? 'static_created' : 'carousel_created', post.id)
+    await complete()
+  }
   return (
     <div className="grid gap-4">
       <Textarea
@@ -108,7 +113,7 @@ export function FinishedPictures({ caption, ...made }: Props) {
           media={shared}
           contentType={isSingle ? 'static' : 'carousel'}
           captionFor={(network) => captionFor(written, tags, network)}
-          onComplete={() => void complete()}
+          onComplete={() => void count()}
           onClose={() => setShared(undefined)}
         />
       )}
