@@ -47,7 +47,7 @@ export function AnnouncementBanner({ announcements, onDismiss }: Props) {
         </div>
       ))}
       {over.length > 0 && (
-        <div className="absolute inset-x-0 top-full z-shell bg-background shadow-md" role="status">
+        <output className="absolute inset-x-0 top-full z-shell block bg-background shadow-md">
           {over.map((announcement) => (
             <AnnouncementStrip
               key={announcement.id}
@@ -61,7 +61,7 @@ export function AnnouncementBanner({ announcements, onDismiss }: Props) {
               }}
             />
           ))}
-        </div>
+        </output>
       )}
     </div>
   )

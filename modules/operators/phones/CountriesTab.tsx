@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTelecomRegions, type TelecomRegion } from '~/modules/meetings/services/useTelecomRegions'
+import { useTelecomRegions, type TelecomRegion } from '~/packages/core/phones/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
 import { NumberFinder, type OwnedNumber } from '~/modules/growth/services/calls/NumberFinder'
-import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
+import { useTelecomRegions } from '~/packages/core/phones/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { askToConfirm } from '~/shared/ui/askToConfirm'

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import type { TelecomRegion } from '~/modules/meetings/services/useTelecomRegions'
+import type { TelecomRegion } from '~/packages/core/phones/useTelecomRegions'
 import { normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'

@@ -60,7 +60,8 @@ export const timeZoneOffsetMinutes = (timeZone: string, instantMs: number): numb
 export function knownZone(zone: string | null | undefined): string | undefined {
   if (!zone) return undefined
   try {
-    return new Intl.DateTimeFormat('en', { timeZone: zone }) && zone
+    new Intl.DateTimeFormat('en', { timeZone: zone })
+    return zone
   } catch {
     return undefined
   }

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
+import { useTelecomRegions } from '~/packages/core/phones/useTelecomRegions'
 import { normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

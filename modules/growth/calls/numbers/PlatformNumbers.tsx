@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
+import { useTelecomRegions } from '~/packages/core/phones/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'

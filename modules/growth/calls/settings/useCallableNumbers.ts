@@ -1,5 +1,5 @@
 import { useCallPhoneNumbers } from '~/modules/growth/services/calls/phoneNumbers'
-import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
+import { useTelecomRegions } from '~/packages/core/phones/useTelecomRegions'
 
 /** The numbers of the workspace, and whether calls from there can be carried: until the countries are known, all of them. */
 export function useCallableNumbers() {
