@@ -1,5 +1,12 @@
-import { healCountKey } from '~/packages/core/boot/bootContract'
-import { deleteCaches, isServerThere, reloadPastCaches, removeServiceWorkers } from '~/packages/core/boot/freshStart'
+import { healCountKey, startedEvent } from '~/packages/core/boot/bootContract'
+import {
+  deleteCaches,
+  isServerThere,
+  reloadPastCaches,
+  removeServiceWorkers,
+  untilStaying,
+  watchLeaving,
+} from '~/packages/core/boot/freshStart'
 import { tabText } from '~/packages/db/textStore'
 import { storeBootError } from './keepFirstError'
 
@@ -28,10 +35,13 @@ async function heal(): Promise<void> {
 /** After a release the page may ask for scripts that are gone. It then starts anew, without what the browser kept. */
 export function healAssets(): void {
   let isHealing = false
+  addEventListener(startedEvent, watchLeaving(), { once: true })
   const onFailure = async ({ target }: Event) => {
     const address = failedScript(target)
+    if (!address) return
+    await untilStaying()
     // Without a connection nothing is old: what the browser kept is all that there is.
-    if (!address || !(await isServerThere()) || window.__appMounted || isHealing) return
+    if (!(await isServerThere()) || window.__appMounted || isHealing) return
     // Several elements may name one script, and each fails.
     isHealing = true
     window.__bootAssetFailed = true

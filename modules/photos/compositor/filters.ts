@@ -1,4 +1,4 @@
-import type { ScratchPool, Surface } from './ScratchPool'
+import { ScratchPool, type Surface } from './ScratchPool'
 
 const hasFilters = () => 'filter' in CanvasRenderingContext2D.prototype
 
@@ -85,4 +85,17 @@ export function drawFiltered(target: Surface, from: Surface, filter: string, poo
   context.imageSmoothingQuality = 'high'
   context.drawImage(small.canvas, x, y, width / scale, height / scale)
   pool.releaseScratch(small)
+}
+
+/** Draws a whole canvas softly onto another one, for once. */
+export function drawBlurred(
+  context: CanvasRenderingContext2D,
+  canvas: HTMLCanvasElement,
+  radius: number,
+  x = 0,
+  y = 0,
+) {
+  const pool = new ScratchPool()
+  drawFiltered({ canvas: context.canvas, context, x: 0, y: 0 }, { canvas, context, x, y }, `blur(${radius}px)`, pool)
+  pool.destroy()
 }

@@ -1,3 +1,4 @@
+import { drawBlurred } from '~/modules/photos/compositor/filters'
 import { cornersFor, firstLook } from '~/modules/photos/fitting/fittingCommands'
 import { cubeFaces } from '~/modules/photos/fitting/meshes'
 import { createFitter } from '~/modules/photos/fitting/openFitting'
@@ -75,6 +76,17 @@ async function printOn(product: HTMLCanvasElement, id: Product['id'], artwork: A
   }
 }
 
+function drawShadow(foot: number): HTMLCanvasElement {
+  const canvas = canvasOf(sceneSide, sceneSide)
+  const context = canvas.getContext('2d')
+  if (!context) return canvas
+  context.fillStyle = 'rgba(0, 0, 0, 0.35)'
+  context.beginPath()
+  context.ellipse(sceneSide / 2, foot, sceneSide * 0.3, sceneSide * 0.025, 0, 0, 2 * Math.PI)
+  context.fill()
+  return canvas
+}
+
 type Wish = { product: Product; style: SceneStyle; framing: Framing; artwork?: Artwork; seed: number }
 
 /** A picture of a product from the built-in scenes, for whoever has no AI at hand. */
@@ -87,14 +99,8 @@ export async function composeProduct({ product, style, framing, artwork, seed }:
   paintSceneBackground(context, sceneSide, sceneSide, style, seed)
   const framed = frameProductImage(drawn, sceneSide, sceneSide, framing)
   const scale = sceneSide / side
-  context.save()
-  context.filter = 'blur(24px)'
-  context.fillStyle = 'rgba(0, 0, 0, 0.35)'
-  context.beginPath()
   const foot = (drawnProducts[product.id].foot - side / 2) * (framing === 'close-up' ? 1.18 : 0.94) + side / 2
-  context.ellipse(sceneSide / 2, foot * scale, sceneSide * 0.3, sceneSide * 0.025, 0, 0, 2 * Math.PI)
-  context.fill()
-  context.restore()
+  drawBlurred(context, drawShadow(foot * scale), 24)
   context.drawImage(framed, 0, 0)
   return scene
 }

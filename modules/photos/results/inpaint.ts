@@ -1,3 +1,4 @@
+import { drawBlurred } from '~/modules/photos/compositor/filters'
 import { generatePicture } from '~/modules/photos/products/generatePicture'
 import { uploadMockupReference } from '~/modules/photos/products/mockupReferences'
 import { packPixels } from '~/modules/photos/pixels/pictureWork'
@@ -74,8 +75,7 @@ export async function inpaintSelected(editor: PhotoEditor, prompt: string): Prom
       context?.drawImage(image, -at.x, -at.y, canvas.width, canvas.height)
       if (context) {
         context.globalCompositeOperation = 'destination-in'
-        context.filter = `blur(${soft / 2}px)`
-        context.drawImage(mask, -at.x, -at.y)
+        drawBlurred(context, mask, soft / 2, -at.x, -at.y)
       }
       return keepPatch(editor, selected, await packPixels(patch), at)
     },

@@ -1,10 +1,11 @@
 import { localText, tabText } from '~/packages/db/textStore'
-import { bootErrorKey, healCountKey, panelReloadsKey } from './bootContract'
+import { bootErrorKey, healCountKey, panelReloadsKey, startedEvent } from './bootContract'
 import { markNativeShell } from './nativeShell'
 
 /** Tells the scripts of the page document that the application is on screen, so that a later release can heal again. */
 export function finishStart(): void {
   window.__appMounted = true
+  dispatchEvent(new Event(startedEvent))
   tabText.remove(healCountKey)
   tabText.remove(panelReloadsKey)
   localText.remove(bootErrorKey)

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { isReplaced } from '~/packages/core/boot/freshStart'
+import { isReplaced, untilStaying, watchLeaving } from '~/packages/core/boot/freshStart'
 
 const entry = '<script type="module" src="/assets/main-1.js"></script>'
 
@@ -16,4 +16,20 @@ it.each([
   document.head.innerHTML = entry
   vi.stubGlobal('fetch', async () => answer)
   expect(await isReplaced()).toBe(isNew)
+})
+
+it('starts nothing anew while somebody leaves, and does where they stay', async () => {
+  vi.useFakeTimers()
+  const goOn = vi.fn()
+  dispatchEvent(new Event('beforeunload'))
+  await untilStaying()
+  const unwatch = watchLeaving()
+  dispatchEvent(new Event('beforeunload'))
+  void untilStaying().then(goOn)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(goOn).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(goOn).toHaveBeenCalled()
+  unwatch()
+  vi.useRealTimers()
 })

@@ -1,3 +1,31 @@
+/** As long as a page that is left may wait for the next one. Whoever stays, as with a download, is helped after that. */
+const patience = 15_000
+let watching = 0
+let leftAt = -patience
+const noteLeaving = () => {
+  leftAt = performance.now()
+}
+
+/**
+ * Notes whether somebody leaves while parts of the page are loading, until the answer is called: some browsers keep no page
+ * for "Back" that listens longer.
+ */
+export function watchLeaving(): () => void {
+  if (watching++ === 0) addEventListener('beforeunload', noteLeaving)
+  return () => {
+    if (--watching === 0) removeEventListener('beforeunload', noteLeaving)
+  }
+}
+
+/**
+ * Waits while the page is being left. Firefox refuses what it still loads, which is no lost release: to start anew would end
+ * the way to the next page.
+ */
+export async function untilStaying(): Promise<void> {
+  const rest = leftAt + patience - performance.now()
+  if (rest > 0) await new Promise((resolve) => setTimeout(resolve, rest))
+}
+
 /** Without the server a reload would leave the person with nothing. */
 export async function isServerThere(): Promise<boolean> {
   return fetch('/', { method: 'HEAD', cache: 'no-store' }).then(

@@ -1,5 +1,12 @@
 import { tabText } from '~/packages/db/textStore'
-import { deleteCaches, isServerThere, reloadPastCaches, removeServiceWorkers } from './freshStart'
+import {
+  deleteCaches,
+  isServerThere,
+  reloadPastCaches,
+  removeServiceWorkers,
+  untilStaying,
+  watchLeaving,
+} from './freshStart'
 import { isChunkLoadError } from './isChunkLoadError'
 import { saveOpenWork } from './openWork'
 
@@ -8,6 +15,7 @@ const secondTry = 500
 
 /** Starts anew at the address, on the release of today. Comes back only with an error. */
 async function recover(failure: unknown, address: string): Promise<never> {
+  await untilStaying()
   if (!(await isServerThere())) throw failure
   await saveOpenWork()
   if (window.__zorvexReloadBudget?.() === false) {
@@ -40,8 +48,11 @@ export async function loadTwice<T>(load: () => Promise<T>): Promise<T> {
  * that needed it.
  */
 export async function loadWithRetry<T>(load: () => Promise<T>, address = () => location.href): Promise<T> {
-  return loadTwice(load).catch((failure: unknown) => {
-    if (!isChunkLoadError(failure)) throw failure
-    return recover(failure, address())
-  })
+  const unwatch = watchLeaving()
+  return loadTwice(load)
+    .finally(unwatch)
+    .catch((failure: unknown) => {
+      if (!isChunkLoadError(failure)) throw failure
+      return recover(failure, address())
+    })
 }

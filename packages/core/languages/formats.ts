@@ -31,7 +31,9 @@ export function formattingTag(language: string, formats: Formats): string {
   const tag = language === 'en' ? english() : language
   const clock = clocks[time_format ?? '']
   const weekday = weekdays[first_day_of_week ?? -1]
-  const wishes = [weekday && `fw-${weekday}`, clock && `hc-${clock}`].filter(Boolean)
+  // Browsers differ in the digits of Arabic, and those of a sheet or a phone number stand beside them.
+  const digits = language === 'ar' && 'nu-latn'
+  const wishes = [weekday && `fw-${weekday}`, clock && `hc-${clock}`, digits].filter(Boolean)
   return wishes.length > 0 ? `${tag}-u-${wishes.join('-')}` : tag
 }
 

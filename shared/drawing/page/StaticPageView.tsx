@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import type { PageBackground } from './designPage'
 import type { CanvasElement } from './element'
 import { membersByContainer } from './elementTree'
@@ -62,7 +62,8 @@ export function StaticPageView(props: Props) {
   const { elements, canvasWidth, canvasHeight, background, resolveStorageUrl, isLive, children } = props
   const members = membersByContainer(elements)
   // The quotient of two lengths, which CSS gives by way of an angle: the page fits at once, and nothing is measured.
-  const scale = `scale(tan(atan2(100cqw, ${canvasWidth}px)))`
+  const scale = `scale(tan(atan2(var(--page-room), ${canvasWidth}px)))`
+  const place = { '--page-room': '100cqw', width: canvasWidth, height: canvasHeight, transform: scale, color: ink }
   return (
     <div
       className="pointer-events-none relative isolate w-full overflow-hidden select-none [container-type:inline-size]"
@@ -70,7 +71,7 @@ export function StaticPageView(props: Props) {
     >
       <div
         className="absolute top-0 left-0 origin-top-left overflow-hidden text-left [direction:ltr]"
-        style={{ width: canvasWidth, height: canvasHeight, transform: scale, color: ink }}
+        style={place as CSSProperties}
       >
         <PageBackgroundView background={background} resolveStorageUrl={resolveStorageUrl} />
         <DrawnElements elements={members.get('') ?? []} {...{ members, resolveStorageUrl, isLive }} />

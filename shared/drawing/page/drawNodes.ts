@@ -29,6 +29,22 @@ async function embedPictures(nodes: HTMLElement, onMissing?: OnMissing): Promise
   ])
 }
 
+/** Safari unpacks what styles name only after it has drawn it once, unless a picture of the same wants it at once. */
+function unpackAtOnce(nodes: HTMLElement): void {
+  if (!navigator.vendor.startsWith('Apple')) return
+  for (const picture of nodes.querySelectorAll('img')) picture.decoding = 'sync'
+  const styles = Array.from(nodes.querySelectorAll('[style*="url("]'), (node) => node.getAttribute('style') ?? '')
+  const painted = styles.flatMap((style) =>
+    Array.from(style.matchAll(/url\(["']?(data:image[^"')]+)/g), ([, file]) => file),
+  )
+  for (const file of new Set(painted)) {
+    const picture = Object.assign(new Image(), { decoding: 'sync', src: file })
+    // Too clear to leave a trace, while what is hidden would not be unpacked.
+    Object.assign(picture.style, { position: 'absolute', width: '1px', height: '1px', opacity: '0.001' })
+    nodes.prepend(picture)
+  }
+}
+
 /** Plain nodes as pixels, as the styles of the application show them. They belong to nobody, and change. */
 export async function drawNodes(
   nodes: HTMLElement,
@@ -36,6 +52,7 @@ export async function drawNodes(
   { width, height, onMissing }: { width: number; height: number; onMissing?: OnMissing },
 ): Promise<HTMLCanvasElement> {
   await embedPictures(nodes, onMissing)
+  unpackAtOnce(nodes)
   const content = new XMLSerializer().serializeToString(nodes)
   const styles = (await applicationStyles(fonts)).replaceAll(']]>', '')
   const picture = new Image()
