@@ -38,12 +38,15 @@ export function healAssets(): void {
   addEventListener(startedEvent, watchLeaving(), { once: true })
   const onFailure = async ({ target }: Event) => {
     const address = failedScript(target)
-    if (!address) return
+    // Several elements may name one script, and each fails. What is late once the application is there, nobody waits for.
+    if (!address || isHealing || window.__appMounted) return
+    isHealing = true
     await untilStaying()
     // Without a connection nothing is old: what the browser kept is all that there is.
-    if (!(await isServerThere()) || window.__appMounted || isHealing) return
-    // Several elements may name one script, and each fails.
-    isHealing = true
+    if (!(await isServerThere()) || window.__appMounted) {
+      isHealing = false
+      return
+    }
     window.__bootAssetFailed = true
     if (!window.__bootErr) {
       storeBootError({ k: 'asset', m: `Failed to load ${address}`, src: address, ua: navigator.userAgent })
