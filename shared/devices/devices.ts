@@ -1,4 +1,4 @@
-import type { Translate } from '~/packages/core/translations'
+import { type Translate, translations } from '~/packages/core/translations'
 
 /** Where somebody is signed in. */
 export type Device = {
@@ -25,7 +25,7 @@ export function formatLastActive(at: string | null | undefined, t: Translate, no
   if (age < hour) return t('ui-settings:security.minutesAgo', '{{count}}m ago', { count: Math.floor(age / minute) })
   if (age < day) return t('ui-settings:security.hoursAgo', '{{count}}h ago', { count: Math.floor(age / hour) })
   if (age < 7 * day) return t('ui-settings:security.daysAgo', '{{count}}d ago', { count: Math.floor(age / day) })
-  return new Date(at).toLocaleDateString()
+  return new Date(at).toLocaleDateString(translations.language)
 }
 
 /** "Firefox, Linux"; a program without a known browser by its kind. */

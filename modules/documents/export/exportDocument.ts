@@ -10,6 +10,7 @@ import type { DocumentPageSettings } from '~/modules/documents/services/pageSett
 import { documentFile, type TextForm } from '~/modules/exchange/services/writing/documentFile'
 import type { TextComment } from '~/modules/exchange/services/writing/snapshot'
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
+import { translations } from '~/packages/core/translations'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { SuggestionsLook } from './SuggestionsQuestion'
 
@@ -71,7 +72,7 @@ async function exportDocx({ editor, settings, name, comments, signal, onProgress
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   const { pictures, missing } = await loadPictures(body.querySelectorAll('img'), { signal, onLoaded: onProgress })
   const { writeDocx } = await import('~/modules/exchange/services/writing/writeDocx')
-  const text = { title: name, language: document.documentElement.lang, html, settings }
+  const text = { title: name, language: translations.language, html, settings }
   const file = await writeDocx({ ...text, pictures, comments: await comments?.() })
   return { file, name: `${fileNameOf(name, 'document')}.docx`, missing }
 }
@@ -83,7 +84,7 @@ export async function exportDocument(form: ExportForm, exported: Exported): Prom
   if (form === 'pdf') return exportPdf(exported)
   if (form === 'docx') return exportDocx(exported)
   const html = writeText(editor.state.doc)
-  const language = document.documentElement.lang
+  const { language } = translations
   const { name, type, content, missing } = await documentFile({ title, html, settings, language }, form)
   return { file: new Blob([content], { type: `${type};charset=utf-8` }), name, missing }
 }

@@ -1,6 +1,7 @@
 import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
 import { documentFile, type TextForm } from '~/modules/exchange/services/writing/documentFile'
 import { tellMissing } from '~/modules/exchange/services/writing/tellMissing'
+import { translations } from '~/packages/core/translations'
 import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
 import { readDocument } from './readDocument'
 
@@ -14,7 +15,7 @@ export async function downloadDocument(project: StoredProject, form: string): Pr
     tellMissing(missing)
     return [{ name, file }]
   }
-  const language = document.documentElement.lang
+  const { language } = translations
   const { name, type, content, missing } = await documentFile({ title: project.name, language, ...stored }, form)
   tellMissing(missing)
   return [{ name, file: new Blob([content], { type: `${type};charset=utf-8` }) }]

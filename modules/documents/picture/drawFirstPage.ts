@@ -10,6 +10,7 @@ import { markerOf } from '~/modules/documents/services/listFormats'
 import { itemLabels } from '~/modules/documents/services/listLabels'
 import { listGap, textRules } from '~/modules/documents/services/textStyles'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { translations } from '~/packages/core/translations'
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
 import { fontRulesFor } from './pictureFonts'
 import { renderApproximatePage } from './approximatePage'
@@ -25,8 +26,7 @@ export type FirstPage = {
 
 /** What the header or footer of the first page says. */
 function marginOf({ settings, title, pages }: FirstPage, place: MarginPlace): string[] {
-  const language = document.documentElement.lang || 'en'
-  const values = pageFieldValues({ title, page: 1, pages, language })
+  const values = pageFieldValues({ title, page: 1, pages, language: translations.language })
   return marginTexts(settings, place, 1).map((text) =>
     text.replaceAll(pageFields, (_, field: string) => values[field.toLowerCase()] ?? ''),
   )

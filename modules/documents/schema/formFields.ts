@@ -1,5 +1,6 @@
 import { type Attributes, type Editor, Node, type NodeViewRenderer } from '@tiptap/core'
 import type { Node as ProseNode } from '@tiptap/pm/model'
+import { translations } from '~/packages/core/translations'
 
 declare module '@tiptap/core' {
   interface Storage {
@@ -125,7 +126,7 @@ const FormCheckbox = Node.create({
 /** A day as people write it, for those who only read. */
 const dayOf = (value: string) => {
   const day = new Date(`${value}T12:00:00`)
-  return Number.isNaN(day.getTime()) ? '' : day.toLocaleDateString(document.documentElement.lang || undefined)
+  return Number.isNaN(day.getTime()) ? '' : day.toLocaleDateString(translations.language)
 }
 
 const FormDateField = Node.create({

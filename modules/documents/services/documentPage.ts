@@ -1,4 +1,5 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { pageBorder } from './pageBorder'
 import {
   type DocumentPageSettings,
@@ -111,7 +112,7 @@ export function documentPage(written: WrittenDocument): string {
   }
   const watermark = settings.watermarkText && `<div class="watermark">${escapeMarkup(settings.watermarkText)}</div>`
   return `<!doctype html>
-<html lang="${escapeMarkup(language)}">
+<html lang="${escapeMarkup(languageOfTag(language))}">
 <head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${escapeMarkup(name)}</title>
 <style>
 ${pageStyles(written, values)}

@@ -110,8 +110,9 @@ export function formatAdMoney(
   const sign = signOfCurrency(currency)
   if (compact && size >= 1_000_000) return `${sign}${(amount / 1_000_000).toFixed(1)}M`
   if (compact && size >= 1000) return `${sign}${(amount / 1000).toFixed(1)}K`
-  if (!showCents && size >= 100) return sign + Math.round(amount).toLocaleString()
-  return sign + amount.toLocaleString(undefined, { minimumFractionDigits: decimals, maximumFractionDigits: decimals })
+  if (!showCents && size >= 100) return sign + Math.round(amount).toLocaleString(translations.language)
+  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals }
+  return sign + amount.toLocaleString(translations.language, digits)
 }
 
 export const adPeriods = [

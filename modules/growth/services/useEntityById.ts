@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
+import { translations } from '~/packages/core/translations'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Option } from '~/shared/ui/options'
 import { companyOption } from './pickedCompany'
@@ -25,9 +26,9 @@ const readers: Record<string, (id: string, signal: AbortSignal) => Promise<Entit
   async deal(id, signal) {
     const found = backendClient.from('hub_deals').select('id, name, value, currency').eq('id', id)
     const { data } = await found.abortSignal(signal).maybeSingle().throwOnError()
-    return (
-      data && { id, label: data.name, sublabel: `${(data.value ?? 0).toLocaleString()} ${data.currency ?? ''}`.trim() }
-    )
+    if (!data) return null
+    const value = (data.value ?? 0).toLocaleString(translations.language)
+    return { id, label: data.name, sublabel: `${value} ${data.currency ?? ''}`.trim() }
   },
 }
 

@@ -19,7 +19,7 @@ export type PageUpdates = Partial<
 
 /** Makes and changes pages of the wiki. What can't be done is thrown. */
 export function useKnowledgePages() {
-  const { t } = useTranslation('kb')
+  const { t, i18n } = useTranslation('kb')
   const queryClient = useQueryClient()
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const email = useAuthUser().user?.email ?? ''
@@ -87,7 +87,7 @@ export function useKnowledgePages() {
       requireManager()
       const below = pagesBelow(queryClient.getQueryData(pagesQuery(workspaceId).queryKey) ?? [], id)
       const untitled = t('wiki.untitled', 'Untitled')
-      const names = new Intl.ListFormat(undefined).format(below.map((page) => `“${page.title || untitled}”`))
+      const names = new Intl.ListFormat(i18n.language).format(below.map((page) => `“${page.title || untitled}”`))
       const isConfirmed = await askToConfirm({
         title: t('wiki.deletePage', 'Delete “{{name}}”?', { name: title || untitled }),
         text:

@@ -4,6 +4,7 @@ import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboa
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SigningTabs } from '~/modules/legal/services/signing/SigningTabs'
 import { SigningSettingsLink } from '~/modules/legal/services/signing/SigningSettingsLink'
@@ -55,14 +56,14 @@ const columnsWith = (counts: Map<string, EntryCounts> | undefined): RecordColumn
     label: text('esignature:entries', 'Entries'),
     width: 92,
     isEnd: true,
-    cell: ({ id }) => counts?.get(id)?.entry_count.toLocaleString(),
+    cell: ({ id }) => counts?.get(id)?.entry_count.toLocaleString(translations.language),
   },
   {
     id: 'completed',
     label: text('esignature:i18n.completed', 'Completed'),
     width: 100,
     isEnd: true,
-    cell: ({ id }) => counts?.get(id)?.completed_count.toLocaleString(),
+    cell: ({ id }) => counts?.get(id)?.completed_count.toLocaleString(translations.language),
   },
   {
     id: 'until',

@@ -80,9 +80,16 @@ async function unpack({ id, src, packed, width, part }: UnpackOrder): Promise<Pi
 }
 
 async function pack({ id, bitmap, type, quality }: PackOrder): Promise<PictureAnswer> {
-  const canvas = new OffscreenCanvas(bitmap.width, bitmap.height)
+  const { width, height } = bitmap
+  const canvas = new OffscreenCanvas(width, height)
   canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(bitmap)
-  return { id, packed: await canvas.convertToBlob({ type, quality }) }
+  const packed = await canvas.convertToBlob({ type, quality }).catch(() => {
+    // Where the pixels are still with the graphics card, only drawing brings them here.
+    const drawn = new OffscreenCanvas(width, height)
+    drawn.getContext('2d')?.drawImage(canvas, 0, 0)
+    return drawn.convertToBlob({ type, quality })
+  })
+  return { id, packed }
 }
 
 async function answer(order: UnpackOrder | PackOrder): Promise<void> {

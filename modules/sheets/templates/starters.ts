@@ -1,6 +1,7 @@
 import type { Cell, CellFormat, Sheet, SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { sheetFromRows } from '~/modules/sheets/model/sheetFromRows'
 import { type Text, text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 
 /** A template that everybody has from the beginning. */
 export type Starter = { id: string; name: Text; about: Text; make: (say: (words: Text) => string) => SpreadsheetData }
@@ -91,7 +92,7 @@ export const starters: Starter[] = [
     name: text('sheets:starter.week', 'Hours of a week'),
     about: text('sheets:starter.weekAbout', 'Beginning, end and breaks of each day'),
     make: (say) => {
-      const names = new Intl.DateTimeFormat(undefined, { weekday: 'long', timeZone: 'UTC' })
+      const names = new Intl.DateTimeFormat(translations.language, { weekday: 'long', timeZone: 'UTC' })
       // A week that begins on a Monday.
       const lines = rowsFrom(2, 7).map((row) => [
         names.format(new Date(Date.UTC(2024, 0, row - 1))),

@@ -29,7 +29,7 @@ async function embedPictures(nodes: HTMLElement, onMissing?: OnMissing): Promise
   ])
 }
 
-/** Safari unpacks what styles name only after it has drawn it once, unless a picture of the same wants it at once. */
+/** Safari draws photos that styles name only the second time, unless an `img` has the same file unpacked at once. */
 function unpackAtOnce(nodes: HTMLElement): void {
   if (!navigator.vendor.startsWith('Apple')) return
   for (const picture of nodes.querySelectorAll('img')) picture.decoding = 'sync'

@@ -1,6 +1,7 @@
 import { sharesLines } from '~/modules/exchange/services/drawn/paintBox'
 import { itemLabels } from '~/modules/documents/services/listLabels'
 import { listGap } from '~/modules/documents/services/textStyles'
+import { translations } from '~/packages/core/translations'
 import { ascentOf, lookOf, measureWords, shownText } from './measureWords'
 import type { Painted, Turn } from './painted'
 import { coverOf, onPaper, parsePdfColor, type PdfColor } from './pdfColors'
@@ -130,7 +131,7 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
       painted.push({ kind: 'line', x, y: y + height, width, height: 0, ...common })
       const text =
         field.type === 'date' && field.valueAsDate
-          ? field.valueAsDate.toLocaleDateString(document.documentElement.lang, { timeZone: 'UTC' })
+          ? field.valueAsDate.toLocaleDateString(translations.language, { timeZone: 'UTC' })
           : field.value
       if (text) addText(text, { x: x + 2, baseline: y + height / 2 + look.size * 0.35 }, style, around)
       return

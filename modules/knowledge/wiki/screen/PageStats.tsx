@@ -7,10 +7,10 @@ import { useSettled } from './useSettled'
 
 /** Below a page: how long it is. */
 export function PageStats({ page, onHelp }: { page: OpenPage; onHelp?: () => void }) {
-  const { t } = useTranslation('kb')
+  const { t, i18n } = useTranslation('kb')
   useSettled(page.revision)
   const { words, characters, minutes } = pageStats([...page.tree.blocks.values()].map(({ content }) => content))
-  const number = new Intl.NumberFormat()
+  const number = new Intl.NumberFormat(i18n.language)
   return (
     <footer className="tnum flex h-8 shrink-0 items-center gap-4 border-t px-4 text-xs text-muted-foreground md:px-6">
       <span>{t('wiki.words', '{{words}} words', { words: number.format(words) })}</span>

@@ -2,13 +2,12 @@ import { Check, CloudOff, LoaderCircle } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePart } from '~/shared/editor/observable'
 import type { PersistenceState } from '~/shared/editor/saving/persistence'
+import { writeMoment } from '~/shared/ui/times'
 import { Tooltip } from '~/shared/ui/Tooltip'
-
-const time = new Intl.DateTimeFormat(undefined, { dateStyle: 'medium', timeStyle: 'short' })
 
 /** Whether all that was written is stored. */
 export function SaveStatus({ persistence, onSave }: { persistence: PersistenceState; onSave: () => void }) {
-  const { t } = useTranslation('kb')
+  const { t, i18n } = useTranslation('kb')
   const { state } = persistence
   const isDirty = usePart(state, (now) => now.isDirty)
   const isFailed = usePart(state, ({ saveError }) => saveError !== undefined)
@@ -43,6 +42,8 @@ export function SaveStatus({ persistence, onSave }: { persistence: PersistenceSt
   )
   if (lastSavedAt === undefined) return status
   return (
-    <Tooltip text={t('wiki.lastSaved', 'Last saved: {{time}}', { time: time.format(lastSavedAt) })}>{status}</Tooltip>
+    <Tooltip text={t('wiki.lastSaved', 'Last saved: {{time}}', { time: writeMoment(lastSavedAt, i18n.language) })}>
+      {status}
+    </Tooltip>
   )
 }

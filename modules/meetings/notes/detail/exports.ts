@@ -1,4 +1,5 @@
 import type { TimedWord } from '~/packages/core/meetings/speakers'
+import { translations } from '~/packages/core/translations'
 import { clockText } from '~/shared/recording/clockText'
 
 type Exported = {
@@ -30,7 +31,7 @@ export function writeTranscript(recording: Exported, format: 'md' | 'txt'): Writ
   const lines = [
     `# ${title}`,
     '',
-    `**Date:** ${Number.isNaN(date.getTime()) ? 'Unknown' : date.toLocaleDateString()}`,
+    `**Date:** ${Number.isNaN(date.getTime()) ? 'Unknown' : date.toLocaleDateString(translations.language)}`,
     `**Duration:** ${clockText((recording.duration_seconds ?? 0) * 1000)}`,
     '',
     '---',
