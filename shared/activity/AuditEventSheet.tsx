@@ -17,7 +17,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { AuditDetailRow } from './AuditDetailRow'
 import { auditCategories, auditEntityLink, auditSentence, outsideActor } from './auditEvents'
 import { auditResultBadge } from './auditResultBadge'
-import { auditSummary } from './auditSummary'
+import { auditSummary, shownName } from './auditSummary'
 import { copyAuditPermalink } from './copyAuditPermalink'
 import { CopyIdChip } from './CopyIdChip'
 import { userAgentWords } from './describeUserAgent'
@@ -104,7 +104,7 @@ function EventDetails({ event, onOpen, personHref }: { event: UnifiedAuditEvent 
   const told = {
     ...event,
     event_type: event.action,
-    entity_name: nameOf(event),
+    entity_name: shownName(nameOf(event), i18n.language),
   }
   const sentence = auditSentence(told)
   const href = auditEntityLink(entity_type, entity_id, told, addressOf)

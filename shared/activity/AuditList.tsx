@@ -27,7 +27,7 @@ import {
   type AuditEvent,
 } from './auditEvents'
 import { auditResultBadge } from './auditResultBadge'
-import { auditSummary } from './auditSummary'
+import { auditSummary, shownName } from './auditSummary'
 import { CopyIdChip } from './CopyIdChip'
 import { useAuditWords } from './useAuditWords'
 
@@ -70,7 +70,8 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
   const linkOf = (event: AuditEvent) => auditEntityLink(event.entity_type, event.entity_id, event, addressOf)
   const nameOf = (event: AuditEvent) => {
     const href = linkOf(event)
-    const name = event.entity_name || (href ? t('open', 'Open') : auditSummary(event.details))
+    const name =
+      shownName(event.entity_name ?? '', i18n.language) || (href ? t('open', 'Open') : auditSummary(event.details))
     if (!href) return <span className="truncate text-muted-foreground">{name}</span>
     return (
       <Link to={href} className="ring-inset-focus truncate rounded-xs text-primary-text hover:underline">
@@ -156,7 +157,7 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
                 <>
                   <span className="me-2 empty:hidden">{whoOf(event)}</span>
                   {clock.format(new Date(event.created_at))}
-                  {event.entity_name && ` · ${event.entity_name}`}
+                  {event.entity_name && ` · ${shownName(event.entity_name, i18n.language)}`}
                 </>
               ),
               badge: event.result !== 'success' && resultOf(event),

@@ -183,6 +183,13 @@ const places: Record<string, (id: string, type: string) => string> = {
   portal: (id, type) => `/brand/portals/${type || 'brand'}/${id}`,
   sales_portal: (id) => `/brand/portals/sales/${id}`,
   workspace_member: () => '/settings/team',
+  pay_run: (id) => `/ops/payroll/${id}`,
+  payroll_calculation: (id) => `/ops/payroll/${id}`,
+  policy: (id) => `/hr/policies/${id}`,
+  bank_account: (id) => `/finance/bank/${id}`,
+  journal_entry: (id) => `/finance/ledger/${id}`,
+  payment_run: (id) => `/finance/payment-runs/${id}`,
+  credit_note: (id) => `/ops/finance/credit-notes/${id}`,
 }
 
 type Linked = Pick<AuditEvent, 'details'> & { related_asset_id: string | null; event_type?: string }
@@ -195,8 +202,8 @@ export function auditEntityLink(
   addressOf: (kind: string, id: string) => string | undefined,
 ): string | undefined {
   if (!entityType || !entityId) return /member/i.test(event_type) ? '/settings/team' : undefined
-  // Gone for good, where most other records wait in a bin.
-  if (event_type === 'channel.deleted') return undefined
+  // Gone for good: what waits in a bin was "trashed".
+  if (event_type === 'channel.deleted' || event_type.endsWith('_deleted')) return undefined
   const said = jsonObject(details)
   if (entityType === 'version') {
     const file = jsonText(said.asset_id) || jsonText(jsonObject(said.metadata).asset_id)

@@ -151,6 +151,10 @@ export const ownActs: Record<string, Act> = {
   employee_created: {
     sentence: text('audit:told.hired', '<b>{{who}}</b> added the employee {{name}}'),
   },
+  stock_correction_created: {
+    label: text('audit:did.stockCorrected', 'Stock corrected'),
+    sentence: text('audit:told.stockCorrected', '<b>{{who}}</b> corrected the stock of “{{name}}”'),
+  },
   employee_terminated: {
     label: text('audit:did.employmentEnded', 'Employment ended'),
     sentence: text('audit:told.employmentEnded', '<b>{{who}}</b> ended the employment of {{name}}'),
@@ -199,6 +203,14 @@ export const ownActs: Record<string, Act> = {
 
 /** Kinds of records that the search does not know. */
 export const otherKinds: Record<string, Text> = {
+  stock_location: text('audit:record.stock_location', 'Place in the stock'),
+  price_list: text('audit:record.price_list', 'Price list'),
+  listed_price: text('audit:record.listed_price', 'Price in a list'),
+  stock_settings: text('audit:record.stock_settings', 'Stock settings'),
+  recipe: text('audit:record.recipe', 'Recipe'),
+  menu_item: text('audit:record.menu_item', 'Item of the shop'),
+  till_role: text('audit:record.till_role', 'Role at the till'),
+  till_person: text('audit:record.till_person', 'Person at the till'),
   asset_maintenance: text('audit:record.asset_maintenance', 'Maintenance'),
   bank_account: text('audit:record.bank_account', 'Bank account'),
   budget_scenario: text('audit:record.budget_scenario', 'Budget scenario'),

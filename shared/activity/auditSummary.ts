@@ -1,5 +1,6 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { writeDay } from '~/shared/ui/days'
 
 /** What lines keep for the database, and not for people. */
 const bookkeeping =
@@ -14,6 +15,10 @@ export function shownValue(value: Json | undefined): string {
   if (Array.isArray(value)) return value.map(shownValue).join(', ')
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
+
+/** Some records, such as pay runs, are called by their day. */
+export const shownName = (name: string, locale: string): string =>
+  /^\d{4}-\d\d-\d\d$/.test(name) ? writeDay(name, locale) : name
 
 /** What a line is about, in one line: the record, else what changed, else the first facts that it holds. */
 export function auditSummary(details: Json | undefined): string {

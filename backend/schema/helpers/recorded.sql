@@ -18,7 +18,7 @@ create table if not exists internal.recorded (
 alter table internal.recorded add column if not exists category text;
 grant select on internal.recorded to authenticated, service_role;
 
-/* Tables of people and money whose changes stand in no log, and why: the checks ask about all others. */
+/* Tables of people, money and stock whose changes stand in no log, and why: the checks ask about all others. */
 create table if not exists internal.unrecorded (source text primary key, reason text not null);
 create or replace procedure unrecorded(t text, reason text) language sql as $$
   insert into internal.unrecorded values (t, reason) on conflict (source) do update set reason = excluded.reason
@@ -263,12 +263,13 @@ create or replace function changes_between(earlier jsonb, later jsonb, without t
     and key !~ '_at$|^(id|workspace_id|created_by|search_text|full_name)$' and key <> all (without)
 $$;
 
-/* What people call a record: by its name, or by the person whose it is. */
+/* What people call a record: by its name, or by the person or the item of the stock to which it belongs. */
 create or replace function internal.called(record jsonb, name text) returns text language plpgsql stable security definer set search_path = public as $$
 begin
   return coalesce(nullif(record ->> name, ''), nullif(record ->> 'name', ''), nullif(record ->> 'title', ''),
     nullif(concat_ws(' ', record ->> 'first_name', record ->> 'last_name'), ''),
     (select legal_name from employees where id = (record ->> 'employee_id')::uuid),
+    (select i.name from erp_inventory_items i where id = (record ->> 'item_id')::uuid),
     (select display_name from profiles where user_id = (record ->> 'user_id')::uuid));
 end $$;
 revoke execute on function internal.called from public, anon, authenticated;

@@ -55,6 +55,7 @@ alter table epos_menu_items add column if not exists is_low boolean generated al
 alter table epos_menu_items add column if not exists counted_with_product boolean not null default false,
   add column if not exists is_withheld boolean not null default false;
 call part_table('epos_menu_items', 'venue_id', 'epos_venues');
+call recorded('epos_menu_items', 'menu_item', without => '{stock_quantity,is_low,sort_order,metadata,image_url}', log => 'sales');
 call reference('epos_menu_items', 'category_id', 'epos_menu_categories');
 call reference('epos_menu_items', 'product_id', 'products');
 call kept('epos_menu_items', '{venue_id,stock_quantity}');

@@ -8,6 +8,7 @@ create table if not exists epos_staff_roles (
   permissions jsonb not null default '{}'
 );
 call part_table('epos_staff_roles', 'venue_id', 'epos_venues');
+call recorded('epos_staff_roles', 'till_role', 'display_name', log => 'sales');
 create unique index if not exists epos_staff_roles_once on epos_staff_roles (venue_id, name);
 
 create table if not exists epos_staff (
@@ -23,6 +24,7 @@ create table if not exists epos_staff (
   user_id uuid
 );
 call part_table('epos_staff', 'venue_id', 'epos_venues');
+call recorded('epos_staff', 'till_person', log => 'sales');
 -- The account of the same address, which then has the rights of the role on all pages.
 call reference('epos_staff', 'user_id', 'profiles');
 

@@ -50,6 +50,7 @@ create table if not exists erp_inventory_locations (
   is_active boolean not null default true
 );
 call workspace_table('erp_inventory_locations', 'sales');
+call recorded('erp_inventory_locations', 'stock_location');
 
 -- What came in together: a batch, or with a serial number a single piece.
 create table if not exists erp_inventory_lots (
@@ -61,6 +62,7 @@ create table if not exists erp_inventory_lots (
   qty_on_hand numeric(18,4) not null default 0
 );
 call part_table('erp_inventory_lots', 'item_id', 'erp_inventory_items');
+call unrecorded('erp_inventory_lots', 'follow from the movements');
 call read_only('erp_inventory_lots');
 create unique index if not exists erp_inventory_lots_serial on erp_inventory_lots (item_id, serial_number);
 
@@ -81,6 +83,9 @@ create table if not exists erp_inventory_movements (
   occurred_at timestamptz not null default clock_timestamp()
 );
 call part_table('erp_inventory_movements', 'item_id', 'erp_inventory_items');
+call unrecorded('erp_inventory_movements', 'a history itself; tells what people correct');
+call tells('erp_inventory_movements', 'stock_correction', 'created', '{qty_delta,balance,notes}',
+  $$new.movement_type = 'adjustment' and auth.uid() is not null and pg_trigger_depth() = 0$$, log => 'sales');
 call reference('erp_inventory_movements', 'location_id', 'erp_inventory_locations');
 call reference('erp_inventory_movements', 'lot_id', 'erp_inventory_lots');
 call no_reference('erp_inventory_movements', 'ref_id');

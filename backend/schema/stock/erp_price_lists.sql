@@ -7,6 +7,7 @@ create table if not exists erp_price_lists (
   is_active boolean not null default true
 );
 call workspace_table('erp_price_lists', 'sales');
+call recorded('erp_price_lists', 'price_list');
 create unique index if not exists erp_price_lists_default on erp_price_lists (workspace_id, currency) where is_default;
 
 /* A new usual list takes the place of the former one. */
@@ -27,6 +28,7 @@ create table if not exists erp_price_list_items (
   unit_price numeric(18,4) not null
 );
 call part_table('erp_price_list_items', 'price_list_id', 'erp_price_lists');
+call recorded('erp_price_list_items', 'listed_price');
 call reference('erp_price_list_items', 'item_id', 'erp_inventory_items', 'cascade');
 create unique index if not exists erp_price_list_items_once on erp_price_list_items (price_list_id, item_id, min_quantity);
 

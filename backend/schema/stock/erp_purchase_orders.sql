@@ -49,6 +49,7 @@ create table if not exists erp_purchase_order_lines (
   line_total numeric(18,4) not null default 0
 );
 call part_table('erp_purchase_order_lines', 'purchase_order_id', 'erp_purchase_orders');
+call unrecorded('erp_purchase_order_lines', 'the order tells them');
 call reference('erp_purchase_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
 alter table erp_purchase_order_lines add column if not exists product_id uuid, add column if not exists account_id uuid;
 call reference('erp_purchase_order_lines', 'product_id', 'products');

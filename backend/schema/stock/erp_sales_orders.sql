@@ -63,6 +63,7 @@ create table if not exists erp_sales_order_lines (
   shipped_qty numeric(18,4) not null default 0
 );
 call part_table('erp_sales_order_lines', 'sales_order_id', 'erp_sales_orders');
+call unrecorded('erp_sales_order_lines', 'the order tells them');
 call reference('erp_sales_order_lines', 'item_id', 'erp_inventory_items', 'restrict');
 alter table erp_sales_order_lines add column if not exists product_id uuid, add column if not exists account_id uuid,
   add column if not exists price_with_tax numeric(18,4);

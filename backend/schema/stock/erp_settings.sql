@@ -5,6 +5,7 @@ create table if not exists erp_settings (
   has_item_tracking boolean not null default false
 );
 call workspace_table('erp_settings', 'sales');
+call recorded('erp_settings', 'stock_settings');
 create unique index if not exists erp_settings_once on erp_settings (workspace_id);
 -- Whether the workspace works with stock and orders; it does as long as nobody has decided. Operators do.
 alter table erp_settings add column if not exists enabled boolean;

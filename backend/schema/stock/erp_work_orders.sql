@@ -7,6 +7,7 @@ create table if not exists erp_boms (
   notes text
 );
 call workspace_table('erp_boms', 'sales');
+call recorded('erp_boms', 'recipe');
 call reference('erp_boms', 'item_id', 'erp_inventory_items', 'cascade');
 
 create table if not exists erp_bom_components (
@@ -17,6 +18,7 @@ create table if not exists erp_bom_components (
   quantity numeric(18,4) not null check (quantity > 0)
 );
 call part_table('erp_bom_components', 'bom_id', 'erp_boms');
+call unrecorded('erp_bom_components', 'written anew with their recipe');
 call reference('erp_bom_components', 'item_id', 'erp_inventory_items', 'restrict');
 
 /* Nothing is made of itself, not even in several steps. */
@@ -41,6 +43,7 @@ create table if not exists erp_routings (
   is_active boolean not null default true
 );
 call workspace_table('erp_routings', 'sales');
+call unrecorded('erp_routings', 'written anew with their recipe');
 call reference('erp_routings', 'item_id', 'erp_inventory_items', 'cascade');
 
 create table if not exists erp_routing_operations (
@@ -54,6 +57,7 @@ create table if not exists erp_routing_operations (
   hourly_rate numeric(18,4) not null default 0
 );
 call part_table('erp_routing_operations', 'routing_id', 'erp_routings');
+call unrecorded('erp_routing_operations', 'written anew with their recipe');
 
 /* Stores what an item is made of and in which steps, as a whole. It runs under the rules of whoever calls. Nobody takes away what a
    colleague has written since they began with `p_before`. Sent again it is there already. */
@@ -153,6 +157,7 @@ create table if not exists erp_work_order_costs (
   notes text
 );
 call part_table('erp_work_order_costs', 'work_order_id', 'erp_work_orders');
+call unrecorded('erp_work_order_costs', 'worked out from the order');
 
 /* Takes the components out of stock and brings the goods in, at what they cost. Each work order once. */
 create or replace function complete_work_order(p_work_order_id uuid, p_quantity numeric default null) returns erp_work_orders

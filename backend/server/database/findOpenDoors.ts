@@ -27,10 +27,10 @@ const doors = `
     and not exists (select from internal.file_users where relation = c.relname)
   group by c.relname
   union all
-  select format('Table %1$s holds people or money, and its changes stand in no log: call recorded(''%1$s'', ''<kind>''), or unrecorded(''%1$s'', ''<why>'')', c.relname)
+  select format('Table %1$s holds people, money or stock, and its changes stand in no log: call recorded(''%1$s'', ''<kind>''), or unrecorded(''%1$s'', ''<why>'')', c.relname)
   from pg_class c
   where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'p')
-    and substring(obj_description(c.oid, 'pg_class') from 'module: (\\w+)') in ('hr', 'finance')
+    and (substring(obj_description(c.oid, 'pg_class') from 'module: (\\w+)') in ('hr', 'finance') or c.relname like 'erp\\_%')
     and not exists (select from internal.recorded where source = c.relname) and not exists (select from internal.unrecorded where source = c.relname)
   order by 1`
 

@@ -186,7 +186,12 @@ async function writeRun(
   ])
   const typed = paid.filter(({ person, slip }) => person.hours !== null && slip.earnings.some(isHours))
   await sql.query(settleTyped, [id, typed.map(({ person }) => person.id)])
-  const details = { total_gross: totals.totalGross, total_net: totals.totalNet, employee_count: totals.employeeCount }
+  const details = {
+    entity_name: run.from,
+    total_gross: totals.totalGross,
+    total_net: totals.totalNet,
+    employee_count: totals.employeeCount,
+  }
   await sql.query(
     `insert into activity_log (workspace_id, user_id, action, details)
      select $1, $2, kind || '_' || action, jsonb_build_object('category', 'hr', 'entity_type', kind, 'entity_id', $3::text) || $4::jsonb
