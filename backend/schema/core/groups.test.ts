@@ -71,4 +71,9 @@ it.each([
     bins: worked(await client.from('hub_tasks').update(gone).eq('id', task!).select('id')),
   }
   expect({ files, tasks }).toEqual({ files: may, tasks: may })
+  const said = { workspace_id, task_id: task!, content: 'Done by Friday' }
+  expect(worked(await client.from('hub_task_comments').insert(said).select('id'))).toBe(may.edits)
+  // Nobody opens the project to themselves past their group.
+  const opened = { workspace_id, project_id: project!, user_id: userId }
+  expect(worked(await client.from('project_member_access').insert(opened).select('id'))).toBe(false)
 })

@@ -77,6 +77,11 @@ call allow_also('folders', 'delete', 'id in (select my_folders_from(3))');
 call limited_by_groups('folders', 'parent_id is null or parent_id not in (select my_folders_below(2))', 'id not in (select my_folders_below(2))',
   'id not in (select my_folders_below(3))');
 
+-- Files come with pictures, which lie below the workspace.
+drop policy if exists store_group_pictures on storage.objects;
+create policy store_group_pictures on storage.objects for insert to authenticated with check (bucket_id = 'assets'
+  and split_part(name, '/', 2) = 'assets' and split_part(name, '/', 1) in (select workspace_id::text from folders where id in (select my_folders_from(2))));
+
 /* What moves a folder, puts it away or says for whom it is, is for admins of its groups. */
 create or replace function keep_to_group_admins() returns trigger language plpgsql security definer set search_path = public as $$
 begin

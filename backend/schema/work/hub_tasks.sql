@@ -482,3 +482,27 @@ create or replace function latest_project(p_workspace_id uuid) returns uuid lang
     where c.workspace_id = p_workspace_id and t.project_id is not null and t.deleted_at is null order by c.created_at desc limit 1)
   ) happened order by created_at desc limit 1
 $$;
+
+/* Tasks that the person only reads, as a plain member of the groups for which their project is; and those on which a role there lets them work. */
+create or replace function my_read_tasks() returns setof uuid language sql stable security definer set search_path = public rows 100 as $$
+  select id from hub_tasks where project_id in (select my_projects_below(2)) and created_by is distinct from auth.uid()
+    and assigned_to is distinct from auth.uid()
+$$;
+create or replace function my_group_tasks() returns setof uuid language sql stable security definer set search_path = public rows 100 as $$
+  select id from hub_tasks where project_id in (select my_projects_from(2))
+$$;
+-- The same for who does them, what they wait for, and what is said about them.
+do $$ declare
+  part text[];
+  command text;
+  may_work text;
+  may_write text;
+begin
+  foreach part slice 1 in array array[['hub_task_assignees', 'task_id'], ['hub_task_groups', 'task_id'], ['hub_task_dependencies', 'successor_id'],
+    ['hub_task_comments', 'task_id']] loop
+    may_work := format('%I in (select my_group_tasks())', part[2]);
+    foreach command in array '{insert,update,delete}'::text[] loop call allow_also(part[1], command, may_work); end loop;
+    may_write := format('%I not in (select my_read_tasks())', part[2]);
+    call limited_by_groups(part[1], may_write, may_write, may_write);
+  end loop;
+end $$;

@@ -128,6 +128,8 @@ create table if not exists project_member_access (
 );
 call part_table('project_member_access', 'project_id', 'projects');
 call reference('project_member_access', 'user_id', 'profiles', 'cascade');
+-- Only set_project_access changes both, or a reader would name themselves.
+call read_only('project_member_access');
 
 create table if not exists project_group_access (
   id uuid primary key default gen_random_uuid(),
@@ -136,6 +138,7 @@ create table if not exists project_group_access (
 );
 call part_table('project_group_access', 'project_id', 'projects');
 call reference('project_group_access', 'group_id', 'user_groups', 'cascade');
+call read_only('project_group_access');
 
 /* Private projects that the caller opens by their groups alone, with what their role there allows. */
 create or replace function my_group_projects() returns table (id uuid, level int)
@@ -169,8 +172,8 @@ create or replace function set_project_access(p_project_id uuid, p_visibility te
 language plpgsql security definer set search_path = public as $$
 begin
   update projects set visibility = p_visibility where id = p_project_id
-    and workspace_id in (select my_workspaces('projects', 'contribute')) and id not in (select closed_projects())
-    and id not in (select my_projects_below(3));
+    and (workspace_id in (select my_workspaces('projects', 'contribute')) or id in (select my_projects_from(3)))
+    and id not in (select closed_projects()) and id not in (select my_projects_below(3));
   if not found then raise exception 'You may not share this project' using errcode = '42501'; end if;
   delete from project_member_access where project_id = p_project_id;
   delete from project_group_access where project_id = p_project_id;

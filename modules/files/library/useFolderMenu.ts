@@ -16,7 +16,7 @@ export function useFolderMenu(onAsk: (question: FolderQuestion) => void) {
   const { ingest } = useKbIngest()
   const rightsOf = useLibraryRights()
   return (folder: LibraryFolder): MenuEntry[] | undefined => {
-    const { canEdit, canMove, canDelete } = rightsOf({ ...folder, folder_id: folder.parent_id })
+    const { canEdit, canMove, canDelete } = rightsOf({ folder_id: folder.id })
     if (!canEdit) return undefined
     const isShared = !folder.is_personal
     return [

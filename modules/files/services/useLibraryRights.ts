@@ -1,45 +1,32 @@
-import { useQuery } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { itemRights, strongestRole, type ItemRights } from '~/packages/core/people/groups'
-import { useUserGroupsForUser } from '~/packages/core/people/useUserGroups'
+import type { ItemRights } from '~/packages/core/people/groups'
+import { useFolderRights } from '~/packages/core/people/useFolderRights'
+import { allOrNothing, useGroupRights } from '~/packages/core/people/useGroupRights'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useUserRole } from '~/packages/core/rights/useUserRole'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { folderPath } from './folders'
-import { foldersQuery } from './foldersData'
 
-type Limited = { user_id?: string | null; restrictions?: Json }
-type Placed = Limited & { folder_id?: string | null }
+type Placed = { folder_id?: string | null; user_id?: string | null; restrictions?: Json }
 
-const groupsOf = ({ restrictions }: Limited): Json[] => {
+const groupsOf = ({ restrictions }: Placed): string[] => {
   const { visible_to_groups: groups } = jsonObject(restrictions)
-  return Array.isArray(groups) ? groups : []
+  return Array.isArray(groups) ? groups.filter((id) => typeof id === 'string') : []
 }
-const rights = (may: boolean): ItemRights => ({ canEdit: may, canDelete: may, canMove: may, canArchive: may })
 
 /**
- * Tells what the person may do with a file or folder: by their right to the library, and where it is limited to groups by their role there.
- * What they brought is theirs.
+ * Tells what the person may do with a file, or within a folder: where it is limited to groups by their role there, elsewhere by their right to
+ * the library. What they brought is theirs.
  */
 export function useLibraryRights(): (thing: Placed) => ItemRights {
   const userId = useUserId()
-  const { isAdmin, role } = useUserRole()
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
-  const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
-  const { data: groups } = useUserGroupsForUser(userId)
+  const folderRights = useFolderRights()
+  const groupRights = useGroupRights()
   return (thing) => {
-    const limits = [...folderPath(folders, thing.folder_id ?? undefined), thing].filter(
-      (one) => groupsOf(one).length > 0,
-    )
-    // Until the groups are known it is as everywhere.
-    if (limits.length === 0 || !groups) return rights(canEdit)
-    const given = limits.map((one) => {
-      if (one.user_id === userId) return rights(true)
-      const held = groups.filter(({ id }) => groupsOf(one).includes(id))
-      return itemRights(role, isAdmin, false, held.length > 0 ? strongestRole(held.map((group) => group.role)) : null)
-    })
+    const groups = groupsOf(thing)
+    const limits = [folderRights(thing.folder_id), groups.length > 0 ? groupRights(groups) : undefined]
+    const given = limits.filter((one) => one !== undefined)
+    if (given.length === 0) return allOrNothing(canEdit)
     const may = (act: keyof ItemRights) => thing.user_id === userId || given.every((one) => one[act])
     return {
       canEdit: may('canEdit'),

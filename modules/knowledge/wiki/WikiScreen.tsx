@@ -51,7 +51,7 @@ import {
   type WikiPage,
   wikiAddress,
 } from './pages'
-import { pagesQuery } from './pagesData'
+import { pagesQuery, sharedFoldersQuery } from './pagesData'
 import { useNewPage } from './useNewPage'
 import { usePageFolders } from './usePageFolders'
 import { usePageMenu } from './usePageMenu'
@@ -81,6 +81,7 @@ export function WikiScreen() {
   const { folders, canManage, canShareFolder, ...folderChanges } = usePageFolders()
   const { createFolder, updateFolder, deleteFolder, sortFolderPages } = folderChanges
   const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
+  const { data: shared = [] } = useQuery({ ...sharedFoldersQuery, enabled: !canEdit && folderId !== null })
   const [search, setSearch] = useState('')
   const [question, ask] = useState<Question>()
   const pageMenu = usePageMenu({
@@ -181,7 +182,7 @@ export function WikiScreen() {
       )}
     </>
   )
-  const newPage = canEdit && (
+  const newPage = (canEdit || (folder && shared.includes(folder.id))) && (
     <Button variant="primary" icon={Plus} loading={create.isPending} onClick={() => create.mutate()}>
       {t('wiki.newPage', 'New Page')}
     </Button>
@@ -199,7 +200,7 @@ export function WikiScreen() {
         )
       }
       actions={
-        canEdit && (
+        canEdit ? (
           <>
             <MoreMenu
               entries={[
@@ -216,6 +217,8 @@ export function WikiScreen() {
             />
             {newPage}
           </>
+        ) : (
+          newPage
         )
       }
     >

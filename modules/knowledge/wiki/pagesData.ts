@@ -46,6 +46,11 @@ export const pageFoldersQuery = (workspaceId: string) =>
     { staleTime: 30_000 },
   )
 
+/** Folders in which the person writes because they, or a group of theirs, are named there. */
+export const sharedFoldersQuery = backendQuery(['knowledge-folders', 'shared'], () =>
+  backendClient.rpc('my_named_grants', { kind: 'folder', level: 'edit' }, { get: true }),
+)
+
 export type Backlink = { id: string; source_page_id: string; source: Pick<WikiPage, 'id' | 'title' | 'icon'> }
 
 /** Read together with the page, and anew when somebody writes a mention. */

@@ -7,6 +7,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { AutomationBuilder } from './AutomationBuilder'
 import { automationQuery, automationsAddress, type AutomationDraft } from './automationsData'
 import { useWorkflowCatalogue } from './useWorkflowCatalogue'
@@ -24,7 +25,8 @@ export function AutomationScreen() {
   const { state, key }: { state: unknown; key: string } = useLocation()
   const catalogue = useWorkflowCatalogue()
   const isNew = id === 'new'
-  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const { canAccess, isLoading } = useModuleAccess()
+  const canEdit = canAccess('projects', 'contribute')
   const query = useQuery({ ...automationQuery(id), enabled: !isNew })
   const errorTitle = t('failed', 'The automation could not be loaded')
   const path = (
@@ -48,6 +50,7 @@ export function AutomationScreen() {
       </QueryView>,
     )
   if (isNew) {
+    if (isLoading) return frame(<Skeleton />)
     if (!canEdit) return <Navigate to={automationsAddress} replace />
     // A draft from a sentence or a ready-made one comes along with the way here.
     const draft = isDraft(state) ? state.draft : emptyDraft

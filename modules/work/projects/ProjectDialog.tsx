@@ -24,6 +24,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { GroupPicker } from '~/shared/people/GroupPicker'
 import { prefixOf, projectColors } from './projects'
 import { projectFoldersQuery, type Project } from '~/modules/work/services/projectsData'
+import { useProjectRights } from '~/modules/work/services/useProjectRights'
 
 type Props = { project?: Project; onClose: () => void; onSaved: (id: string) => void }
 
@@ -44,6 +45,8 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
   const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
   const { data: folders = [] } = useQuery(projectFoldersQuery(workspaceId))
   const allowsPrivate = useWorkspaceSettings().settings.allow_private_projects !== false
+  // Where it lies, and who opens it.
+  const mayPlace = useProjectRights()(project).canMove
   const sharing = jsonObject(project?.deadline_sharing ?? null)
   const [id] = useState(() => project?.id ?? crypto.randomUUID())
   const form = useForm(
@@ -161,19 +164,21 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
           value={workflow_id}
           onChange={(next) => set({ workflow_id: next })}
         />
-        <div className="sm:col-span-2">
-          <RecordPicker
-            {...field('folder')}
-            label={t('folder', 'Folder')}
-            placeholder={t('noFolder', 'No folder')}
-            find={async (text) =>
-              folders
-                .filter(({ name }) => name.toLowerCase().includes(text.toLowerCase()))
-                .map(({ id: value, name }) => ({ value, label: name }))
-            }
-            onCreate={(label) => set({ folder: { value: crypto.randomUUID(), label } })}
-          />
-        </div>
+        {mayPlace && (
+          <div className="sm:col-span-2">
+            <RecordPicker
+              {...field('folder')}
+              label={t('folder', 'Folder')}
+              placeholder={t('noFolder', 'No folder')}
+              find={async (text) =>
+                folders
+                  .filter(({ name }) => name.toLowerCase().includes(text.toLowerCase()))
+                  .map(({ id: value, name }) => ({ value, label: name }))
+              }
+              onCreate={(label) => set({ folder: { value: crypto.randomUUID(), label } })}
+            />
+          </div>
+        )}
         <Select
           {...field('mode')}
           label={t('deadlines', 'Deadlines in the calendar')}
@@ -193,7 +198,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
             ]}
           />
         )}
-        {(allowsPrivate || project?.visibility === 'private') && (
+        {mayPlace && (allowsPrivate || project?.visibility === 'private') && (
           <div className="sm:col-span-2">
             <Switch
               {...field('isPrivate')}
@@ -202,7 +207,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
             />
           </div>
         )}
-        {draft.isPrivate && (
+        {mayPlace && draft.isPrivate && (
           <div className="grid gap-4 sm:col-span-2">
             <PersonPicker
               {...field('people')}

@@ -13,6 +13,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
 import { Button } from '~/shared/ui/Button'
+import { useProjectRights } from '~/modules/work/services/useProjectRights'
 import { useTrashEntry } from '~/shared/records/useTrashEntry'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -127,7 +128,8 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
   const { t } = useTranslation('work')
   const navigate = useNavigate()
   const userId = useUserId()
-  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const canBegin = useModuleAccess().canAccess('projects', 'contribute')
+  const { canEdit, canDelete } = useProjectRights()(project)
   const remove = useRemoveProject()
   const trash = useTrashEntry('task')
   const [params] = useSearchParams()
@@ -163,10 +165,10 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
             })),
         ]),
         'line',
-        canEdit && { label: t('newProject', 'New Project'), icon: Plus, onSelect: () => onEdit('new') },
+        canBegin && { label: t('newProject', 'New Project'), icon: Plus, onSelect: () => onEdit('new') },
         canEdit &&
           project && { label: t('editProject', 'Edit project'), icon: Pencil, onSelect: () => onEdit(project) },
-        canEdit &&
+        canDelete &&
           project && {
             label: t('deleteProject', 'Delete project'),
             icon: Trash2,

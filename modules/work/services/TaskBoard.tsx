@@ -28,6 +28,7 @@ type Props = {
   workflows: TaskWorkflow[]
   hrefOf: (task: ProjectTask) => string
   canEdit: boolean
+  canDelete: boolean
   /** Off where the list is sorted otherwise. */
   hasOwnOrder: boolean
   openId?: string
@@ -82,6 +83,7 @@ export function TaskBoard({
   workflows,
   hrefOf,
   canEdit,
+  canDelete,
   hasOwnOrder,
   openId,
   chosenIds,
@@ -178,7 +180,7 @@ export function TaskBoard({
                   },
                 botEntry(task),
                 'line',
-                {
+                canDelete && {
                   label: t('common:delete', 'Delete'),
                   icon: Trash2,
                   danger: true,

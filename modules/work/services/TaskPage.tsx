@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { FolderKanban, SearchX, Trash2 } from 'lucide-react'
 import { useState, type MouseEvent, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { taskColumns, type ProjectTask, type TaskStatus } from '~/shared/flow/tasks/projectTask'
 import { projectTasksQuery, taskWorkflowsQuery, type TaskScope } from '~/shared/flow/tasks/projectTasksData'
@@ -26,6 +25,7 @@ import { emptyDraft } from './taskDraft'
 import { TaskSort } from './TaskSort'
 import { TaskTable } from './TaskTable'
 import { TaskTimeline } from './TaskTimeline'
+import { useProjectRights } from './useProjectRights'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
 import { provisional, useSaveTaskDraft } from './useSaveTaskDraft'
 import { useOpenTask } from './useOpenTask'
@@ -52,7 +52,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
   const { t } = useTranslation('work')
   const workspaceId = useWorkspaceId()
   const control = useRecordList(list)
-  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const { canEdit, canDelete } = useProjectRights()(project)
   const workflowsRead = useQuery(taskWorkflowsQuery(workspaceId))
   const { data: workflows = [] } = workflowsRead
   const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
@@ -68,7 +68,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
   const inColumns = () => [...taskColumns(shown, workflow?.statuses ?? common, workflow !== undefined).values()].flat()
   const selection = useBlockSelection({
     blocks: view === 'board' ? inColumns() : shown,
-    onDeleteSelected: (ids) => remove.mutate(ids),
+    onDeleteSelected: (ids) => canDelete && remove.mutate(ids),
   })
   const add = (name: string, status: TaskStatus) => {
     const draft = { ...emptyDraft(project?.id ?? null), title: name, status: status.id }
@@ -112,6 +112,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
     return (
       <TaskBoard
         {...held}
+        canDelete={canDelete}
         workflow={workflow}
         hasOwnOrder={sort === 'sort_order'}
         openId={openId}
@@ -161,9 +162,17 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
           <SelectionBar
             count={selection.selectionCount}
             onClear={selection.clearSelection}
-            actions={[
-              { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: () => void selection.deleteSelected() },
-            ]}
+            actions={
+              canDelete
+                ? [
+                    {
+                      label: t('common:delete', 'Delete'),
+                      icon: Trash2,
+                      onSelect: () => void selection.deleteSelected(),
+                    },
+                  ]
+                : []
+            }
           />
         )}
         {isAdding && (

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Link2, SearchX, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { taskReference } from '~/shared/flow/tasks/projectTask'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
@@ -20,17 +20,24 @@ import { taskDetailsQuery } from './taskDetailsData'
 import { useBotEntry } from './taskDelegations'
 import { TaskDrafts } from './TaskDrafts'
 import { TaskFields } from './TaskFields'
+import { projectsQuery } from './projectsData'
+import { useProjectRights } from './useProjectRights'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
 
 /** One task beside the list that it was opened from. Each field is changed in its place. */
 export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) {
   const { t } = useTranslation('work')
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const query = useQuery(taskDetailsQuery(id))
-  const workflowsRead = useQuery(taskWorkflowsQuery(useWorkspaceId()))
-  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const workflowsRead = useQuery(taskWorkflowsQuery(workspaceId))
+  const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
+  const rightsOf = useProjectRights()
   const { remove } = useProjectTaskChanges()
-  const botEntry = useBotEntry(canEdit)
   const task = query.data
+  // What somebody made stays theirs, wherever it is.
+  const project = task?.created_by === userId ? undefined : projects.find((one) => one.id === task?.project_id)
+  const { canEdit, canDelete } = rightsOf(project)
+  const botEntry = useBotEntry(canEdit)
   const copy = async () => {
     await copyTextToClipboard(window.location.href)
     showToast({ title: t('linkCopied', 'Link copied') })
@@ -45,7 +52,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
         <>
           <IconButton icon={Link2} label={t('copyLink', 'Copy link')} onClick={() => void copy()} />
           {canEdit && task && <MoreMenu name={task.title} entries={[botEntry(task)]} />}
-          {canEdit && task && (
+          {canDelete && task && (
             <IconButton
               icon={Trash2}
               label={t('common:delete', 'Delete')}

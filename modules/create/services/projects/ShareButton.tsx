@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isOnCanvas, type ProjectKind } from '~/modules/create/services/projectKinds'
@@ -6,6 +7,7 @@ import type { Saving } from '~/shared/editor/frame/SavedState'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { Audience } from './Audience'
+import { projectOwnerQuery } from './projectOwner'
 import { useDesignGate, useMissingApprovals } from './useDesignGate'
 
 type Props = {
@@ -29,10 +31,12 @@ export function ShareButton(props: Props) {
   const gate = useDesignGate()
   const isMissing = useMissingApprovals(project.id, { share: needsApproval })
   const [step, setStep] = useState<'saving' | 'open'>()
+  // One that is empty yet is stored with its first change, or now.
+  const isNew = useQuery(projectOwnerQuery(project.id)).data?.length === 0
 
   async function handleSlidesShare(): Promise<void> {
     commitInteraction?.()
-    if (saving.persistence.state.get().isDirty) {
+    if (isNew || saving.persistence.state.get().isDirty) {
       const title = isOnCanvas(project.kind)
         ? t('slidesShell.savingBeforeSharing', 'Saving your design before sharing…')
         : t('share.savingFirst', 'Saving your changes before sharing…')

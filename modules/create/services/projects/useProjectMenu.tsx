@@ -6,6 +6,8 @@ import { useProjectDownload, useProjectPrint } from './useProjectDownload'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useFolderRights } from '~/packages/core/people/useFolderRights'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { opensForm } from './askToHandOut'
@@ -36,7 +38,9 @@ type Place = {
 /** The menu of a project, wherever one is shown, and the dialogs that its entries open. */
 export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: Place = {}) {
   const { t } = useTranslation('projects')
-  const canEdit = useModuleAccess().canAccess('create', 'contribute')
+  const canCreate = useModuleAccess().canAccess('create', 'contribute')
+  const userId = useUserId()
+  const rightsIn = useFolderRights()
   const isBorrowed = useIsBorrowed()
   const { rename, copy, restore, askToRemove, askToErase, isLeaving } = useProjectChanges(showsCards)
   const { archive, unarchive } = useArchiving()
@@ -54,6 +58,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     const note = (act: Act, { requiresApproval }: typeof saving) =>
       requiresApproval && <MissingApproval designId={id} act={act} />
     const offer = projectOffer(kind)
+    const canEdit = canCreate && (project.created_by === userId || rightsIn(project.folder_id)?.canEdit !== false)
     const canPlace = canEdit && !isBorrowed(project)
     const print = offer?.print
     const saves = offer?.forms.map((form) => ({
@@ -87,7 +92,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
           text: note('share', sharing),
           onSelect: () => gate.attempt('share', project, sharing, () => setShared(project)),
         },
-      canEdit && {
+      canCreate && {
         label: t('makeCopy', 'Make a copy'),
         icon: Copy,
         text: note('duplicate', copying),
@@ -126,9 +131,9 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     unarchive,
     askToErase,
     isLeaving,
-    canEdit,
+    canEdit: canCreate,
     /** Whoever may only view downloads several at once. */
-    canChoose: canEdit || shows !== 'bin',
+    canChoose: canCreate || shows !== 'bin',
     shows,
     dialogs: (
       <Suspense>
