@@ -7,7 +7,9 @@ import { itemRights, type GroupRole, type ItemRights } from './groups'
 
 /** Folders that are limited to groups, with all that lie in them, and how far the person may go there. */
 const limitedFoldersQuery = (workspaceId: string) =>
-  backendQuery(['folders', workspaceId, 'limited'], () => backendClient.rpc('my_limited_folders', {}, { get: true }))
+  backendQuery(['folders', workspaceId, 'limited'], () =>
+    backendClient.rpc('my_limited_folders', undefined, { get: true }),
+  )
 
 const roles: (GroupRole | null)[] = [null, 'member', 'contributor', 'admin']
 
