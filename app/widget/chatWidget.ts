@@ -2,7 +2,13 @@ import type { WidgetClientConfig } from '~/packages/core/webchat/widgetClient'
 import { openChatWidget, type ChatWidget, type WidgetLook } from './openChatWidget'
 
 /** What a website says in `aiChat('init', …)`. */
-type InitOptions = Partial<WidgetLook> & { workspaceId?: string; botId?: string; siteToken?: string }
+type InitOptions = Partial<WidgetLook> & {
+  workspaceId?: string
+  botId?: string
+  siteToken?: string
+  /** Nothing else stands on its page. */
+  isPage?: boolean
+}
 type Call = ArrayLike<unknown>
 type Queue = ((...call: unknown[]) => void) & { q?: Call[] }
 
@@ -27,7 +33,7 @@ function visitorId(): string | undefined {
 
 let widget: Promise<ChatWidget | undefined> | undefined
 
-function begin({ workspaceId, botId, siteToken, ...look }: InitOptions): void {
+function begin({ workspaceId, botId, siteToken, isPage = false, ...look }: InitOptions): void {
   if (widget || !workspaceId) return
   const config: WidgetClientConfig = {
     apiUrl: `${backend}/functions/v1/webchat-ai`,
@@ -41,13 +47,14 @@ function begin({ workspaceId, botId, siteToken, ...look }: InitOptions): void {
       utmSource: new URLSearchParams(location.search).get('utm_source') ?? undefined,
     },
   }
-  widget = openChatWidget(config, {
+  const given = {
     primaryColor: look.primaryColor || '#6366f1',
     accentColor: look.accentColor || null,
     name: look.name || 'AI Assistant',
     logoUrl: look.logoUrl || null,
     welcomeMessage: look.welcomeMessage || null,
-  })
+  }
+  widget = openChatWidget(config, given, isPage)
 }
 
 function take(call: Call): void {

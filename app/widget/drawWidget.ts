@@ -5,6 +5,8 @@ import { inWordsOfSite as words } from './words'
 export type Speaker = 'user' | 'assistant' | 'agent' | 'system'
 
 type Acts = {
+  /** It fills its page, and never closes. */
+  isPage: boolean
   onSend: (text: string) => void
   onOpen: () => void
   onClose: () => void
@@ -76,7 +78,7 @@ function nameOf(agent: WidgetAgent | undefined): HTMLElement {
 
 /** The button at the end of the page, and the panel that it opens. */
 export function drawWidget(acts: Acts) {
-  const host = make('div', { id: 'ai-chat-widget' })
+  const host = make('div', { id: 'ai-chat-widget', className: acts.isPage ? 'page' : '' })
   const root = host.attachShadow({ mode: 'open' })
   const sheet = new CSSStyleSheet()
   sheet.replaceSync(widgetStyles)
@@ -135,7 +137,7 @@ export function drawWidget(acts: Acts) {
     acts.onOpen()
   }
   function close(): void {
-    if (!isOpen()) return
+    if (!isOpen() || acts.isPage) return
     panel.hidden = true
     launch.ariaExpanded = 'false'
     launch.ariaLabel = words('Open chat')

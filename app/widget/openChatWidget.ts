@@ -48,7 +48,11 @@ function keptIn(place: string) {
 }
 
 /** Shows the chat on a website that may have it. Elsewhere nothing appears. */
-export async function openChatWidget(config: WidgetClientConfig, given: WidgetLook): Promise<ChatWidget | undefined> {
+export async function openChatWidget(
+  config: WidgetClientConfig,
+  given: WidgetLook,
+  isPage = false,
+): Promise<ChatWidget | undefined> {
   const answer = await validateWidget(config)
   if (!answer.valid) {
     console.warn(`[AI Chat Widget] ${answer.error}`)
@@ -71,6 +75,7 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
   let isBusy = false
 
   const view = drawWidget({
+    isPage,
     onSend: (text) => void send(text),
     onOpen() {
       if (!hasOpened) void tell('widget_open')

@@ -45,5 +45,7 @@ form button:disabled { opacity: .5; cursor: default; }
   .panel { inset: 0; width: auto; height: 100dvh; border-radius: 0; }
   .panel:not([hidden]) ~ .launch { display: none; }
 }
+:host(.page) .panel { inset: 0; width: auto; max-width: 720px; height: 100dvh; margin-inline: auto; border-radius: 0; }
+:host(.page) :is(.launch, header button) { display: none; }
 @media (prefers-reduced-motion: reduce) { * { animation: none !important; } }
 `

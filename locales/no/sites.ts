@@ -128,9 +128,12 @@ export default nestTexts({
   'new.noTemplates': 'Malene kunne ikke lastes',
   'new.template': 'Mal',
   'new.title': 'Nytt nettsted',
-  'chat.help': 'En knapp på hver side åpner chatten. Dere svarer under Intelligence › Agenter',
+  'chat.answer': 'Les og svar på det besøkende skriver',
+  'chat.help': 'En knapp på hver side åpner den, i en egen fane',
+  'chat.isOff': 'Ingen ser knappen: Chatten er slått av for alle nettsteder.',
   'chat.notChanged': 'Chatten kunne ikke endres',
   'chat.on': 'Besøkende kan chatte med dere',
+  'chat.switchOn': 'Slå den på',
   'chat.title': 'Chat',
   codeNoScripts:
     'Sider på nettsteder kjører ingen skript, så dette utelates. Vil dere chatte med besøkende, slår dere på «Chat» på siden til nettstedet.',

@@ -1,24 +1,26 @@
 import { brandingOf } from '~/backend/functions/support/chat/admit'
-import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { readMark } from '~/backend/server/links/marks'
 import { html } from '~/backend/server/pages/html'
 import { serverPage } from '~/backend/server/pages/serverPage'
+import { shopWords } from '~/packages/core/storefront/shopWords'
 import { findChatOfSite } from './sites/siteChat'
-
-const look = `main { text-align: center; } main > svg { display: none; }`
 
 /** The chat of a website on a page of its own: the pages of the site run no script, also none of ours. */
 export default edgeFunction(async (call) => {
   const pass = new URL(call.request.url).searchParams.get('site')
   const siteId = readMark(call.backend.secrets, 'site chat', pass)
-  const place = siteId && (await call.asService((sql) => findChatOfSite(sql, siteId)))
-  if (!place) throw new FunctionProblem(404, 'This chat is closed at the moment')
-  const options = { ...brandingOf(place), workspaceId: place.id, siteToken: pass }
+  const place = siteId ? await call.asService((sql) => findChatOfSite(sql, siteId)) : undefined
+  const say = shopWords(place?.language ?? 'en')
+  if (!place?.is_open) {
+    return serverPage(say('chat'), html`<h1>${say('chatClosed')}</h1>`, { isNarrow: true, status: 404 })
+  }
+  const options = { ...brandingOf(place), workspaceId: place.id, siteToken: pass, isPage: true }
   const begun = JSON.stringify([['init', options], ['open']]).replaceAll('<', '\\u003c')
-  return serverPage(
-    options.name,
-    html`<h1>${options.name}</h1>
-      <p class="soft">Write to us. We answer here</p>`,
-    { isNarrow: true, styles: look, script: `window.aiChat = { q: ${begun} }`, scriptFile: '/chat-widget.js' },
-  )
+  return serverPage(options.name, html``, {
+    language: place.language,
+    styles: 'main { display: none; }',
+    script: `window.aiChat = { q: ${begun} }`,
+    scriptFile: '/chat-widget.js',
+  })
 })

@@ -1,6 +1,6 @@
 import { beforeAll, expect, it, vi } from 'vitest'
 import { checkProtectedWorkspaceName, protectedNames } from '~/packages/core/hosts/protectedNames'
-import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
@@ -141,6 +141,33 @@ it('puts a large site online once all its parts are there', async () => {
   await runJobs('remove-files', new Date(Date.now() + 7_200_000), workspaceId)
   expect(await shown('')).toContain('Three')
   expect(await shown('shop')).toContain('<body>')
+})
+
+it('leads visitors to a chat in which somebody answers, until it is switched off', async () => {
+  const turn = (has_chat: boolean) => client.from('websites').update({ has_chat }).eq('id', id).throwOnError()
+  const linkIn = (page: string) => /href="([^"]+site-chat[^"]+)"/.exec(page)?.[1] ?? ''
+  expect(linkIn(await shown(''))).toBe('')
+  await turn(true)
+  const link = linkIn(await shown(''))
+  expect(await (await fetch(link)).text()).toContain('chat-widget.js')
+  const visitor = newVisitor()
+  const say = (messages: object[], at = workspaceId) =>
+    callFunction(visitor, 'webchat-ai', {
+      workspaceId: at,
+      siteToken: new URL(link).searchParams.get('site'),
+      messages,
+    })
+  expect(await say([{ role: 'user', content: 'Do you ship bowls?' }])).toMatchObject({ reply: expect.any(String) })
+  expect(await say([{ role: 'user', content: 'And you?' }], other.workspaceId)).toEqual({ refused: 403 })
+  const heard = await client
+    .from('hub_communication_logs')
+    .select('type')
+    .eq('workspace_id', workspaceId)
+    .throwOnError()
+  expect(heard.data).toEqual([{ type: 'webchat' }])
+  await turn(false)
+  expect(await say([{ role: 'user', content: 'Hello?' }])).toEqual({ refused: 403 })
+  expect((await fetch(link)).status).toBe(404)
 })
 
 it('takes the site offline with its workspace, until that is restored', async () => {

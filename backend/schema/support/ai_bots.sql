@@ -64,3 +64,11 @@ create or replace function internal.call_holder(chat uuid) returns void language
 $$;
 revoke execute on function internal.helpers_of, internal.has_helper, internal.tell_of_chat, internal.call_for_helper, internal.call_holder from public, anon, authenticated;
 grant execute on function internal.helpers_of, internal.has_helper, internal.call_for_helper, internal.call_holder to service_role;
+
+/* Whether the chat with visitors opens: somebody answers there, and administrators have not switched it off. */
+create or replace function internal.has_open_chat(workspace uuid) returns boolean language sql stable security definer set search_path = public as $$
+  select exists (select from ai_bots where workspace_id = workspace and is_active is not false)
+    and exists (select from workspaces where id = workspace and settings #> '{webchat,is_on}' is distinct from 'false')
+$$;
+revoke execute on function internal.has_open_chat from public, anon, authenticated;
+grant execute on function internal.has_open_chat to service_role;

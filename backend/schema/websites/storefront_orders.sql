@@ -147,7 +147,7 @@ create or replace function internal.pay_storefront_order(p_id uuid) returns stor
 declare paid storefront_orders;
 begin
   select * into paid from storefront_orders where id = p_id for update;
-  if paid.status in ('pending', 'cancelled') then
+  if paid.paid_at is null and paid.status in ('pending', 'cancelled') then
     -- From now on the sales order keeps the goods. Whoever paid at the last moment has an order, too, though they were given back.
     if paid.status = 'pending' then perform internal.hold_goods(paid, -1); end if;
     update storefront_orders set status = 'paid', paid_at = now(), order_number = next_document_number(paid.workspace_id, 'WEB')
@@ -159,14 +159,14 @@ begin
   return paid;
 end $$;
 
-/* What is shipped among the orders is sent here, too. */
+/* What is shipped or cancelled among the orders is so here, too. */
 create or replace function note_sent_to_site() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update storefront_orders set status = 'sent' where id = new.id and status = 'paid';
+  update storefront_orders set status = case new.status when 'cancelled' then 'cancelled' else 'sent' end where id = new.id and status = 'paid';
   return null;
 end $$;
 create or replace trigger note_sent_to_site after update of status on erp_sales_orders
-  for each row when (new.storefront_id is not null and new.status in ('shipped', 'closed')) execute function note_sent_to_site();
+  for each row when (new.storefront_id is not null and new.status in ('shipped', 'closed', 'cancelled')) execute function note_sent_to_site();
 
 /* Ships the order, as among all orders, also for those who look after the website alone. Only orders from before can be taken back. */
 create or replace function send_storefront_order(p_id uuid, p_is_sent boolean default true) returns text

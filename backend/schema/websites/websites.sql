@@ -33,6 +33,15 @@ begin
 end $$;
 create or replace trigger keep_project_of_website before update of canvas_design_id on websites for each row
   when (is_from_page() and old.canvas_design_id is not null) execute function internal.keep_project_of_website();
+/* Whoever switches the chat of a website on needs somebody who answers there. Where no bot was ever made, this makes the first. */
+create or replace function begin_site_chat() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into ai_bots (workspace_id, created_by, name)
+  select id, auth.uid(), name from workspaces w where id = new.workspace_id and not exists (select from ai_bots where workspace_id = w.id);
+  return null;
+end $$;
+create or replace trigger begin_site_chat after insert or update of has_chat on websites for each row when (new.has_chat)
+  execute function begin_site_chat();
 create unique index if not exists websites_subdomain on websites (subdomain);
 create unique index if not exists websites_design on websites (canvas_design_id);
 -- A site from before it was a project is found until somebody opens it; from then on its project is.

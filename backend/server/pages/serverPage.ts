@@ -49,6 +49,8 @@ const mark = html`<svg width="32" height="32" viewBox="0 0 32 32" aria-hidden="t
 type PageOptions = {
   status?: number
   isNarrow?: boolean
+  /** English without one. */
+  language?: string
   styles?: string
   script?: string
   /** A script that was built with the application. */ scriptFile?: string
@@ -60,7 +62,7 @@ export function serverPage(title: string, body: Html, options: PageOptions = {})
   const script = options.script && { markup: `<script nonce="${nonce}">${options.script}</script>` }
   const file = options.scriptFile && { markup: `<script nonce="${nonce}" src="${options.scriptFile}"></script>` }
   const page = html`<!doctype html>
-    <html lang="en">
+    <html lang="${options.language ?? 'en'}">
       <head>
         <meta charset="utf-8" />
         <meta name="viewport" content="width=device-width, initial-scale=1" />

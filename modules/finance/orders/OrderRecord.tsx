@@ -10,6 +10,7 @@ import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -60,6 +61,17 @@ export function OrderRecord({
   const record = `${kind}_order`
   const list = useOrderList(kind)
   const states = useOrderStates(kind)
+  const step = async (next: string) => {
+    // Its money is at the card service, and nothing here gives it back.
+    const isSure =
+      !(isPaidOnline && next === 'cancelled') ||
+      (await askToConfirm({
+        title: t('salesOrders.cancelTitle', 'Cancel {{number}}?', { number }),
+        text: t('salesOrders.cancelPaid', 'The customer has paid. Refund the money at Stripe, this doesn’t do it.'),
+        action: t('salesOrders.cancel', 'Cancel order'),
+      }))
+    if (isSure) move.mutate({ id, status: next })
+  }
   return (
     <RecordPage
       kind={record}
@@ -94,7 +106,7 @@ export function OrderRecord({
                   state !== states[status] && {
                     label: t('moveTo', 'Move to: {{status}}', { status: t(state.label.key, state.label.english) }),
                     icon: state.icon,
-                    onSelect: () => move.mutate({ id, status: next }),
+                    onSelect: () => void step(next),
                   }
                 )
               }),

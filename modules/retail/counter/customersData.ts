@@ -9,13 +9,23 @@ export type TerminalCustomer = Customer & { source: 'epos' | 'crm'; contactId: s
 
 const most = 8
 
-async function ofVenue(venue: Venue, pattern: string): Promise<TerminalCustomer[]> {
-  const quoted = JSON.stringify(pattern)
+type Pattern = ['ilike' | 'imatch', string]
+
+/** What was typed, anywhere in a text. Phone numbers are found however they are written. */
+export function patternFor(typed: string): Pattern {
+  const digits = typed.match(/\d/g) ?? []
+  return digits.length > 3 && /^[\d\s()+./-]+$/.test(typed)
+    ? ['imatch', digits.join('[^0-9a-z]*')]
+    : ['ilike', `%${literal(typed)}%`]
+}
+
+async function ofVenue(venue: Venue, [operator, pattern]: Pattern): Promise<TerminalCustomer[]> {
+  const found = `${operator}.${JSON.stringify(pattern)}`
   const { data } = await backendClient
     .from('epos_customers')
     .select('id, name, email, loyalty_points, contact_id')
     .eq('venue_id', venue.id)
-    .or(`name.ilike.${quoted},phone.ilike.${quoted},email.ilike.${quoted}`)
+    .or(`name.${found},phone.${found},email.${found}`)
     .order('last_visit_at', { ascending: false, nullsFirst: false })
     .limit(most)
   return (data ?? []).map(({ id, name, email, loyalty_points, contact_id }) => ({
@@ -29,14 +39,14 @@ async function ofVenue(venue: Venue, pattern: string): Promise<TerminalCustomer[
 }
 
 /** Contacts by name, phone or mail: first those who are known from a counter, then all others whom the person may read. */
-async function ofWorkspace(venue: Venue, pattern: string): Promise<TerminalCustomer[]> {
+async function ofWorkspace(venue: Venue, [operator, pattern]: Pattern): Promise<TerminalCustomer[]> {
   const find = () =>
     backendClient
       .from('hub_contacts')
       .select('id, first_name, last_name, email')
       .eq('workspace_id', venue.workspace_id)
       .is('deleted_at', null)
-      .ilike('search_text', pattern)
+      .filter('search_text', operator, pattern)
   const [known, others] = await Promise.all([
     find().or('tags.cs.{epos},import_source.eq.epos').limit(most),
     find().order('full_name').order('id').limit(most),
@@ -55,7 +65,7 @@ async function ofWorkspace(venue: Venue, pattern: string): Promise<TerminalCusto
 /** Customers of the venue, then contacts who are none of them. A part that cannot be read is empty. */
 export async function searchTerminalCustomers(venue: Venue, typed: string): Promise<TerminalCustomer[]> {
   if (!typed.trim()) return []
-  const pattern = `%${literal(typed)}%`
+  const pattern = patternFor(typed)
   const [customers, contacts] = await Promise.all([
     ofVenue(venue, pattern).catch(() => []),
     ofWorkspace(venue, pattern).catch(() => []),

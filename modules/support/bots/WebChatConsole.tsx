@@ -5,6 +5,7 @@ import { CodeToCopy } from '~/shared/sharing/CodeToCopy'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
+import { WayTo } from '~/shared/nav/WayTo'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -84,6 +85,10 @@ function Console({ security }: { security: Security }) {
             {t('testChat', 'Test chat')}
           </Button>
         </div>
+        <p className="text-sm text-muted-foreground">
+          {t('madeHere', 'Websites made here need no code. Each has a switch for the chat on its page.')}{' '}
+          <WayTo href="/customers/websites">{t('openWebsites', 'Open the websites')}</WayTo>
+        </p>
         <Snippet token={security.webchat_site_token} welcome={welcome} />
       </FormSection>
       {isTesting && currentWorkspace && (

@@ -2,6 +2,7 @@
 const english = {
   add: 'Add to cart',
   chat: 'Chat with us',
+  chatClosed: 'This chat is closed at the moment.',
   taxIn: 'Including {{rate}} % tax',
   soldOut: 'Sold out',
   cart: 'Cart',
@@ -43,6 +44,7 @@ export type ShopWord = keyof typeof english
 const norwegian: typeof english = {
   add: 'Legg i handlekurven',
   chat: 'Chat med oss',
+  chatClosed: 'Denne chatten er stengt akkurat nå.',
   taxIn: 'Herav {{rate}} % mva.',
   soldOut: 'Utsolgt',
   cart: 'Handlekurv',
