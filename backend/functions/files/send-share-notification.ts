@@ -19,6 +19,7 @@ type Share = {
   name: string
   sharer: string
   sharer_email: string | null
+  company: string
 }
 
 /** Tells somebody outside, by one mail each time, what the caller has shared with them. What it says stands in the share. */
@@ -29,8 +30,8 @@ export default edgeFunction(async (call) => {
   const [share] = await call.asCaller((sql) =>
     sql.query<Share>(
       `select e.workspace_id, e.shared_with_email, e.message, e.share_link_id, coalesce(f.name, a.name) as name,
-        coalesce(nullif(p.display_name, ''), p.email, 'A teammate') as sharer, p.email as sharer_email
-      from external_shares e join share_links l on l.id = e.share_link_id left join folders f on f.id = l.folder_id
+        coalesce(nullif(p.display_name, ''), p.email, 'A teammate') as sharer, p.email as sharer_email, w.name as company
+      from external_shares e join workspaces w on w.id = e.workspace_id join share_links l on l.id = e.share_link_id left join folders f on f.id = l.folder_id
         left join assets a on a.id = l.asset_id left join profiles p on p.user_id = e.mail_from
       where e.id = $1 and e.mail_from = auth.uid() and is_link_live('file', l.id)`,
       [share_id],
@@ -51,6 +52,7 @@ export default edgeFunction(async (call) => {
       kind: 'mail',
       to: share.shared_with_email,
       workspace_id: share.workspace_id,
+      company: share.company,
       subject,
       ...(share.sharer_email && {
         headers: { to: share.shared_with_email, 'reply-to': fullAddress(share.sharer, share.sharer_email) },

@@ -87,6 +87,7 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
     await sendMessage(sql, {
       kind: 'mail',
       to: request.email,
+      company: request.workspace,
       subject: `Your code: ${code}`,
       text: text.join('\n\n'),
       code,

@@ -113,6 +113,7 @@ export default edgeFunction(async (call) => {
     await sendMessage(sql, {
       kind: 'mail',
       to: sent.email,
+      company: form!.workspace,
       subject: `Your code: ${code}`,
       text: text.join('\n\n'),
       code,

@@ -89,9 +89,9 @@ export default edgeFunction(async (call) => {
   if (isOutside && wish.notify && !(await call.asService((sql) => mails.take(sql, userId))))
     throw new FunctionProblem(429, 'These are many mails. Wait an hour')
   await call.asService(async (sql) => {
-    const [sender] = await sql.query<{ display_name: string; email: string }>(
-      'select display_name, email from profiles where user_id = $1',
-      [userId],
+    const [sender] = await sql.query<{ display_name: string; email: string; company: string }>(
+      'select p.display_name, p.email, w.name as company from profiles p, workspaces w where p.user_id = $1 and w.id = $2',
+      [userId, workspace_id],
     )
     const subject = `${sender?.display_name ?? 'Somebody'} shared “${title}” with you`
     if (isOutside) {
@@ -102,6 +102,7 @@ export default edgeFunction(async (call) => {
           kind: 'mail',
           to: wish.email,
           workspace_id: recording.workspace_id,
+          company: sender?.company,
           ...(sender?.email && {
             headers: { to: wish.email, 'reply-to': fullAddress(sender.display_name, sender.email) },
           }),

@@ -226,6 +226,12 @@ it('sells each piece once, at the price of the shop', async () => {
   expect(told.data).toEqual([{ link: `/customers/websites/${id}?tab=shop&part=orders&order=${order}` }])
   const orders = () => client.from('storefront_orders').select('status, total_cents').eq('id', order).throwOnError()
   expect((await orders()).data).toEqual([{ status: 'paid', total_cents: 6600 }])
+
+  // Cancelled among the orders it is so here, and its goods can be bought again.
+  const cancelled = { p_order_id: order, p_status: 'cancelled' }
+  await client.rpc('set_sales_order_status', cancelled).throwOnError()
+  expect((await orders()).data).toEqual([{ status: 'cancelled', total_cents: 6600 }])
+  expect(await stock()).toBe(2)
 })
 
 const bowls = () => client.from('storefront_products')

@@ -3,7 +3,7 @@ import { backendItself, callFunction, runJobs } from '~/tools/testPeople'
 import { cash, newVenue, sell } from './testVenue'
 
 it('sells one product at a counter and on a website at its price, from one stock', async () => {
-  const { workspace_id, client, venue_id, newSale } = await newVenue()
+  const { workspace_id, client, people, venue_id, newSale } = await newVenue('editor')
   const coffee = {
     id: crypto.randomUUID(),
     workspace_id,
@@ -76,7 +76,19 @@ it('sells one product at a counter and on a website at its price, from one stock
   expect(sold).toMatchObject({ status: 'confirmed', total: 149, tax_amount: 19.43, buyer: { email } })
   expect(sold.lines).toMatchObject([{ quantity: 1, reserved_qty: 1, price_with_tax: 149, product_id: coffee.id }])
   expect(await places()).toMatchObject({ web: { inventory_count: 0 }, left: 1 })
-  expect((await client.rpc('send_storefront_order', { p_id: order })).data).toBe('sent')
+  // Also by somebody who looks after the website alone. What they type in its shop comes into the catalogue.
+  const { client: editor, userId } = people.editor
+  const rights = { module_permissions: { sales: 'none', crm: 'none' } }
+  await backendItself().from('memberships').update(rights).eq('user_id', userId).throwOnError()
+  const jar = { workspace_id, storefront_id: shop.id, name: 'Jar', slug: 'jar', price_cents: 9900, currency: 'EUR' }
+  await editor
+    .from('storefront_products')
+    .insert({ ...jar, track_inventory: true, inventory_count: 4 })
+    .throwOnError()
+  const known = await client.from('products').select('price, tax_inclusive, stock_quantity').eq('name', 'Jar')
+  expect(known.data).toEqual([{ price: 99, tax_inclusive: true, stock_quantity: 4 }])
+  expect((await editor.from('products').select('id')).data).toEqual([])
+  expect((await editor.rpc('send_storefront_order', { p_id: order })).data).toBe('sent')
   expect(await places()).toMatchObject({ web: { inventory_count: 0 }, menu: { stock_quantity: 0 }, left: 0 })
   expect((await client.rpc('unbilled_of_order', { p_order_id: order })).data).toEqual([])
   expect((await client.rpc('send_storefront_order', { p_id: order, p_is_sent: false })).error?.code).toBe('42501')

@@ -21,6 +21,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tabs } from '~/shared/ui/Tabs'
+import { WideButton } from '~/modules/retail/services/WideButton'
 import { CategoryDialog } from './CategoryDialog'
 import { ItemSheet } from './ItemSheet'
 import { useUsualTax } from './useUsualTax'
@@ -39,10 +40,38 @@ export function MenuScreen() {
       title={t('menu.title', 'Menu')}
       ground="sheet"
       scrolls={false}
-      actions={(venue) => <NewItem venue={venue} />}
+      actions={(venue) => (
+        <>
+          <FromCatalogue venue={venue} />
+          <NewItem venue={venue} />
+        </>
+      )}
     >
       {(venue) => <VenueMenu key={venue.id} venue={venue} />}
     </VenuePage>
+  )
+}
+
+function FromCatalogue({ venue }: { venue: Venue }) {
+  const { t } = useTranslation('shop')
+  const [isOpen, setOpen] = useState(false)
+  const { data: menu } = useQuery(menuQuery(venue.workspace_id, venue.id))
+  const mayEdit = useStaffRights(venue).may('price_override')
+  // Only who reads the catalogue can choose there.
+  if (!useModuleAccess().canAccess('sales') || !mayEdit) return null
+  return (
+    <>
+      <WideButton icon={PackagePlus} label={t('takeOver.open', 'From the catalogue')} onClick={() => setOpen(true)} />
+      <Suspense>
+        {isOpen && menu && (
+          <TakeOverDialog
+            venue={venue}
+            known={menu.items.map(({ product_id }) => product_id)}
+            onClose={() => setOpen(false)}
+          />
+        )}
+      </Suspense>
+    </>
   )
 }
 
@@ -76,10 +105,8 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
   const usualTax = useUsualTax(venue)
   const [params, setParams] = useSearchParams()
   const [search, setSearch] = useState('')
-  const [isEditing, setEditing] = useState<'category' | 'new' | 'catalogue'>()
+  const [isEditing, setEditing] = useState<'category' | 'new'>()
   const mayEdit = useStaffRights(venue).may('price_override')
-  // Only who reads the catalogue can choose there.
-  const mayTakeOver = useModuleAccess().canAccess('sales') && mayEdit
   const category = menu.categories.find(({ id }) => id === params.get('category'))
   const opened = params.get('item')
   const item = menu.items.find(({ id }) => id === opened)
@@ -112,13 +139,6 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
               icon={Pencil}
               label={t('menu.editCategory', 'Edit category')}
               onClick={() => setEditing('category')}
-            />
-          )}
-          {mayTakeOver && (
-            <IconButton
-              icon={PackagePlus}
-              label={t('shop:takeOver.title', 'Add from the catalogue')}
-              onClick={() => setEditing('catalogue')}
             />
           )}
           {mayEdit && (
@@ -173,16 +193,7 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
           onClose={close}
         />
       )}
-      <Suspense>
-        {isEditing === 'catalogue' && (
-          <TakeOverDialog
-            venue={venue}
-            known={menu.items.map(({ product_id }) => product_id)}
-            onClose={() => setEditing(undefined)}
-          />
-        )}
-      </Suspense>
-      {isEditing && isEditing !== 'catalogue' && (
+      {isEditing && (
         <CategoryDialog
           venue={venue}
           category={isEditing === 'category' ? category : undefined}

@@ -18,7 +18,7 @@ import { ordersAddress } from './stock'
 import { purchaseOrdersQuery, type PurchaseOrder } from './stockData'
 import { StockPage } from './StockPage'
 import { SuppliersSheet } from './SuppliersSheet'
-import { WideButton } from './WideButton'
+import { WideButton } from '~/modules/retail/services/WideButton'
 
 type Opened = 'new' | 'suppliers'
 

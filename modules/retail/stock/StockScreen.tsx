@@ -20,7 +20,7 @@ import { inventoryQuery } from './stockData'
 import { StockItemSheet } from './StockItemSheet'
 import { StockPage } from './StockPage'
 import { TakeOverDialog } from './TakeOverDialog'
-import { WideButton } from './WideButton'
+import { WideButton } from '~/modules/retail/services/WideButton'
 
 type Opened = 'new' | 'catalogue'
 
