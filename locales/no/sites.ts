@@ -199,6 +199,7 @@ export default nestTexts({
   'product.shown': 'Vis i butikken',
   'product.sku': 'Varenummer',
   'product.stock': 'På lager',
+  'product.stockHelp': 'Uten det som er bestilt og ikke sendt ennå',
   'products.count_one': '1 produkt',
   'products.count_other': '{{count}} produkter',
   'products.empty': 'Ingen produkter ennå',

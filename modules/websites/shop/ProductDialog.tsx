@@ -216,7 +216,13 @@ export function ProductDialog({ storefront, product, onClose }: Props) {
           }}
         />
         {isCounted && (
-          <NumberField {...field('stock')} min={0} max={1_000_000} label={t('product.stock', 'In stock')} />
+          <NumberField
+            {...field('stock')}
+            min={0}
+            max={1_000_000}
+            label={t('product.stock', 'In stock')}
+            help={product && t('product.stockHelp', 'Without what is ordered and still to be sent')}
+          />
         )}
         <Switch label={t('product.shown', 'Show in the shop')} value={isShown} onChange={setShown} />
       </div>

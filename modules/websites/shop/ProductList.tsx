@@ -105,9 +105,9 @@ export function ProductList({ storefront, canEdit }: { storefront: Storefront; c
   // Only who reads the catalogue can choose there.
   const mayTakeOver = useModuleAccess().canAccess('sales')
   const add = canEdit && (
-    <span className="flex flex-wrap items-center justify-center gap-2">
+    <span className="flex items-center justify-center gap-2 max-sm:w-full">
       {mayTakeOver && (
-        <span className="w-60">
+        <span className="min-w-0 max-sm:flex-1 sm:w-60">
           <ProductPicker onPick={({ id }) => takeOver.mutate(id)} />
         </span>
       )}
