@@ -1,7 +1,7 @@
 import { answerAside } from './aside/openHelpers'
 import { answerFailure } from './answerFailure'
 import { answerAuth } from './auth/answerAuth'
-import { callerOf } from './auth/tokens'
+import { callerOf, visitor } from './auth/tokens'
 import type { Answer, Backend, Place } from './backend'
 import { answerBackup } from './backup/answerBackup'
 import { countSent } from './countSent'
@@ -9,6 +9,7 @@ import { describeAssistants } from './connections/describeAssistants'
 import { answerFunction } from './functions/answerFunction'
 import { answerGateway } from './gateway/answerGateway'
 import { answerOutbox } from './outbox/answerOutbox'
+import { type MemoryShare, newMemoryShare } from './memoryShare'
 import { keepAnswer } from './onTheirWay'
 import { answerPhones } from './phones/answerPhones'
 import { answerRealtime } from './realtime/answerRealtime'
@@ -64,10 +65,22 @@ async function refusal(
   if (headers.has('transfer-encoding') && limit < Infinity) return refuse(411, 'Say how long the request is')
   const isWriting = method === 'POST' || method === 'PUT' || method === 'PATCH'
   if (isWriting && !(await files.hasSpace())) return refuse(507, 'The disk of the server is full')
-  const caller = isWriting && callerOf(request, secrets.signingKey, from)
+  const caller = isWriting && (callerOf(request, secrets.signingKey, from) ?? { ...visitor, from })
   if (caller && !(await countSent(database, caller, Number(headers.get('content-length')))))
     return refuse(429, 'You have sent very much today. Go on tomorrow')
   return undefined
+}
+
+/** Longer bodies go on in pieces, and shorter ones than this are gone at once. */
+const isReadWhole = (length: number) => length > 10_000 && length <= megabyte
+
+/** Counts what is read whole in this process for who sends it: one who begins many and ends none would fill it. */
+function keepBody(request: Request, from: string, { secrets }: Backend): MemoryShare | false | undefined {
+  const length = Number(request.headers.get('content-length'))
+  if (!isReadWhole(length)) return undefined
+  const caller = callerOf(request, secrets.signingKey, from) ?? { ...visitor, from }
+  const share = newMemoryShare(caller, 'bodies')
+  return share.keep('body', length) && share
 }
 
 /** The whole backend as one function. Undefined: the path belongs to the page. */
@@ -82,6 +95,8 @@ export async function answer(
   if (!part) return undefined
   if (request.method === 'OPTIONS') return withCors(request, new Response(null, { status: 204 }))
   const [, answerPart, limit] = part
+  const body = keepBody(request, from, backend)
+  if (body === false) return withCors(request, refuse(429, 'That is too much at once. Try again in a moment'))
   try {
     const refused = await refusal(request, from, limit, backend)
     const answered = refused ?? (await answerPart({ request, url, from, place }, backend))
@@ -89,6 +104,8 @@ export async function answer(
     return withCors(request, isKept ? answered : refuse(429, 'That is too much at once. Wait for the last answers'))
   } catch (error) {
     return withCors(request, answerFailure(error, request.method, url.pathname))
+  } finally {
+    body?.end()
   }
 }
 

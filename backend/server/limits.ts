@@ -15,6 +15,8 @@ type Whose = 'everybody' | 'visitor' | 'person' | 'job' | 'wholeCompany' | 'comp
 export const limits = {
   /** Bytes that the serving process keeps for them at a time: frames, wishes, speech. */
   kept: { visitor: 5 * megabyte, person: 20 * megabyte },
+  /** The same of requests on their way here. All guests of a party send their pictures from one address. */
+  bodies: { visitor: 50 * megabyte, person: 50 * megabyte },
   /** The same of mails that a machine brings, of which the longest has 40 MB. */
   keptMail: { visitor: 100 * megabyte, person: 100 * megabyte },
   /** The same of long answers that they have not taken yet. One has 50 MB at most. */

@@ -5,7 +5,7 @@ import { networkOf } from './networkOf'
 /** The bytes that this process keeps for each sender, over all that they have open. */
 const kept = new Map<string, number>()
 
-type Kind = 'kept' | 'keptMail' | 'onTheirWay'
+type Kind = 'kept' | 'keptMail' | 'bodies' | 'onTheirWay'
 type Owner = { name: string; most: number }
 
 function ownerOf(caller: Caller, kind: Kind): Owner {

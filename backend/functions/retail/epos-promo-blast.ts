@@ -1,6 +1,7 @@
 import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { runLater } from '~/backend/server/jobs/runLater'
+import { limits } from '~/backend/server/limits'
 import { languageOfCaller } from './guests/guestWords'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -24,7 +25,7 @@ export default edgeFunction(async (call) => {
   const [allowed] = await call.asCaller((sql) => sql.query(own, [venue_id]))
   if (!allowed) throw new FunctionProblem(403, 'You may not write to the customers of this venue')
   const language = await languageOfCaller(call)
-  return call.asService(async (sql) => {
+  const plan = async (sql: Sql) => {
     const [store] = await sql.query<{ is_open: boolean; is_known: boolean }>(
       `select is_open, exists (select from jsonb_array_elements(promotions) one where one ->> 'id' = $2 and one ->> 'type' = 'discount'
          and (one ->> 'active')::boolean) as is_known from epos_store_settings where venue_id = $1`,
@@ -33,16 +34,16 @@ export default edgeFunction(async (call) => {
     if (!store?.is_known) throw new FunctionProblem(409, 'This promotion is not on')
     if (!store.is_open) throw new FunctionProblem(409, 'Open the store first. The mail leads there')
     const [count] = await sql.query<{ count: number }>(`select count(*)::int as count from (${readers}) r`, [venue_id])
-    const planned = await sql.query<{ id: string }>(
-      `insert into epos_promotion_sends (workspace_id, venue_id, promotion_id, customer_id, email)
-       select v.workspace_id, v.id, $2, r.id, r.email from epos_venues v, (${readers}) r where v.id = $1
-       on conflict (promotion_id, email) do nothing returning id`,
-      [venue_id, promotion_id],
+    const planned = await sql.query(
+      `with planned as (
+         insert into epos_promotion_sends (workspace_id, venue_id, promotion_id, customer_id, email)
+         select v.workspace_id, v.id, $2, r.id, r.email from epos_venues v, (${readers}) r where v.id = $1
+         on conflict (promotion_id, email) do nothing returning id, workspace_id)
+       select internal.run_later('send-promotion', jsonb_build_object('id', id, 'language', $3::text), now(), id::text, workspace_id)
+       from planned`,
+      [venue_id, promotion_id, language],
     )
-    for (const send of planned) {
-      // oxlint-disable-next-line no-await-in-loop -- one connection
-      await runLater(sql, 'send-promotion', { id: send.id, language }, { key: send.id })
-    }
     return { sent: planned.length, recipients: count?.count ?? 0 }
-  })
+  }
+  return call.asService(plan, limits.databaseAtOnce.job)
 })

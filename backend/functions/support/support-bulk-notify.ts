@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
@@ -28,6 +29,20 @@ const tellAssignee = `
     case when count(*) = 1 then '/customers/support/' || min(id::text) else '/customers/support?tab=mine' end, $3
   from hub_support_tickets where id = any ($1) and assigned_to = $2 and $2 <> $3 group by workspace_id`
 
+const atATime = 50
+
+async function tellSome(sql: Sql, workspaceId: string, ids: string[]): Promise<number> {
+  const solved = await sql.query<Solved>(tellSolution, [ids])
+  for (const { ticket_number, subject, customer_name, address, company } of solved.filter((one) => one.address)) {
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    await sendToCustomer(sql, workspaceId, address, {
+      subject: `Re: [${ticket_number}] ${subject}`,
+      text: `Hello${customer_name ? ` ${customer_name}` : ''},\n\nwe have solved your request “${subject}”. If something is still open, just answer this email.\n\n${company}`,
+    })
+  }
+  return solved.length
+}
+
 /** Tells customers that their tickets are solved, or a colleague which ones are theirs now. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
   if (!userId) throw new FunctionProblem(401, 'Not authenticated')
@@ -40,18 +55,14 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
     ),
   )
   const ids = own.map(({ id }) => id)
-  return asService(async (sql) => {
-    if (notify_type === 'assigned') {
-      if (assigned_to_user_id) await sql.query(tellAssignee, [ids, assigned_to_user_id, userId])
-      return {}
-    }
-    const solved = await sql.query<Solved>(tellSolution, [ids])
-    for (const { ticket_number, subject, customer_name, address, company } of solved.filter((one) => one.address)) {
-      await sendToCustomer(sql, workspace_id, address, {
-        subject: `Re: [${ticket_number}] ${subject}`,
-        text: `Hello${customer_name ? ` ${customer_name}` : ''},\n\nwe have solved your request “${subject}”. If something is still open, just answer this email.\n\n${company}`,
-      })
-    }
-    return { told: solved.length }
-  })
+  if (notify_type === 'assigned') {
+    if (assigned_to_user_id) await asService((sql) => sql.query(tellAssignee, [ids, assigned_to_user_id, userId]))
+    return {}
+  }
+  let told = 0
+  for (let start = 0; start < ids.length; start += atATime) {
+    // oxlint-disable-next-line no-await-in-loop -- some at a time, so that others are served in between
+    told += await asService((sql) => tellSome(sql, workspace_id, ids.slice(start, start + atATime)))
+  }
+  return { told }
 })
