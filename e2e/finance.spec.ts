@@ -22,6 +22,7 @@ test('a figure leads to the document behind it, and the way back keeps what was 
   await signIn(page, email, '/ops/finance')
   await page.getByRole('navigation', { name: 'Operations' }).getByText('More', { exact: true }).click()
   await page.getByRole('link', { name: 'Reports' }).click()
+  await page.getByRole('heading', { name: 'Reports', level: 1 }).waitFor()
   await page
     .getByRole('link', { name: /Profit & Loss/ })
     .first()

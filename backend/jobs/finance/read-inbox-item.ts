@@ -10,7 +10,7 @@ type Item = { workspace_id: string; file_path: string; file_name: string; suppli
 
 const read = `
   select workspace_id, file_path, file_name, array(select name from suppliers s where s.workspace_id = i.workspace_id) as suppliers,
-    internal.base_currency(workspace_id) as currency
+    coalesce(internal.books_currency(workspace_id, entity_id), internal.base_currency(workspace_id)) as currency
   from finance_inbox_items i where id = $1 and status = 'processing'`
 
 /** The words of a file. A photo or a scan has none, and waits for somebody who reads it. */

@@ -16,7 +16,7 @@ alter table credit_notes alter column subtotal set default 0, alter column total
   drop constraint if exists credit_notes_status_check, drop constraint if exists credit_notes_state;
 alter table credit_notes add constraint credit_notes_state check (status in ('approved', 'applied', 'voided'));
 alter table credit_notes drop constraint if exists credit_notes_total_check;
-alter table credit_notes add constraint credit_notes_total_check check (total > 0 or items is null);
+alter table credit_notes add constraint credit_notes_total_check check (total > 0 or coalesce(items, '[]') = '[]');
 comment on column credit_notes.tax_rate is 'Without one it is a mere sum, as those from before: its tax counts where it is used, as that of the invoice';
 -- When its customer got it by mail, the last time.
 alter table credit_notes add column if not exists sent_at timestamptz;
@@ -97,7 +97,7 @@ begin
   new.amount_applied := (select coalesce(sum(amount), 0) from credit_applications where credit_note_id = new.id)
     + (select coalesce(sum(amount), 0) from credit_refunds where credit_note_id = new.id);
   new.remaining_credit := case when new.status = 'voided' then 0 else new.total - new.amount_applied end;
-  if new.remaining_credit < 0 then
+  if new.remaining_credit < 0 and new.total > 0 then
     raise exception 'More than that was taken off already' using errcode = '23514', hint = 'applied';
   end if;
   if new.status <> 'voided' then new.status := case when new.remaining_credit <= 0.005 then 'applied' else 'approved' end; end if;

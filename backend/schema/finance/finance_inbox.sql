@@ -26,6 +26,9 @@ create table if not exists finance_inbox_items (
 call workspace_table('finance_inbox_items', 'finance');
 call unrecorded('finance_inbox_items', 'arriving mail, which becomes a bill');
 call reference('finance_inbox_items', 'bill_id', 'bills');
+-- Whose bill it is; the primary one's, if nobody says.
+alter table finance_inbox_items add column if not exists entity_id uuid;
+call reference('finance_inbox_items', 'entity_id', 'equity_entities');
 create unique index if not exists finance_inbox_items_once on finance_inbox_items (workspace_id, content_hash) where status not in ('rejected', 'spam');
 create index if not exists finance_inbox_items_newest on finance_inbox_items (workspace_id, created_at desc);
 
@@ -95,9 +98,10 @@ begin
   amounts := internal.lines_of_paper(item.fields);
   issued := (item.fields ->> 'issue_date')::date;
   due := (item.fields ->> 'due_date')::date;
-  insert into bills (workspace_id, supplier_id, bill_number, issue_date, due_date, currency, tax_rate, items, document_path, document_name, created_by)
-  values (item.workspace_id, supplier, item.fields ->> 'bill_number', issued, greatest(coalesce(due, issued + 30), issued),
-    coalesce(nullif(item.fields ->> 'currency', ''), internal.base_currency(item.workspace_id)), amounts.tax_rate, amounts.items, item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
+  insert into bills (workspace_id, entity_id, supplier_id, bill_number, issue_date, due_date, currency, tax_rate, items, document_path, document_name, created_by)
+  values (item.workspace_id, item.entity_id, supplier, item.fields ->> 'bill_number', issued, greatest(coalesce(due, issued + 30), issued),
+    coalesce(nullif(item.fields ->> 'currency', ''), internal.books_currency(item.workspace_id, item.entity_id),
+      internal.base_currency(item.workspace_id)), amounts.tax_rate, amounts.items, item.file_path, item.file_name, auth.uid()) returning id into item.bill_id;
   update finance_inbox_items set status = 'created', bill_id = item.bill_id where id = item.id;
   return item.bill_id;
 end $$;

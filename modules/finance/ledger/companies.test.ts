@@ -169,3 +169,16 @@ it('brings what bank accounts begin with into the books, once', async () => {
   expect(await differences()).toEqual({ main: 0, savings: 0 })
   expect((await standing(hamburg))['Business bank account']).toBe(1000)
 })
+
+it('makes the bill of a paper for the company to which it came, in its currency', async () => {
+  const paper = { id: crypto.randomUUID(), workspace_id, entity_id: bergen, status: 'ready', content_hash: 'freight' }
+  const file = { file_path: `${workspace_id}/inbox/freight.pdf`, file_name: 'freight.pdf' }
+  const fields = { supplier: 'Fjordfrakt', issue_date: today, total: 1250, tax: 250 }
+  await client
+    .from('finance_inbox_items')
+    .insert({ ...paper, ...file, fields })
+    .throwOnError()
+  const { data: id } = await client.rpc('create_bill_from_inbox', { p_item_id: paper.id }).throwOnError()
+  const { data: bill } = await client.from('bills').select('entity_id, bill_number, currency').eq('id', id).single()
+  expect(bill).toEqual({ entity_id: bergen, bill_number: 'BN-BILL-00001', currency: 'NOK' })
+})

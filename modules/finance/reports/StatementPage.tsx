@@ -56,6 +56,8 @@ export function StatementPage(props: Props) {
   const { canAccess } = useModuleAccess()
   const canKeep = canAccess('finance', 'contribute')
   const { range, day, entityId } = statement
+  const { entities } = useSelectedEntity()
+  const company = entities.length > 1 ? entities.find(({ id }) => id === entityId)?.entity_name : undefined
   const isReady = sheets !== undefined && sheets.length > 0
   useScrollMemory(scroller, isReady)
   const period =
@@ -111,7 +113,7 @@ export function StatementPage(props: Props) {
       {isKeeping && sheets && (
         <KeepReport
           type={type}
-          name={[title, subject, period].filter(Boolean).join(', ')}
+          name={[title, subject, company, period].filter(Boolean).join(', ')}
           range={span === 'day' ? { startDate: day, endDate: day } : range}
           sheets={sheets}
           entityId={entityId}

@@ -110,6 +110,7 @@ function AccountRow({ account, stats, difference }: RowProps) {
   const { t } = useTranslation('bank')
   const { id, account_name, bank_name, provider, currency, account_number_masked, current_balance } = account
   const open = stats.counts[id] ?? 0
+  const facts = [bank_name, account_number_masked].filter(Boolean).join(' · ')
   const lines = t('reconcile.lines', { defaultValue_one: '1 line', defaultValue_other: '{{count}} lines', count: open })
   return (
     <li
@@ -125,7 +126,7 @@ function AccountRow({ account, stats, difference }: RowProps) {
             {account_name}
           </Link>
           <span className="flex items-center gap-2 text-xs text-muted-foreground">
-            <span className="truncate">{[bank_name, account_number_masked].filter(Boolean).join(' · ')}</span>
+            {facts && <span className="truncate">{facts}</span>}
             <BankSyncStatusBadge account={account} />
           </span>
         </span>

@@ -1,12 +1,15 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { primaryCompany } from '~/shared/companies/companies'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { fieldsOf, type InboxFields } from './inbox'
 import { saveFields, type InboxItem } from './inboxData'
@@ -17,14 +20,16 @@ type Props = { item: InboxItem; onClose: () => void }
 export function InboxItemDialog({ item, onClose }: Props) {
   const { t } = useTranslation('bank')
   const queryClient = useQueryClient()
-  const usual = useBaseCurrency()
+  const { entities } = useSelectedEntity()
+  const [company, setCompany] = useState(item.entity_id ?? primaryCompany(entities)?.id ?? null)
+  const usual = useBooksCurrency(company)
   const [fields, setFields] = useState(() => {
     const read = fieldsOf(item.fields)
     return { ...read, currency: read.currency || usual }
   })
   const change = (part: Partial<InboxFields>) => setFields((now) => ({ ...now, ...part }))
   const save = useMutation({
-    mutationFn: () => saveFields(item.id, { ...jsonObject(item.fields), ...fields }),
+    mutationFn: () => saveFields(item.id, { ...jsonObject(item.fields), ...fields }, company),
     meta: { failureTitle: t('inbox.notSaved', 'This could not be saved') },
     onSuccess: async () => {
       await queryClient.invalidateQueries({ queryKey: ['finance-inbox'] })
@@ -40,6 +45,16 @@ export function InboxItemDialog({ item, onClose }: Props) {
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">
+        {entities.length > 1 && (
+          <div className="sm:col-span-2">
+            <Select
+              label={t('legal:company', 'Company')}
+              options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
+              value={company}
+              onChange={setCompany}
+            />
+          </div>
+        )}
         <TextField
           required
           label={t('inbox.supplier', 'Supplier')}

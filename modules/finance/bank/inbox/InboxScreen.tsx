@@ -9,9 +9,11 @@ import { Amount } from '~/modules/finance/services/cells'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { paperBucket } from '~/modules/finance/services/storedFiles'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { primaryCompany } from '~/shared/companies/companies'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -30,12 +32,13 @@ export function InboxScreen() {
   const queryClient = useQueryClient()
   const items = useQuery(inboxQuery(workspaceId))
   const { canEdit } = useBankRights()
+  const { selectedEntityId } = useSelectedEntity()
   const [opened, setOpened] = useState<InboxItem>()
   const add = useMutation({
     mutationFn: async (files: File[]) => {
       const known: string[] = []
       // oxlint-disable-next-line no-await-in-loop -- two of the same must not pass each other
-      for (const file of files) if (!(await addToInbox(workspaceId, file))) known.push(file.name)
+      for (const file of files) if (!(await addToInbox(workspaceId, selectedEntityId, file))) known.push(file.name)
       return known
     },
     meta: { failureTitle: t('inbox.notAdded', 'The file could not be taken in') },
@@ -93,6 +96,8 @@ function ItemRow({ item, canEdit, onOpen }: RowProps) {
   const queryClient = useQueryClient()
   const { supplier, bill_number, total, currency } = fieldsOf(item.fields)
   const { getUrl } = useBatchSignedUrls([item.file_path], paperBucket)
+  const { entities } = useSelectedEntity()
+  const company = entities.length > 1 && (entities.find(({ id }) => id === item.entity_id) ?? primaryCompany(entities))
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['finance-inbox'] })
   const create = useMutation({
     mutationFn: () => createBill(item.id),
@@ -137,6 +142,7 @@ function ItemRow({ item, canEdit, onOpen }: RowProps) {
           <span className="shrink-0">
             · <Moment value={item.created_at} />
           </span>
+          {company && <span className="min-w-0 truncate">· {company.entity_name}</span>}
         </span>
       </span>
       {total !== null && (

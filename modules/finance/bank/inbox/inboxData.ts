@@ -14,7 +14,9 @@ export const inboxQuery = (workspaceId: string) =>
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('finance_inbox_items')
-        .select('id, status, file_path, file_name, sender, fields, created_at, bill_id, bill:bills(bill_number)')
+        .select(
+          'id, status, file_path, file_name, sender, fields, created_at, bill_id, entity_id, bill:bills(bill_number)',
+        )
         .eq('workspace_id', workspaceId)
         .order('created_at', { ascending: false })
         .limit(most)
@@ -29,14 +31,14 @@ export const inboxQuery = (workspaceId: string) =>
 
 export type InboxItem = AnswerOf<typeof inboxQuery>[number]
 
-/** Puts a file into the inbox; false for one that is there already. */
-export async function addToInbox(workspace_id: string, file: File): Promise<boolean> {
+/** Puts a file into the inbox of a company; false for one that is there already. */
+export async function addToInbox(workspace_id: string, entity_id: string | null, file: File): Promise<boolean> {
   const content_hash = await contentHash(file)
   const held = backendClient.from('finance_inbox_items').select('id').match({ workspace_id, content_hash })
   const { data } = await held.not('status', 'in', '(rejected,spam)').limit(1).throwOnError()
   if (data.length > 0) return false
   const file_path = await storePaper(workspace_id, 'inbox', file)
-  const row = { workspace_id, file_path, file_name: file.name, mime_type: file.type || null, content_hash }
+  const row = { workspace_id, entity_id, file_path, file_name: file.name, mime_type: file.type || null, content_hash }
   const { error } = await backendClient.from('finance_inbox_items').insert(row)
   // A colleague was faster.
   if (error?.code === '23505') return false
@@ -44,12 +46,14 @@ export async function addToInbox(workspace_id: string, file: File): Promise<bool
   return true
 }
 
-const updateItem = (id: string, changes: { status: string; fields?: InboxFields }): Promise<void> =>
-  changeRow('finance_inbox_items', id, changes)
+const updateItem = (
+  id: string,
+  changes: { status: string; fields?: InboxFields; entity_id?: string | null },
+): Promise<void> => changeRow('finance_inbox_items', id, changes)
 
 /** The database says whether they are enough for a bill. */
-export const saveFields = (id: string, fields: InboxFields): Promise<void> =>
-  updateItem(id, { status: 'ready', fields })
+export const saveFields = (id: string, fields: InboxFields, entity_id: string | null): Promise<void> =>
+  updateItem(id, { status: 'ready', fields, entity_id })
 
 export const rejectItem = (id: string): Promise<void> => updateItem(id, { status: 'rejected' })
 

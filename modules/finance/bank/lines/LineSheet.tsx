@@ -51,9 +51,6 @@ export function LineSheet({ lineId, onClose }: { lineId: string; onClose: () => 
                   <span className="text-base text-muted-foreground">{found.currency}</span>
                 </p>
                 <p className="mt-1 font-medium wrap-anywhere">{lineText(found)}</p>
-                {found.merchant_name && found.description && (
-                  <p className="text-sm text-muted-foreground">{found.merchant_name}</p>
-                )}
                 <p className="mt-2 flex flex-wrap items-center gap-3 text-sm text-muted-foreground">
                   {writeDay(found.transaction_date, i18n.language)}
                   <LineState line={found} />

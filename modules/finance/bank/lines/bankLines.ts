@@ -26,9 +26,9 @@ export const bankLineList = (accountId: string): RecordList => ({
 
 type Said = { merchant_name: string | null; description: string | null }
 
-/** What the bank says of a line: with whom, and for what. */
+/** What the bank says of a line: for what, and with whom. */
 export const lineText = ({ merchant_name, description }: Said): string =>
-  description?.trim() || merchant_name?.trim() || '—'
+  [...new Set([description?.trim(), merchant_name?.trim()])].filter(Boolean).join(' · ') || '—'
 
 type Filed = { category: string | null; ai_category: string | null }
 

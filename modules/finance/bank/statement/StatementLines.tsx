@@ -44,7 +44,7 @@ export function StatementLines({ lines, knownPlaces, leftOut, onWant, currency }
                 (isKnown || problem || isLeftOut) && 'text-subtle-foreground',
               )}
             >
-              <span className="w-4 shrink-0">
+              <span className="flex w-4 shrink-0">
                 {!isKnown && !problem && (
                   <Checkbox
                     hideLabel

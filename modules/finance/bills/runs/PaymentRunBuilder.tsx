@@ -9,6 +9,8 @@ import { Amount } from '~/modules/finance/services/cells'
 import { FormPage } from '~/modules/finance/services/FormPage'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
+import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -26,8 +28,9 @@ export function PaymentRunBuilder() {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const today = useToday()
+  const { selectedEntityId } = useSelectedEntity()
   const refresh = useRefreshBills()
-  const bills = useQuery(payableQuery(workspaceId))
+  const bills = useQuery(payableQuery(workspaceId, selectedEntityId))
   const [requestId] = useState(() => crypto.randomUUID())
   const free = bills.data?.filter(({ isInRun }) => !isInRun) ?? []
   const { values, field, check } = useForm(
@@ -82,6 +85,7 @@ export function PaymentRunBuilder() {
         <div className="w-48">
           <DatePicker {...field('day')} required label={t('runs.day', 'Pay on')} />
         </div>
+        <CompanyChoice />
         {totals.map(({ currency, total, count }) => (
           <p key={currency} aria-live="polite" className="text-sm">
             <span className="block text-xs text-muted-foreground">

@@ -30,22 +30,21 @@ export const runQuery = (workspaceId: string, id: string) =>
 
 export type PaymentRun = AnswerOf<typeof runQuery>
 
-/** What can be paid, the earliest due date first, and what already stands in an open run. */
-export const payableQuery = (workspaceId: string) =>
+/** What a company can pay, the earliest due date first, and what already stands in an open run. */
+export const payableQuery = (workspaceId: string, entityId: string | null) =>
   queryOptions({
-    queryKey: ['payment-runs', workspaceId, 'payable'],
+    queryKey: ['payment-runs', workspaceId, 'payable', entityId],
     queryFn: async () => {
       const facts = `id, bill_number, due_date, total, amount_paid, amount_due, currency, status, ${supplier}`
-      const bills = await fetchAllRows(() =>
-        backendClient
+      const bills = await fetchAllRows(() => {
+        const open = backendClient
           .from('bills')
           .select(`${facts}, run_lines:payment_run_lines(paid_at)`)
           .eq('workspace_id', workspaceId)
           .in('status', ['approved', 'awaiting_payment'])
           .gt('amount_due', 0)
-          .order('due_date')
-          .order('id'),
-      )
+        return (entityId ? open.eq('entity_id', entityId) : open).order('due_date').order('id')
+      })
       return bills.map(({ run_lines, ...bill }) => ({
         ...bill,
         isInRun: run_lines.some(({ paid_at }) => paid_at === null),
