@@ -166,7 +166,7 @@ begin
     rate := internal.exchange_rate(entry.workspace_id, line.currency, base, entry.entry_date);
     if rate is null then
       raise exception 'There is no exchange rate for % on %', line.currency, entry.entry_date
-        using errcode = '23514', hint = 'no_rate ' || line.currency || ' ' || entry.entry_date;
+        using errcode = '23514', hint = concat_ws(' ', 'no_rate', line.currency, entry.entry_date, base);
     end if;
     amount := round(line.amount * rate, digits);
     difference := difference + amount;

@@ -43,5 +43,10 @@ begin
     or exists (select from bill_payments where workspace_id = w.id and waits_for_rate and journal_entry_id is null);
   return null;
 end $$;
+-- Those of companies whose books have their own currency by now need no rate.
+call once('waiting payments: own currency', $$
+  select internal.run_later('post-waiting-payments', jsonb_build_object('workspace_id', workspace_id), now(), workspace_id::text)
+  from (select workspace_id from invoice_payments where waits_for_rate union select workspace_id from bill_payments where waits_for_rate) waiting
+$$);
 create or replace trigger post_waiting_payments after insert on currency_exchange_rates
   referencing new table as added for each statement execute function post_waiting_payments();

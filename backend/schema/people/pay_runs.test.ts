@@ -318,7 +318,7 @@ it('waits with the books for a rate of exchange, says so, and keeps whoever was 
   await runJobs('post-pay-run')
   const problem = async () =>
     (await owner.client.from('pay_runs').select('books_problem').eq('id', id).single().throwOnError()).data
-  expect(await problem()).toEqual({ books_problem: 'no_rate CHF 2026-06-30' })
+  expect(await problem()).toEqual({ books_problem: 'no_rate CHF 2026-06-30 EUR' })
   const rate = { base_currency: 'CHF', target_currency: 'EUR', rate: 2 }
   await owner.client
     .from('currency_exchange_rates')

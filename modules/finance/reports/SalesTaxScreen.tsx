@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
+import { rateAddress } from '~/modules/finance/services/postings'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -94,7 +95,13 @@ export function SalesTaxScreen() {
                 return (
                   <section key={tax.currency} aria-label={tax.currency} className="pb-8">
                     {isOther(tax.currency) === 1 && (
-                      <MissingRate currency={tax.currency} from={from} to={to} entityId={entityId} />
+                      <MissingRate
+                        currency={tax.currency}
+                        books={ownCurrency}
+                        from={from}
+                        to={to}
+                        entityId={entityId}
+                      />
                     )}
                     <FigureStrip
                       figures={[
@@ -115,20 +122,17 @@ export function SalesTaxScreen() {
   )
 }
 
-type RateProps = { currency: string; from: string; to: string; entityId: string | null }
+type RateProps = { currency: string; books: string; from: string; to: string; entityId: string | null }
 
 /** Why amounts stand by themselves, and where that is put right. */
-function MissingRate({ currency, from, to, entityId }: RateProps) {
+function MissingRate({ currency, books, from, to, entityId }: RateProps) {
   const { t, i18n } = useTranslation('finance')
   const { data: day } = useQuery(dayWithoutRateQuery(useWorkspaceId(), currency, from, to, entityId))
   return (
     <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
       {t('salesTax.noRate', 'These amounts stand by themselves, as the exchange rate of their days is missing.')}{' '}
       {day && (
-        <Link
-          to={`/finance/settings?${new URLSearchParams({ rate: currency, day })}`}
-          className="text-primary-text underline"
-        >
+        <Link to={rateAddress(currency, day, books)} className="text-primary-text underline">
           {t('salesTax.addRate', 'Add the one for {{day}}', { day: writeDay(day, i18n.language) })}
         </Link>
       )}

@@ -57,10 +57,14 @@ export async function reverseJournalEntry(entryId: string, reversalDate: string)
   return (await backendClient.rpc('reverse_journal_entry', wish).throwOnError()).data
 }
 
+/** Where somebody says what a currency was worth on a day in that of the books. */
+export const rateAddress = (rate: string, day: string, into: string): string =>
+  `/finance/settings?${new URLSearchParams({ rate, day, in: into })}`
+
 /** Where the exchange rate is added that the books miss, if that is why they refused something. */
 export function missingRateAddress(error: unknown): string | undefined {
-  const [reason, rate = '', day = ''] = (normalizeBackendError(error).hint ?? '').split(' ')
-  return reason === 'no_rate' ? `/finance/settings?${new URLSearchParams({ rate, day })}` : undefined
+  const [reason, rate = '', day = '', into = ''] = (normalizeBackendError(error).hint ?? '').split(' ')
+  return reason === 'no_rate' ? rateAddress(rate, day, into) : undefined
 }
 
 /** Why the books refused something, in the words of the person. */

@@ -34,12 +34,16 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
         const next = new URLSearchParams(before)
         next.delete('rate')
         next.delete('day')
+        next.delete('in')
         if (currency) next.set('rate', currency)
         return next
       },
       { replace: true },
     )
   const base = currencies.find(({ is_base_currency }) => is_base_currency)?.code
+  // A company with books in another currency wants to know what the wanted one is worth in that.
+  const into = params.get('in')
+  const [one, other] = into && into !== base ? [wanted, into] : [base, wanted]
   const others = currencies.filter(({ code }) => code !== base).map(({ code }) => code)
   const latest = rates.filter(
     (rate, index) =>
@@ -80,11 +84,11 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
           </span>
         </div>
       )}
-      {canEdit && base && wanted && wanted !== base && (
+      {canEdit && base && one && other && one !== other && (
         <NewRate
-          base={base}
-          currencies={others}
-          wanted={wanted}
+          base={one}
+          currencies={currencies.map(({ code }) => code)}
+          wanted={other}
           wantedDay={params.get('day')}
           onClose={() => setAdding(null)}
         />
@@ -134,7 +138,7 @@ type NewRateProps = {
   onClose: () => void
 }
 
-/** A currency that the workspace didn't use yet joins its others. */
+/** Currencies that the workspace didn't use yet join its others. */
 function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps) {
   const { t } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
@@ -146,7 +150,8 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
   const [rate, setRate] = useState<number | null>(null)
   const add = useMutation({
     mutationFn: async (added: Rate) => {
-      if (!currencies.includes(currency)) await addCurrency(workspaceId, currency)
+      const unknown = [base, currency].filter((code) => !currencies.includes(code))
+      await Promise.all(unknown.map((code) => addCurrency(workspaceId, code)))
       await insertRate(workspaceId, added)
     },
     meta: { failureTitle: t('rates.failed', 'The rate could not be saved') },

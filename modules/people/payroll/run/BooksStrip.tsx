@@ -1,6 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { missingRateAddress } from '~/modules/finance/services/postings'
 import { writeDay } from '~/shared/ui/days'
 
 /** Why a paid run does not stand in the books yet: only a rate of exchange can be missing. */
@@ -18,7 +19,7 @@ export function BooksStrip({ problem }: { problem: string | null }) {
           'There is no exchange rate for {{currency}} on {{day}}. The run is entered as soon as there is one.',
           { currency, day: day && writeDay(day, i18n.language) },
         )}{' '}
-        <Link to="/finance/settings" className="font-medium underline">
+        <Link to={missingRateAddress({ hint: problem }) ?? '/finance/settings'} className="font-medium underline">
           {t('books.add', 'Add a rate')}
         </Link>
       </span>
