@@ -155,7 +155,8 @@ it('waits for a rate of exchange, and enters the books of the company whose plac
   // Its tax is due all the same, and whoever keeps the books hears what is missing.
   expect(await taxed()).toEqual([{ currency: 'EUR', rate: 25, net: 15.2, tax: 3.8 }])
   const news = client.from('notifications').select('link').eq('type', 'till')
-  expect((await news.throwOnError()).data).toEqual([{ link: `/finance/settings?rate=EUR&day=${effective_date}` }])
+  const link = `/finance/settings?rate=EUR&day=${effective_date}&in=SEK`
+  expect((await news.throwOnError()).data).toEqual([{ link }])
 
   const rate = { workspace_id, base_currency: 'EUR', target_currency: 'SEK', rate: 11, effective_date }
   await client.from('currency_exchange_rates').insert(rate).throwOnError()

@@ -49,7 +49,7 @@ it('posts what balances, once, and what rounding leaves over to an account of it
 it('keeps one currency, at the rate of the day', async () => {
   const { p_workspace_id: workspace_id, post, lines, balance, client } = await newBooks()
   const foreign = lines(['1500', 100, 'EUR'], ['3000', -66.67, 'EUR'], ['2700', -33.33, 'EUR'])
-  expect((await post(foreign)).error?.hint).toBe('no_rate EUR 2026-05-14 USD')
+  expect((await post(foreign)).error?.hint).toBe('no_rate EUR 2026-05-14 NOK')
   const rate = (target_currency: string, rate: number, effective_date: string) => ({
     workspace_id,
     base_currency: 'USD',
