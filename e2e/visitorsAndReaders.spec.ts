@@ -40,6 +40,13 @@ test('a visitor writes in the form of a new website, and the company hears of it
   await page.getByRole('link', { name: /Contact us/ }).click()
   await expect(page.getByText('May we come on Friday?')).toHaveCount(1)
   await expect(page.getByRole('button', { name: 'Convert to Support Ticket' })).toBeVisible()
+
+  await page.goto('/customers/contacts')
+  await page.getByRole('link', { name: 'Ingrid Solberg' }).click()
+  await expect(page.getByText(/^Ingrid Solberg is new here\. Source: /)).toBeVisible()
+  await expect(page.getByText('May we come on Friday?')).toBeVisible()
+  await page.getByRole('button', { name: 'Reply' }).click()
+  await expect(page.getByText('ingrid@nordhem.example').last()).toBeVisible()
 })
 
 test('a newsletter names the link that somebody forgot, and reaches its readers as it was designed', async ({

@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  noAccount: 'Ingen konto ennå',
   connectLater: 'Ingen konto er koblet til ennå. Skriv innlegget nå, og koble til en konto for å publisere det.',
   'extension.saved': 'Innstillingene for utvidelsen er lagret',
   'extension.notSaved': 'Innstillingene kunne ikke lagres',

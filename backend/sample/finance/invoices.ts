@@ -94,6 +94,8 @@ function invoiceRow(
     tax_rate: 25,
     items: linesOf(number, total),
     amount_paid: status === 'paid' ? total : 0,
+    ...(['sent', 'paid'].includes(status) && { sent_at: start.at(issued, '10:05') }),
+    ...(status === 'paid' && { viewed_at: start.at(Math.min(issued + 1, -1), '08:40') }),
     paid_at: status === 'paid' ? start.at(issued + paidAfter, '10:00') : null,
     created_by: sampleId(owner),
     // Also the one of today was made before whoever starts the sample early makes another.
@@ -129,6 +131,16 @@ export default sample({
   rows: (start) => ({
     document_counters: [{ workspace_id: halden, prefix: 'INV', last_number: 2067 }],
     invoices: invoices.map((invoice) => invoiceRow(invoice, start)),
+    invoice_events: known
+      .filter(([, , , status, , issued]) => status === 'sent' && issued < -30)
+      .map(([number, , owner, , , issued]) => ({
+        id: sampleId(`Reminder of invoice ${number}`),
+        workspace_id: halden,
+        invoice_id: sampleId(`Invoice ${number}`),
+        kind: 'reminded',
+        created_by: sampleId(owner),
+        created_at: start.at(issued + 32, '09:30'),
+      })),
   }),
   async afterwards(sql) {
     await sql.query(

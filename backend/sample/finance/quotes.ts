@@ -81,6 +81,8 @@ const numbered = (number: number) => `QT-${String(number).padStart(5, '0')}`
 
 const quoteRow = ({ number, customer, owner, issued, lines, discount = 0, ...same }: Quote, start: SampleStart) => ({
   ...same,
+  sent_at: same.status === 'draft' ? null : start.at(issued, '15:20'),
+  accepted_at: same.status === 'accepted' ? start.at(issued + 6, '10:40') : null,
   id: sampleId(`Quote ${number}`),
   workspace_id: halden,
   quote_number: numbered(number),

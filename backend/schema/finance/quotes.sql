@@ -222,7 +222,7 @@ $$;
 
 -- What was handed over or agreed by word. Quotes that are sent tell of themselves by their proposals.
 call touches('quotes', $$case when status = 'sent' then 'quote_sent' when status = 'declined' then 'quote_declined' else 'quote_accepted' end$$,
-  at => 'coalesce(accepted_at, sent_at, updated_at)', title => 'quote_number',
+  at => 'coalesce(accepted_at, sent_at, created_at)', title => 'quote_number',
   description => 'title', link => $$'/customers/quotes/' || id$$, is_talk => 'false',
   condition => $$status in ('sent', 'declined', 'accepted', 'converted') and not exists (
     select from hub_proposals p where p.quote_id = quotes.id and p.sent_at is not null)$$);

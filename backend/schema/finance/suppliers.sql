@@ -80,6 +80,24 @@ call once('suppliers: names', $$
   update suppliers s set name = c.name from hub_companies c where c.id = s.company_id and c.name <> s.name
 $$);
 
+/* Whoever only supplied is a customer, too, from the first deal, quote or invoice on. */
+create or replace function sell_to_supplier() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update hub_companies set tags = tags || '{customer}' where id = new.company_id and tags @> '{supplier}' and not tags @> '{customer}';
+  return null;
+end $$;
+do $$ declare t text; begin
+  foreach t in array '{hub_deals,quotes,invoices}'::text[] loop
+    execute format('create or replace trigger sell_to_supplier after insert or update of company_id on %I for each row
+      when (new.company_id is not null) execute function sell_to_supplier()', t);
+  end loop;
+end $$;
+call once('suppliers: customers', $$
+  update hub_companies c set tags = tags || '{customer}' where tags @> '{supplier}' and not tags @> '{customer}' and (
+    exists (select from hub_deals where company_id = c.id) or exists (select from quotes where company_id = c.id)
+    or exists (select from invoices where company_id = c.id))
+$$);
+
 /* The supplier that a company is. It becomes one with its first order or bill. */
 create or replace function internal.supplier_of(company uuid) returns uuid language plpgsql set search_path = public as $$
 declare supplier uuid;

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { newTeam, runJobs } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor'>>>
 let workspace_id: string
@@ -218,4 +218,41 @@ it('closes a deal by what its foreign stage means in the workspace', async () =>
   }
   expect(await isWonWith('won')).toEqual({ is_won: true, is_closed: true })
   expect(await isWonWith(null)).toEqual({ is_won: false, is_closed: false })
+})
+
+it('knows the day on which something last happened with a contact, and writes it once a day', async () => {
+  const { client } = team.people.owner
+  const id = newId()
+  await client.from('hub_contacts').insert({ id, workspace_id, first_name: 'Aino' }).throwOnError()
+  const read = async () => {
+    await runJobs('keep-last-activity', new Date(Date.now() + 5 * 60_000))
+    return (await client.from('hub_contacts').select('last_activity_at, updated_at').eq('id', id).single()).data!
+  }
+  expect((await read()).last_activity_at).toBeNull()
+  const call = (activity_date: string) =>
+    client.from('hub_crm_activities').insert({ workspace_id, contact_id: id, activity_type: 'call', activity_date })
+  await call('2026-05-13T09:00:00Z').throwOnError()
+  const first = await read()
+  expect(first.last_activity_at).toMatch(/^2026-05-13T09:00/)
+  await call('2026-05-13T15:00:00Z').throwOnError()
+  expect(await read()).toEqual(first)
+})
+
+it('has one name for a supplier and its company, who is a customer, too, once something is sold to it', async () => {
+  const { client } = team.people.owner
+  const { data: supplier } = await client
+    .from('suppliers')
+    .insert({ workspace_id, name: 'Leirverket' })
+    .select('id, company_id')
+    .single()
+    .throwOnError()
+  const company = async () =>
+    (await client.from('hub_companies').select('name, tags').eq('id', supplier.company_id!).single().throwOnError())
+      .data
+  await client.from('suppliers').update({ name: 'Leirverket AS' }).eq('id', supplier.id).throwOnError()
+  expect(await company()).toEqual({ name: 'Leirverket AS', tags: ['supplier'] })
+  await client.from('hub_companies').update({ name: 'Leire' }).eq('id', supplier.company_id!).throwOnError()
+  await client.from('hub_deals').insert({ workspace_id, company_id: supplier.company_id, name: 'Cups' }).throwOnError()
+  const { data: renamed } = await client.from('suppliers').select('name').eq('id', supplier.id).single().throwOnError()
+  expect([renamed.name, (await company()).tags]).toEqual(['Leire', ['supplier', 'customer']])
 })

@@ -128,7 +128,9 @@ begin
       related_contact_id, related_company_id, related_deal_id)
     select r.module, (f ->> 'workspace_id')::uuid, r.kind, (f ->> 'id')::uuid, 'created',
       btrim(r.begins || ' ' || r.kind || ': ' || coalesce(f ->> r.name, '')),
-      coalesce(auth.uid(), (f ->> 'created_by')::uuid), (f ->> 'created_at')::timestamptz, some_fields(f, r.facts),
+      -- Whoever owns what was made by itself has done nothing.
+      coalesce(auth.uid(), case when f #> '{metadata,created_by_automation}' is distinct from 'true' then (f ->> 'created_by')::uuid end),
+      (f ->> 'created_at')::timestamptz, some_fields(f, r.facts),
       related_to(r, 'contact', f), related_to(r, 'company', f), related_to(r, 'deal', f)
     from (select fields_of(to_jsonb(a)) as f from after a) made;
     return null;

@@ -19,7 +19,8 @@ returns table (id uuid, kind text, name text, description text, is_dynamic boole
   from hub_campaign_segments where workspace_id = p_workspace_id
 $$;
 
-/* What contacts can be narrowed by: the countries, industries, sources and tags that there are; and the tags of companies. */
+/* What contacts can be narrowed by: the countries, industries, sources and tags that there are; and the tags of companies. Sources count
+   from the day on which somebody can come by them. */
 drop function if exists contact_choices(uuid);
 create or replace function contact_choices(p_workspace_id uuid)
 returns table (countries text[], industries text[], sources text[], tags text[], company_tags text[])
@@ -28,8 +29,10 @@ language sql stable security definer set search_path = public as $$
       where workspace_id = p_workspace_id and deleted_at is null and country <> ''),
     (select coalesce(array_agg(distinct industry), '{}') from hub_companies
       where workspace_id = p_workspace_id and deleted_at is null and industry <> ''),
-    (select coalesce(array_agg(distinct lead_source), '{}') from hub_contacts
-      where workspace_id = p_workspace_id and deleted_at is null and lead_source <> ''),
+    (select coalesce(array_agg(distinct source order by source), '{}') from (
+      select lead_source from hub_contacts where workspace_id = p_workspace_id and deleted_at is null
+      union all select coalesce(nullif(default_source, ''), 'Form') from hub_contact_forms where workspace_id = p_workspace_id and create_contact
+      union all select 'Booking' from hub_booking_types where workspace_id = p_workspace_id) known (source) where source <> ''),
     (select coalesce(array_agg(distinct tag order by tag), '{}') from hub_contacts, unnest(tags) tag
       where workspace_id = p_workspace_id and deleted_at is null and tag <> ''),
     (select coalesce(array_agg(distinct tag order by tag), '{}') from hub_companies, unnest(tags) tag

@@ -55,11 +55,15 @@ export type PaperIssuer = {
   bank?: DocumentRecords['bank'] | null
 }
 
+/** Terms that fit on a line say when to pay; longer ones are about the whole business. */
+const inOneLine = /^.{1,120}$/
+
 /** An invoice or a quote as the records behind its paper. */
 export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: string): DocumentRecords {
   const { type, company, contact, terms, total } = paper
   const { branding, defaults, entity, details, style } = issuer
-  const payment_terms = (type === 'invoice' && terms) || company?.payment_terms || defaults.default_payment_terms
+  const ownTerms = type === 'invoice' || inOneLine.test(terms ?? '') ? terms : null
+  const payment_terms = ownTerms || company?.payment_terms || defaults.default_payment_terms
   const usual = defaults.by_type?.[type]?.terms || defaults.terms_text
   return {
     type,

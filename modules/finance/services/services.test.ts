@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { itemsOfBill, linesOfBill, matchOf, writeVariances } from './bills/bills'
+import { recordsOfPaper, type PaperIssuer, type SalesPaper } from './salesPaper'
 import { splitName } from './splitName'
 import { newTradeLine, tradeTotals } from './lines/tradeLines'
 
@@ -26,4 +27,20 @@ it('names every line that asks for too much, and keeps what belongs to a line', 
 it('splits a typed name into first and last', () => {
   expect(splitName(' Acme ')).toEqual({ first_name: 'Acme', last_name: null })
   expect(splitName('Anna  van der Berg')).toEqual({ first_name: 'Anna', last_name: 'van der Berg' })
+})
+
+it.each([
+  ['quote', 'Payment within 14 days', 'Payment within 14 days'],
+  ['quote', null, 'Payment within 30 days'],
+  ['quote', 'We deliver to your door.\nWhat breaks on the way is ours.', 'Payment within 30 days'],
+  ['invoice', 'On receipt', 'On receipt'],
+] as const)('prints on a %s with the terms “%s” when to pay: %s', (type, terms, payment_terms) => {
+  const defaults = {
+    default_payment_terms: 'Payment within 30 days',
+    terms_text: 'Usual',
+    legal_disclaimer: 'No returns',
+  }
+  const issuer = { branding: {}, defaults, entity: null, details: {}, style: undefined } as PaperIssuer
+  const { document } = recordsOfPaper({ type, terms, company: null, contact: null } as SalesPaper, issuer, '2026-05-14')
+  expect(document).toMatchObject({ payment_terms, terms: terms ?? 'Usual', disclaimer: 'No returns' })
 })

@@ -71,6 +71,11 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
     setLeftEmail('')
     setOthers([])
   }
+  /** What fits no field stands below the notes that somebody has typed. */
+  const notesWith = (notes: string, more: string) =>
+    [notes.trim(), `${t('contacts.extraInfo', '--- AI Extracted Additional Info ---')}\n${more}`]
+      .filter(Boolean)
+      .join('\n\n')
   async function save(id: string) {
     const { street, ...written } = writtenValues(form)
     await create.mutateAsync({
@@ -80,9 +85,10 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
       ...(street && { address: { street } }),
     })
     for (const other of others) {
-      const { company: employer, street, ...person } = other.values
+      const { company: employer, street, more, ...person } = other.values
       await create.mutateAsync({
         ...person,
+        ...(more && { notes: notesWith('', more) }),
         ...(street && { address: { street } }),
         id: other.id,
         company: employer ? newCompany(employer) : null,
@@ -104,9 +110,13 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
         entityType="contact"
         fields={useReadFields()}
         existingFormData={{ ...form, company: company?.label ?? '' }}
-        onFieldsExtracted={({ company: employer, ...texts }) => {
+        onFieldsExtracted={({ company: employer, more, ...texts }) => {
           setFromDocument(true)
-          change({ ...texts, ...(employer && { company: newCompany(employer) }) })
+          change(({ notes }) => ({
+            ...texts,
+            ...(more && { notes: notesWith(notes, more) }),
+            ...(employer && { company: newCompany(employer) }),
+          }))
           if (texts.email) setLeftEmail(texts.email)
         }}
         onOverflowItems={(people) =>
@@ -201,7 +211,7 @@ function useReadFields() {
     department: t('department', 'Department'),
     linkedin_url: t('profile', 'Profile'),
     street: t('address', 'Address'),
-    notes: t('contacts.allElse', 'Notes: all else that stands there'),
+    more: t('contacts.allElse', 'All else that stands there, each as “label: value”'),
   }
 }
 

@@ -30,7 +30,7 @@ export default feature({
     },
     {
       section: 'customers',
-      order: 15,
+      order: 58,
       href: '/customers/announcements',
       icon: Megaphone,
       label: text('nav:customerAnnouncements', 'Announcements'),

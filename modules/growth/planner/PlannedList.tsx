@@ -40,7 +40,9 @@ function Row({ planned, onOpen, onMove }: Omit<Props, 'planned'> & { planned: Pl
           {planned.kind === 'post'
             ? [
                 planned.at?.toLocaleTimeString(i18n.language, { timeStyle: 'short' }),
-                platforms[planned.post.platform] ?? planned.post.platform,
+                planned.post.account_id
+                  ? (platforms[planned.post.platform] ?? planned.post.platform)
+                  : t('noAccount', 'No account yet'),
                 failure,
               ]
                 .filter(Boolean)

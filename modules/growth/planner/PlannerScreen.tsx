@@ -181,7 +181,7 @@ export function PlannerScreen() {
           />
         </div>
       )}
-      <OpenedDialog opened={shown} accounts={accounts.data} onClose={close} />
+      <OpenedDialog opened={shown} accounts={accounts.data} onKept={(id) => set('post', id)} onClose={close} />
     </Page>
   )
 }
@@ -210,10 +210,11 @@ function NewMenu({ onOpen }: { onOpen: (opened: Opened) => void }) {
 type OpenedProps = {
   opened: Opened | undefined
   accounts: Parameters<typeof PostDialog>[0]['accounts'] | undefined
+  onKept: (id: string) => void
   onClose: () => void
 }
 
-function OpenedDialog({ opened, accounts, onClose }: OpenedProps) {
+function OpenedDialog({ opened, accounts, onKept, onClose }: OpenedProps) {
   if (!opened) return null
   if (opened.kind === 'webinar') return <ScheduleMeetingDialog open isWebinar onOpenChange={onClose} />
   const connected = accounts?.filter((one) => one.is_connected) ?? []
@@ -225,5 +226,5 @@ function OpenedDialog({ opened, accounts, onClose }: OpenedProps) {
   if (!accounts) return null
   const post = planned?.kind === 'post' ? planned.post : undefined
   const choices = accounts.filter((one) => one.is_connected || one.id === post?.account_id)
-  return <PostDialog key={post?.id} post={post} day={day} accounts={choices} onClose={onClose} />
+  return <PostDialog key={post?.id} post={post} day={day} accounts={choices} onKept={onKept} onClose={onClose} />
 }

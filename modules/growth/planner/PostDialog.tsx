@@ -22,12 +22,19 @@ import { clockOf, platforms } from './planner'
 import { keepPost, type SocialAccount, type SocialPost } from './plannerData'
 import { usePlannerChange } from './usePlannerChange'
 
-type Props = { post?: SocialPost; day?: string; accounts: SocialAccount[]; onClose: () => void }
+type Props = {
+  post?: SocialPost
+  day?: string
+  accounts: SocialAccount[]
+  /** Hears of a new post that waits as a draft while somebody connects an account. */
+  onKept: (id: string) => void
+  onClose: () => void
+}
 
 const isPast = (at: Date) => at.getTime() < Date.now()
 
 /** The stored instant as the reader's own day and hour. */
-function fieldsOf({ post, day, accounts }: Omit<Props, 'onClose'>) {
+function fieldsOf({ post, day, accounts }: Omit<Props, 'onKept' | 'onClose'>) {
   const at = post?.scheduled_at ? new Date(post.scheduled_at) : null
   const [first] = accounts
   return {
@@ -56,8 +63,25 @@ const rowOf = (fields: Fields) => ({
   status: fields.isScheduled ? 'scheduled' : 'draft',
 })
 
+/** What still keeps a post from being stored, or from being published at its time. */
+function useProblems(fields: Fields, account: SocialAccount | undefined) {
+  const { t } = useTranslation('planner')
+  const link = fields.link_url.trim()
+  return {
+    account: fields.isScheduled && !account?.is_connected && t('accountMissing', 'Choose an account that is connected'),
+    content: !fields.content.trim() && t('contentMissing', 'Write the post first'),
+    link: link !== '' && !safeLink(link) && t('linkWrong', 'Enter a link that begins with https://'),
+    media:
+      (account?.platform ?? fields.platform) === 'instagram' &&
+      fields.isScheduled &&
+      fields.media_urls.length === 0 &&
+      t('pictureMissing', 'Instagram takes no post without a picture'),
+    time: fields.isScheduled && !instantOf(fields) && t('timeMissing', 'Choose day and time'),
+  }
+}
+
 /** A post for one account. Its time is the reader's own. */
-export function PostDialog({ post, day, accounts, onClose }: Props) {
+export function PostDialog({ post, day, accounts, onKept, onClose }: Props) {
   const { t } = useTranslation('planner')
   const workspaceId = useWorkspaceId()
   const { run, isBusy } = usePlannerChange()
@@ -77,32 +101,29 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
     })
   const isOut = post?.status === 'published' || post?.status === 'publishing'
   const at = instantOf(fields)
-  const isWrongLink = (link: string) => link.trim() !== '' && !safeLink(link.trim())
-  // Whoever has just connected the first account means that one.
   const [isConnecting, setConnecting] = useState<boolean>()
   const connected = accounts.find((one) => one.is_connected)
+  // Whoever has just connected the first account means that one.
   const account =
-    accounts.find((one) => one.id === fields.account_id) ?? (isConnecting === undefined ? undefined : connected)
-  const problems = {
-    account: fields.isScheduled && !account?.is_connected && t('accountMissing', 'Choose an account that is connected'),
-    content: !fields.content.trim() && t('contentMissing', 'Write the post first'),
-    link: isWrongLink(fields.link_url) && t('linkWrong', 'Enter a link that begins with https://'),
-    media:
-      fields.platform === 'instagram' &&
-      fields.isScheduled &&
-      fields.media_urls.length === 0 &&
-      t('pictureMissing', 'Instagram takes no post without a picture'),
-    time: fields.isScheduled && !at && t('timeMissing', 'Choose day and time'),
+    accounts.find((one) => one.id === fields.account_id) ??
+    (isConnecting !== undefined || accounts.length === 1 ? connected : undefined)
+  const platform = account?.platform ?? fields.platform
+  /** The page itself may go to the network and come back to this post, so what is written waits as a draft. */
+  const connect = async () => {
+    setConnecting(true)
+    if (post || !fields.content.trim()) return
+    const draft = { ...rowOf(fields), status: 'draft', id, workspace_id: workspaceId }
+    if (await run(() => keepPost(draft))) onKept(id)
   }
+  const problems = useProblems(fields, account)
   const told = (problem: string | false) => (isTried && problem ? problem : undefined)
   const save = async () => {
     setTried(true)
-    // What is written stays here meanwhile.
-    if (fields.isScheduled && !connected) return setConnecting(true)
+    if (fields.isScheduled && !connected) return connect()
     if (Object.values(problems).some(Boolean)) return
     const row = rowOf({
       ...fields,
-      ...(account && { account_id: account.id, platform: account.platform ?? fields.platform }),
+      ...(account && { account_id: account.id, platform }),
     })
     // What a colleague has changed meanwhile stays, such as its day. A post that failed is planned anew.
     const store = () =>
@@ -151,7 +172,7 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
           isOut={isOut}
           problem={told(problems.account)}
           onChange={change}
-          onConnect={() => setConnecting(true)}
+          onConnect={() => void connect()}
         />
         <Textarea
           label={t('content', 'Text')}

@@ -81,6 +81,7 @@ export function contactRows(start: SampleStart) {
         lead_status: index < 13 ? 'customer' : 'lead',
         lead_source: index === 0 ? 'Spring fair, Oslo' : sources[index % sources.length]!,
         email_marketing_status: 'subscribed',
+        tags: index < 5 ? ['regular'] : index % 4 === 0 ? ['press'] : [],
         owner_id: sampleId('Maya Okafor'),
         last_activity_at: start.at(-(index * index), '09:12'),
         updated_at: start.at(-(index * index), '09:12'),
