@@ -71,11 +71,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
     setLeftEmail('')
     setOthers([])
   }
-  /** What fits no field stands below the notes that somebody has typed. */
-  const notesWith = (notes: string, more: string) =>
-    [notes.trim(), `${t('contacts.extraInfo', '--- AI Extracted Additional Info ---')}\n${more}`]
-      .filter(Boolean)
-      .join('\n\n')
+  const heading = t('contacts.extraInfo', '--- AI Extracted Additional Info ---')
   async function save(id: string) {
     const { street, ...written } = writtenValues(form)
     await create.mutateAsync({
@@ -88,7 +84,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
       const { company: employer, street, more, ...person } = other.values
       await create.mutateAsync({
         ...person,
-        ...(more && { notes: notesWith('', more) }),
+        ...(more && { notes: withMore('', heading, more) }),
         ...(street && { address: { street } }),
         id: other.id,
         company: employer ? newCompany(employer) : null,
@@ -114,7 +110,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
           setFromDocument(true)
           change(({ notes }) => ({
             ...texts,
-            ...(more && { notes: notesWith(notes, more) }),
+            ...(more && { notes: withMore(notes, heading, more) }),
             ...(employer && { company: newCompany(employer) }),
           }))
           if (texts.email) setLeftEmail(texts.email)
@@ -196,6 +192,10 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
     </CreateDialog>
   )
 }
+
+/** What fits no field stands below the notes that somebody has typed. */
+const withMore = (notes: string, heading: string, more: string) =>
+  [notes.trim(), `${heading}\n${more}`].filter(Boolean).join('\n\n')
 
 /** What is looked for on a business card, in a signature or in a list. */
 function useReadFields() {
