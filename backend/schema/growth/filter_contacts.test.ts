@@ -25,7 +25,14 @@ beforeAll(async () => {
   const contact = (first_name: string, more: object) => ({ ...own, id: crypto.randomUUID(), first_name, ...more })
   const contacts = [
     contact('Ada', { company_id: nordhem, lead_status: 'lead', country: 'SE', deleted_at: null }),
-    contact('Bo', { company_id: havn, lead_status: '', country: 'NO', deleted_at: null }),
+    contact('Bo', {
+      company_id: havn,
+      lead_status: '',
+      country: 'NO',
+      deleted_at: null,
+      lead_source: 'Form',
+      tags: ['press'],
+    }),
     contact('Cleo', { company_id: null, lead_status: null, country: 'NO', deleted_at: null }),
     contact('Dag', { company_id: nordhem, lead_status: 'lead', country: 'NO', deleted_at: '2026-01-01' }),
   ]
@@ -67,6 +74,8 @@ it('finds contacts by what is known of them, their companies and their calls', a
   expect(await find({ company: ['_'] })).toBe('')
   expect(await find({ domain: ['HAVN'] })).toBe('Bo')
   expect(await find({ called: ['7'] })).toBe('Ada')
+  expect(await find({ tags: ['press', 'fair'], source: ['Form', 'Booking'] })).toBe('Bo')
+  expect(await find({ tags: ['press'], source: ['Booking'] })).toBe('')
 })
 
 it('finds contacts by the lists they are in, also by lists that keep themselves', async () => {
