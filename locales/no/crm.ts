@@ -284,6 +284,8 @@ export default nestTexts({
   'timeline.proposed': '<b>{{who}}</b> sendte tilbudet <b>{{subject}}</b>',
   'timeline.proposalOpened': 'Kunden åpnet tilbudet <b>{{subject}}</b>',
   'timeline.proposalSigned': 'Kunden signerte tilbudet <b>{{subject}}</b>',
+  'timeline.quoteMailed': '<b>{{who}}</b> sendte tilbudet <b>{{subject}}</b>',
+  'timeline.quoteOpened': 'Kunden åpnet tilbudet <b>{{subject}}</b>',
   'timeline.proposalDeclined': 'Kunden avslo tilbudet <b>{{subject}}</b>',
   'timeline.other': '{{label}}: <b>{{subject}}</b>',
   'timeline.created': '<b>{{who}}</b> opprettet <b>{{record}}</b>',

@@ -141,7 +141,8 @@ end $$;
 revoke execute on function internal.tell_of_proposal from public, anon, authenticated;
 grant execute on function internal.tell_of_proposal to service_role;
 
-call touches('hub_proposal_events', $$'proposal_' || kind$$, actor => 'created_by',
+call touches('hub_proposal_events', $$'proposal_' || kind || (select case document_type when 'quote' then '_quote' else '' end
+    from hub_proposals p where p.id = proposal_id)$$, actor => 'created_by',
   direction => $$case kind when 'sent' then 'outbound' else 'inbound' end$$,
   found_by => 'select e.id from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
     where p.contact_id = any ($2) or p.company_id = $3 or p.deal_id = $4',

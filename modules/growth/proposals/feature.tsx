@@ -117,6 +117,26 @@ export default feature({
       tone: 'red',
       sentence: text('crm:timeline.proposalDeclined', 'The customer declined the proposal <b>{{subject}}</b>'),
     },
+    proposal_sent_quote: {
+      icon: FileSignature,
+      tone: 'purple',
+      sentence: text('crm:timeline.quoteMailed', '<b>{{who}}</b> sent the quote <b>{{subject}}</b>'),
+    },
+    proposal_opened_quote: {
+      icon: FileSignature,
+      tone: 'purple',
+      sentence: text('crm:timeline.quoteOpened', 'The customer opened the quote <b>{{subject}}</b>'),
+    },
+    proposal_signed_quote: {
+      icon: FileSignature,
+      tone: 'green',
+      sentence: text('crm:timeline.quoteAccepted', 'The customer accepted the quote <b>{{subject}}</b>'),
+    },
+    proposal_declined_quote: {
+      icon: FileSignature,
+      tone: 'red',
+      sentence: text('crm:timeline.quoteDeclined', 'The customer declined the quote <b>{{subject}}</b>'),
+    },
   },
   records: [{ kind: 'proposal', label: text('nav:proposal', 'Proposal'), icon: FileSignature, href: proposalAddress }],
 })

@@ -7,14 +7,14 @@ import { Button } from '~/shared/ui/Button'
 import { submissionQuery } from './submissionsData'
 
 /** Beside what somebody sent by a form: the way to answer them. */
-export function ReplyToSubmission({ recordId, size = 'sm' }: PartProps & { size?: 'sm' | 'md' }) {
+export function ReplyToSubmission({ recordId, isLarge }: PartProps & { isLarge?: boolean }) {
   const { t } = useTranslation('forms')
   const { data: sent } = useQuery(submissionQuery(recordId))
   if (!sent?.sender_email) return null
   const { sender_email: to, sender_name, contact } = sent
   return (
     <Button
-      size={size}
+      size={isLarge ? 'md' : 'sm'}
       icon={Reply}
       onClick={() => writeMail({ to, name: sender_name ?? undefined, contactId: contact?.id })}
     >

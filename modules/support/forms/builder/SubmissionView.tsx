@@ -76,7 +76,7 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
             )}
           </p>
         </div>
-        <ReplyToSubmission recordId={submission.id} size="md" />
+        <ReplyToSubmission isLarge recordId={submission.id} />
         {deal_id ? (
           <Link to={dealAddress(deal_id)} className="text-sm font-medium text-primary-text hover:underline">
             {t('openDeal', 'Open deal')}
