@@ -137,4 +137,7 @@ export default nestTexts({
   'log.asked': 'Søkte om fravær',
   'log.granted': 'Fravær godkjent',
   'log.refused': 'Fravær avslått',
+  earnedOf: 'opptjent hittil, {{total}} i året',
+  tooFew: 'Da har du {{left}} slike dager. Du ber om {{days}}',
+  byThen: 'Da har du {{left}} slike dager',
 })

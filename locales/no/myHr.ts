@@ -46,4 +46,8 @@ export default nestTexts({
   'view.title': 'Medlemsvisning',
   waiting: 'Venter på deg',
   waitingFailed: 'Det som venter på deg, kunne ikke lastes inn',
+  'requests.leave': 'Fravær',
+  'requests.incident': 'Meld en hendelse',
+  'requests.work': 'Arbeid fra kolleger',
+  'requests.asset': 'En merkevarefil',
 })

@@ -7,6 +7,8 @@ const notices: Record<string, string> = {
   mailChoice: 'Hvilke e-poster du får, velger du under Innstillinger › Varsler.',
   mailOpen: 'Åpne Nytt siden sist',
   mailOpenChat: 'Åpne chatten',
+  selfReport: '{{name}} har skrevet en rapport om arbeidet sitt',
+  detailsReviewed: '{{name}} har gått gjennom opplysningene sine',
 }
 
 export default Object.assign(notices, ...Object.values(ofModules)) as Record<string, string>

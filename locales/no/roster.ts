@@ -117,8 +117,9 @@ export default nestTexts({
   offeredText: 'Det er ditt til noen tar det og en leder sier ja',
   person: 'Person',
   personless: 'Velg hvem som jobber',
-  place: 'Registrer byen folk jobber fra',
-  placeText: 'Så langt tilkoblingen deres forteller det. Ledere og HR ser den siste',
+  place: 'Registrer hvor folk jobber fra',
+  placeText:
+    'Byen, så langt tilkoblingen deres forteller det, og stedet der en tidtaker begynte, hvis nettleseren sier det. Ledere og HR ser begge deler',
   'preset.day': 'Dag',
   'preset.early': 'Tidlig',
   'preset.late': 'Sen',
@@ -166,4 +167,5 @@ export default nestTexts({
   useReady: 'Bruk disse skiftene',
   whoIsFree: 'Hvem som er ledig',
   whyNot: 'Hvorfor ikke',
+  beginsOn: 'Begynner {{day}}',
 })

@@ -288,4 +288,9 @@ export default nestTexts({
   'equipment.title': 'Utstyr',
   'equipment.toComeBack': 'Utstyr som skal leveres tilbake',
   'equipment.none': 'Ingenting er delt ut ennå',
+  managerNotMade: 'Personen kunne ikke velges',
+  'lastDay.end': 'Avslutt arbeidsforholdet til {{name}}',
+  'lastDay.open': 'Avslutt arbeidsforhold',
+  'lastDay.next': 'Fortsett',
+  'lastDay.label': 'Siste dag',
 })

@@ -361,4 +361,10 @@ export default nestTexts({
   'templates.brandSectionNoTypographyConfigured': 'Ingen skrifter ennå',
   'templates.brandSectionNoAssetsAvailable': 'Ingen bilder ennå',
   'templates.aaBbCc': 'Aa Bb Cc',
+  'requestHub.decline': 'Avslå',
+  'requestHub.declineTitle': 'Avslå «{{title}}»',
+  'requestHub.noReason': 'Si hvorfor',
+  'requestHub.reason': 'Begrunnelse',
+  'requestHub.reasonRead': 'Den som spurte, leser den',
+  'requestHub.notDeclined': 'Forespørselen kunne ikke avslås',
 })

@@ -113,7 +113,7 @@ export default nestTexts({
   notUpdated: 'Timene kunne ikke rettes',
   note: 'Notat',
   'noted.activity': 'Hvis ingenting skjer her på lenge, kan lederen din spørre om disse timene.',
-  'noted.place': 'Byen du jobber fra, blir registrert.',
+  'noted.place': 'Byen du jobber fra, blir registrert, og stedet der du begynner.',
   ofContract: 'av {{hours}} t',
   ofFive: '{{value}} av 5',
   onTime: 'I tide',
@@ -209,4 +209,6 @@ export default nestTexts({
   toReports: 'Gå til egenrapportene',
   reportMissing: 'Denne rapporten finnes ikke, eller er ikke for deg',
   savedReportFailed: 'Rapporten kunne ikke lastes inn',
+  handedIn: 'Timer',
+  elsewhere: 'Et annet sted',
 })

@@ -420,4 +420,5 @@ export default nestTexts({
   'requests.waitsFirst': 'Denne forespørselen venter på godkjenning',
   'requests.noticesNotSaved': 'Valget ditt kunne ikke lagres',
   'requests.linked': 'Oppgaven er knyttet til {{number}}, som nå er ført videre',
+  asksForReport: 'Be om en rapport når den er gjort',
 })

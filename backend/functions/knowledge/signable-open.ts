@@ -10,6 +10,7 @@ import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { openFields, readSignable } from '~/packages/core/knowledge/signableDocument'
 import type { OpenedSignable } from '~/packages/core/signing/openedSignable'
+import type { SentCode } from '~/packages/core/signing/openedSigning'
 import { isAddressProven, readSignableRequest, signableStateOf } from './signables/readSignableRequest'
 
 const tries = perMinute(60)
@@ -22,10 +23,14 @@ const body = v.variant('action', [
   v.object({ ...linkFields, action: v.literal('enter-code'), code: v.pipe(v.string(), v.trim(), v.maxLength(20)) }),
 ])
 
+const sentCode = `
+  select sent_at > now() - interval '10 minutes' and tries < 5 as "isOut", greatest(0, 60 - extract(epoch from now() - sent_at))::int as wait
+  from internal.signable_codes where request_id = $1`
+
 async function view(call: FunctionCall, link: OpenLink, proof: string | null | undefined): Promise<OpenedSignable> {
   // A colleague may be the one who signs; a program that looks into mail is not.
   const isPerson = await isReadByCustomer({ ...call, userId: null }, link)
-  const { request, state, look } = await call.asService(async (sql) => {
+  const { request, state, look, code } = await call.asService(async (sql) => {
     const request = await readSignableRequest(sql, link.id, true)
     const state = signableStateOf(request, await isAddressProven(sql, call.backend.secrets, request, proof))
     if (state === 'open' && isPerson && request.status === 'sent') {
@@ -35,7 +40,8 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
         [link.id, link.workspace_id],
       )
     }
-    return { request, state, look: await readLook(sql, link.workspace_id) }
+    const [code] = state === 'code' ? await sql.query<SentCode>(sentCode, [link.id]) : []
+    return { request, state, look: await readLook(sql, link.workspace_id), code }
   })
   const isOpen = state === 'open'
   const { document, sender, name, email, message, last_day, html_content: html, placeholders } = request
@@ -43,6 +49,7 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
     ...look,
     picture: await backgroundAddress(call, link.workspace_id, look.picture),
     state,
+    code,
     document,
     sender,
     recipient: { name, email },

@@ -11,7 +11,7 @@ import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { textNumber } from '~/backend/server/outbox/textNumber'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
-import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
+import type { OpenedSigning, SentCode } from '~/packages/core/signing/openedSigning'
 import { fieldOfSigner } from './signing/fieldOfSigner'
 import { keysOfSigner } from './signing/keysOfSigner'
 import { isProven, readSigner, stateOf } from './signing/readSigner'
@@ -36,12 +36,18 @@ const around = `
     left join auth.users u on u.id = e.created_by
   where e.id = $1`
 
+/** The last text, which also counts the tries. */
+const sentCode = `
+  select created_at > now() - interval '10 minutes' and coalesce((details ->> 'tries')::int, 0) < 5 as "isOut",
+    greatest(0, 60 - extract(epoch from now() - created_at))::int as wait
+  from inkvalor_envelope_audit_events where signer_id = $1 and event_type = 'asked_for_code' order by created_at desc limit 1`
+
 type Around = Pick<OpenedSigning, 'sender'> & { instructions: string | null }
 
 async function view(call: FunctionCall, link: OpenLink, proof: string | null | undefined): Promise<OpenedSigning> {
   // A colleague may be the one who signs; a program that looks into mail is not.
   const isPerson = await isReadByCustomer({ ...call, userId: null }, link)
-  const { signer, state, surroundings, look, hasKey } = await call.asService(async (sql) => {
+  const { signer, state, surroundings, look, code, hasKey } = await call.asService(async (sql) => {
     const signer = await readSigner(sql, link.id)
     const state = stateOf(signer, await isProven(sql, call.backend.secrets, signer, proof))
     if (state === 'open' && isPerson && signer.status === 'notified') {
@@ -58,7 +64,9 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
     }
     const [surroundings] = await sql.query<Around>(around, [signer.envelope_id])
     const look = await readLook(sql, signer.workspace_id)
-    return { signer, state, surroundings: surroundings!, look, hasKey: (await keysOfSigner(sql, signer)).length > 0 }
+    const [code] = state === 'code' ? await sql.query<SentCode>(sentCode, [signer.id]) : []
+    const hasKey = (await keysOfSigner(sql, signer)).length > 0
+    return { signer, state, surroundings: surroundings!, look, code, hasKey }
   })
   const pages = state === 'open' ? signer.pdf_pages : []
   const paths = state === 'open' ? [signer.pdf_url ?? '', ...pages.map(({ path }) => path)] : []
@@ -69,6 +77,7 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
     sender: surroundings.sender,
     welcome: surroundings.instructions ?? look.welcome,
     state,
+    code,
     id: signer.envelope_id,
     document: signer.document,
     signer: {

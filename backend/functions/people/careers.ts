@@ -1,8 +1,10 @@
 import * as v from 'valibot'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { mailsToAddress, mayAskForMail } from '~/backend/server/auth/mailLimits'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { mailable } from '~/backend/server/mail/mailable'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { allowLong } from '~/backend/server/readText'
 import { upload } from '~/backend/server/storage/upload'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
@@ -67,6 +69,11 @@ async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyo
   await upload(new Request(backend.address, stored), { place, caller: service, replace: true }, backend)
 }
 
+const confirmation = (name: string, job: string, company: string) => ({
+  subject: `Your application: ${job}`,
+  text: `Hello ${name},\n\nThank you for applying for “${job}” at ${company}. We have your application, read it, and get back to you by email.\n\n${company}`,
+})
+
 /** The page on which people outside read the published jobs of a workspace, and apply for one. */
 export default edgeFunction(async (call) => {
   const slug = new URL(call.request.url).searchParams.get('workspace') ?? ''
@@ -86,8 +93,8 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(429, 'Too many applications. Try again in an hour')
   const { id, job, cv, action: _, ...person } = asked
   const [open] = await call.asService((sql) =>
-    sql.query<{ isThere: boolean }>(
-      `select exists (select from candidates where id = $3) as "isThere" from job_requisitions
+    sql.query<{ title: string; isThere: boolean }>(
+      `select title, exists (select from candidates where id = $3) as "isThere" from job_requisitions
        where id = $1 and workspace_id = $2 and status in ('open', 'published')`,
       [job, workspaceId, id],
     ),
@@ -98,10 +105,14 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(429, 'Too many applications. Try again tomorrow')
   const cvPath = cv ? `${workspaceId}/candidates/${id}/cv.${cv.type}` : null
   if (cv && cvPath) await storeCv(call, cvPath, cv)
-  await call.asService((sql) =>
-    sql.query(
+  // Anybody can name any address, so it gets no more of them than other mail to strangers.
+  const { database } = call.backend
+  const confirms =
+    (await mayAskForMail(database, person.email, call.from)) && (await mailsToAddress.take(database, person.email))
+  await call.asService(async (sql) => {
+    const made = await sql.query(
       `insert into candidates (id, workspace_id, requisition_id, first_name, last_name, email, phone, cover_letter, cv_path, source)
-       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, 'careers_page') on conflict (id) do nothing`,
+       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, 'careers_page') on conflict (id) do nothing returning id`,
       [
         id,
         workspaceId,
@@ -113,7 +124,10 @@ export default edgeFunction(async (call) => {
         person.cover_letter || null,
         cvPath,
       ],
-    ),
-  )
+    )
+    if (made.length === 0 || !confirms) return
+    const company = company_name || signs.name
+    await sendToCustomer(sql, workspaceId, person.email, confirmation(person.first_name, open.title, company), ['hr'])
+  })
   return { applied: true }
 })

@@ -54,6 +54,9 @@ call reference('mail_calendar_events', 'crm_contact_id', 'hub_contacts');
 call reference('mail_calendar_events', 'deal_id', 'hub_deals');
 call reference('mail_calendar_events', 'task_id', 'hub_tasks');
 call reference('mail_calendar_events', 'time_entry_id', 'time_entries');
+-- Each who was there keeps the hours of an event in an entry of their own.
+alter table time_entries add column if not exists calendar_event_id uuid;
+call reference('time_entries', 'calendar_event_id', 'mail_calendar_events');
 create index if not exists mail_calendar_events_time on mail_calendar_events (workspace_id, start_time);
 create index if not exists mail_calendar_events_guests on mail_calendar_events using gin (invited_member_ids);
 -- The start of the last occurrence that its people were reminded of.

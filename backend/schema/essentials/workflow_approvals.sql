@@ -53,7 +53,7 @@ create or replace trigger begin_approval before insert on workflow_approvals for
    to a bill, which may be paid at any time. */
 create or replace function hold_approval() returns trigger language plpgsql as $$
 begin
-  new.expires_at := case when new.approval_type not in ('task_status', 'automation', 'leave') and new.entity_type is distinct from 'bill'
+  new.expires_at := case when new.approval_type not in ('task_status', 'automation', 'leave', 'timesheet') and new.entity_type is distinct from 'bill'
     then coalesce(new.approved_at, now()) + (old.expires_at - old.created_at) end;
   return new;
 end $$;

@@ -13,6 +13,8 @@ create table if not exists signable_templates (
   is_active boolean not null default true
 );
 call workspace_table('signable_templates', 'knowledge');
+create or replace trigger keep_date_order before insert or update of placeholders on signable_templates
+  for each row when (new.placeholders <> '[]') execute function keep_date_order('placeholders');
 call reference('signable_templates', 'source_page_id', 'pages');
 call shows_files('signable_templates');
 call set_rule('signable_templates', 'select', rows_of('knowledge', 'contribute'));
@@ -45,6 +47,8 @@ create table if not exists signable_requests (
 -- On where the signed paper could not be made.
 alter table signable_requests add column if not exists has_lost_paper boolean not null default false;
 call workspace_table('signable_requests', 'knowledge');
+create or replace trigger keep_date_order before insert on signable_requests
+  for each row when (new.placeholders <> '[]') execute function keep_date_order('placeholders');
 call reference('signable_requests', 'template_id', 'signable_templates');
 call reference('signable_requests', 'contact_id', 'hub_contacts');
 call shows_files('signable_requests');

@@ -166,9 +166,16 @@ begin
   if source.id is null then raise exception 'Grant not found' using errcode = '23514'; end if;
   return issue_equity_grant(jsonb_build_object('id', p_id, 'stakeholder_id', coalesce(p_stakeholder_id, source.stakeholder_id),
     'plan_id', source.plan_id, 'share_class_id', source.share_class_id, 'shares_granted', source.shares_granted, 'grant_type', source.grant_type,
-    'exercise_price', source.exercise_price, 'vesting_schedule', source.vesting_schedule, 'conditions', source.conditions,
+    'exercise_price', source.exercise_price, 'vesting_schedule', source.vesting_schedule,
+    -- Each grant has its own thirty days for the early tax election.
+    'conditions', source.conditions - 'election_83b_filed_at',
     'notes', 'Duplicated from grant ' || left(source.id::text, 8)));
 end $$;
+
+call once('equity_grants: copied elections', $$
+  update equity_grants set conditions = conditions - 'election_83b_filed_at'
+  where notes like 'Duplicated from grant %' and conditions ->> 'election_83b_filed_at' < grant_date::text
+$$);
 
 /* Writes into the history of a grant what was done with it. */
 create or replace function internal.tell_grant(held equity_grants, act text, told text default '') returns void language sql set search_path = public as $$

@@ -65,10 +65,10 @@ begin
   discard plans;
   insert into equity_grants (id, workspace_id, created_by, entity_id, plan_id, stakeholder_id, share_class_id, grantee_id, grantee_name,
     grantee_email, grant_type, shares_granted, shares_vested, shares_exercised, shares_forfeited, exercise_price, grant_date,
-    vesting_start_date, expiration_date, vesting_schedule, status, paused_at, origin)
+    vesting_start_date, expiration_date, vesting_schedule, conditions, status, paused_at, origin)
   select g.id, company.workspace_id, person, company.id, plan_id, h.id, share_class_id, h.linked_user_id, h.name, h.email, grant_type,
     shares_granted, shares_vested, shares_exercised, shares_forfeited, exercise_price, grant_date, vesting_start_date, expiration_date,
-    vesting_schedule, status, case status when 'paused' then now() end, g.origin
+    vesting_schedule, coalesce(conditions, '{}'), status, case status when 'paused' then now() end, g.origin
   from unnest(grants) g join equity_stakeholders h on h.id = g.stakeholder_id;
   perform internal.take_over_vesting(array(select id from unnest(grants)));
   update equity_share_classes c set shares_granted = c.shares_granted + open

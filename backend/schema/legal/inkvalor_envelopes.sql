@@ -39,6 +39,20 @@ call workspace_table('inkvalor_envelopes', 'esignature');
 call shows_files('inkvalor_envelopes', '{content_html,pdf_pages}');
 call no_reference('inkvalor_envelopes', 'tenant_id');
 call fills_page('inkvalor_envelopes', '/ops/autosign/envelopes');
+
+/* Dates on papers are written as the company that sends them does at home. Each field keeps that, so that a paper never changes afterwards. */
+create or replace function keep_date_order() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  fields jsonb := to_jsonb(new) -> tg_argv[0];
+  home text := (select upper(coalesce(nullif(country_code, ''), settings #>> '{company_details,country}')) from workspaces where id = new.workspace_id);
+begin
+  if jsonb_typeof(fields) <> 'array' or home not in ('US', 'UNITED STATES', 'PR', 'GU', 'VI', 'AS', 'MP', 'FM', 'MH', 'PW') then return new; end if;
+  return jsonb_populate_record(new, jsonb_build_object(tg_argv[0], (
+    select jsonb_agg(case when field ->> 'type' = 'date' then '{"dateFormat": "mm/dd/yyyy"}' || field else field end order by place)
+    from jsonb_array_elements(fields) with ordinality one(field, place))));
+end $$;
+create or replace trigger keep_date_order before insert or update of fields on inkvalor_envelopes
+  for each row when (new.status = 'draft' and new.fields <> '[]') execute function keep_date_order('fields');
 create or replace trigger stamp_tenant before insert or update on inkvalor_envelopes for each row execute function stamp_tenant();
 call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_templates');
 

@@ -22,6 +22,8 @@ create table if not exists inkvalor_powerforms (
 call workspace_table('inkvalor_powerforms', 'esignature');
 call shows_files('inkvalor_powerforms', '{pdf_pages,content_html}');
 call no_reference('inkvalor_powerforms', 'tenant_id', 'version_id');
+create or replace trigger keep_date_order before insert or update of fields on inkvalor_powerforms
+  for each row when (new.fields <> '[]') execute function keep_date_order('fields');
 create or replace trigger stamp_tenant before insert or update on inkvalor_powerforms for each row execute function stamp_tenant();
 call linked('inkvalor_powerforms', 'agreement', condition => $$status = 'published' and version_id is not null$$, slug => 'access_link');
 call kept('inkvalor_powerforms', '{access_link, published_at, unpublished_at, version_id, edited_at}', also_new => true);

@@ -97,8 +97,17 @@ call reference('candidate_offers', 'requisition_id', 'job_requisitions');
 call reference('candidate_offers', 'envelope_id', 'inkvalor_envelopes');
 -- What the letter says of the job, for the record of whoever accepts it.
 alter table candidate_offers add column if not exists job_title text, add column if not exists department text,
-  add column if not exists employment_type text, add column if not exists entity_id uuid;
+  add column if not exists employment_type text, add column if not exists entity_id uuid, add column if not exists manager_name text;
 call reference('candidate_offers', 'entity_id', 'equity_entities');
+
+/* Whoever has an offer stands in the stage of that name, where their job has one, and never goes back to it. */
+create or replace function internal.move_to_offer(candidate uuid) returns void language sql security definer set search_path = public as $$
+  update candidates c set stage_id = s.id
+  from recruitment_pipeline_stages s, recruitment_pipeline_stages now
+  where c.id = candidate and c.status = 'active' and s.requisition_id = c.requisition_id and lower(btrim(s.name)) = 'offer'
+    and now.id = c.stage_id and now.stage_order < s.stage_order
+$$;
+revoke execute on function internal.move_to_offer from public;
 
 create or replace function log_offer() returns trigger language plpgsql security definer set search_path = public as $$
 declare facts jsonb := jsonb_build_object('candidate_id', new.candidate_id, 'salary', new.salary, 'salary_currency', new.salary_currency);
@@ -108,10 +117,13 @@ begin
   end if;
   if new.status = 'sent' and (tg_op = 'INSERT' or old.status <> 'sent') then
     perform internal.log_recruitment(new.workspace_id, 'offer', 'sent', new.id, null, facts || jsonb_build_object('expires_at', new.expires_at));
+    if not loads_samples() then perform internal.move_to_offer(new.candidate_id); end if;
   end if;
   return null;
 end $$;
 create or replace trigger log_offer after insert or update of status on candidate_offers for each row execute function log_offer();
+
+call once('candidate_offers: stages', $$select internal.move_to_offer(candidate_id) from candidate_offers where status in ('sent', 'accepted')$$);
 
 -- Who was hired from among them.
 alter table employees add column if not exists candidate_id uuid;

@@ -143,6 +143,24 @@ end $$;
 create or replace trigger lead_members after update of reports_to on employees for each row
   when (new.user_id is not null and old.reports_to is distinct from new.reports_to) execute function lead_members();
 
+/* Whether somebody is employed in some days: from their first day until their last one. */
+create or replace function internal.works_here(e employees, first date, last date default null) returns boolean language sql immutable as $$
+  select coalesce(e.start_date <= coalesce(last, first), true) and coalesce(e.end_date >= first, e.employment_status is distinct from 'terminated')
+$$;
+revoke execute on function internal.works_here from public;
+grant execute on function internal.works_here to service_role;
+
+/* Whoever is still to begin is "Starting" until their first day, however their record was written. After `keep_last_day`. */
+create or replace function keep_start() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if coalesce(new.employment_status, 'active') = 'active' and new.start_date > internal.today_of(new.user_id) then
+    new.employment_status := 'onboarding';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_start before insert or update of employment_status, start_date, end_date on employees
+  for each row execute function keep_start();
+
 /* What follows from a change: the log of HR, an offboarding for whoever goes, and a place
    among the holders of shares. */
 create or replace function follow_employee() returns trigger language plpgsql security definer set search_path = public as $$
@@ -179,6 +197,17 @@ begin
   return null;
 end $$;
 create or replace trigger follow_employee after insert or update on employees for each row execute function follow_employee();
+
+/* Whoever asked somebody to look through their details hears that it is done. */
+create or replace function tell_of_review() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
+  select m.user_id, new.workspace_id, new.user_id, 'details_reviewed', format('%s has looked through their details', new.legal_name), '/hr/employees/' || new.id
+  from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.profile_update_requested_by and is_live(m) and m.user_id <> new.user_id;
+  return null;
+end $$;
+create or replace trigger tell_of_review after update of profile_update_completed_at on employees for each row
+  when (new.profile_update_completed_at is not null and old.profile_update_completed_at is null) execute function tell_of_review();
 
 /* Everyone may know these things of a colleague, and no others. */
 create or replace function list_directory() returns table (id uuid, workspace_id uuid, user_id uuid, name text, avatar_url text, job_title text,
@@ -220,6 +249,15 @@ $$;
 revoke execute on function internal.managers_of from public;
 create or replace function internal.hr_people(workspace uuid) returns setof uuid language sql stable as $$ select internal.managers_of(workspace, 'hr') $$;
 revoke execute on function internal.hr_people from public;
+
+/* Who answers what somebody asks for or hands in: their manager, or HR where they have none who is still here. */
+create or replace function internal.answers_for(workspace uuid, person uuid) returns uuid[] language sql stable security definer set search_path = public as $$
+  select coalesce((select array[m.user_id] from employees e join employees m on m.id = e.reports_to
+      join memberships s on s.user_id = m.user_id and s.workspace_id = e.workspace_id
+      where e.workspace_id = workspace and e.user_id = person and is_live(s)),
+    array(select hr from internal.hr_people(workspace) hr where hr <> person))
+$$;
+revoke execute on function internal.answers_for from public;
 
 drop function if exists review_own_details(uuid, jsonb);
 

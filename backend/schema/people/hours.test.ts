@@ -262,3 +262,32 @@ it('adopts all goals of a report or none, and never twice', async () => {
     .throwOnError()
   expect(reached).toEqual([{ status: 'completed', results: [{ current_value: 2 }] }])
 })
+
+it('asks whoever leads somebody about the hours that they hand in, and takes the answer given there', async () => {
+  const week = { p_workspace_id: workspaceId, p_start: '2026-02-02', p_end: '2026-02-08' }
+  await start({ source: 'manual', start_time: '2026-02-03T08:00:00Z', end_time: '2026-02-03T10:00:00Z' }).throwOnError()
+  const { data: sheet } = await worker.client.rpc('submit_timesheet', week).throwOnError()
+  await worker.client.rpc('submit_timesheet', week).throwOnError()
+  const asked = async () =>
+    (await owner.client.from('workflow_approvals').select().eq('entity_id', sheet.id).throwOnError()).data
+  const [question, ...others] = await asked()
+  expect(question).toMatchObject({ approver_ids: [owner.userId], status: 'pending', requested_by: worker.userId })
+  expect(others).toEqual([])
+  const answer = { approval_id: question!.id, action: 'approve' }
+  await callFunction(owner.client, 'workflow-approval-action', answer)
+  const { data } = await worker.client.from('timesheet_submissions').select().eq('id', sheet.id).single().throwOnError()
+  expect(data).toMatchObject({ status: 'approved', ready_to_pay: false })
+})
+
+it('knows who works here by their first day, whoever wrote their record', async () => {
+  const today = new Date().toISOString().slice(0, 10)
+  const id = await employee(worker.userId, { user_id: null, start_date: '2100-01-04' })
+  const state = async () =>
+    (await backend.from('employees').select('employment_status').eq('id', id).single().throwOnError()).data
+  const save = (values: object) => owner.client.from('employees').update(values).eq('id', id).throwOnError()
+  expect(await state()).toEqual({ employment_status: 'onboarding' })
+  await save({ employment_status: 'active' })
+  expect(await state()).toEqual({ employment_status: 'onboarding' })
+  await save({ start_date: today })
+  expect(await state()).toEqual({ employment_status: 'active' })
+})

@@ -76,11 +76,9 @@ language sql security definer set search_path = public as $$
     'leave_request', r.id, metadata => jsonb_build_object('start_date', r.start_date, 'end_date', r.end_date))
 $$;
 
-/* Asks the manager, or HR where there is none. Neither the kind nor the reason goes along. */
+/* Asks whoever answers. Neither the kind nor the reason goes along. */
 create or replace function internal.ask_for_leave(r leave_requests) returns void language plpgsql security definer set search_path = public as $$
 declare
-  leader uuid := (select m.user_id from employees e join employees m on m.id = e.reports_to join memberships s on s.user_id = m.user_id and s.workspace_id = e.workspace_id
-    where e.workspace_id = r.workspace_id and e.user_id = r.user_id and is_live(s));
   days text := concat_ws(', ', to_char(r.start_date, 'FMDD Mon') || case when r.end_date <> r.start_date then to_char(r.end_date, ' – FMDD Mon') else '' end,
     case when r.half_day then case when r.half_day_period in ('morning', 'afternoon', 'evening') then r.half_day_period else 'half a day' end end);
   title text := format('Leave of %s, %s', (select display_name from profiles where user_id = r.user_id), days);
@@ -89,7 +87,7 @@ begin
   insert into workflow_approvals (workspace_id, entity_type, entity_id, approval_type, source_app, is_closed, requested_by, created_by, assign_to_type,
     approver_ids, trigger_context, expires_at)
   values (r.workspace_id, 'leave_request', r.id, 'leave', 'hr', true, r.user_id, r.user_id, 'specific_users',
-    case when leader is null then array(select person from internal.hr_people(r.workspace_id) person where person <> r.user_id) else array[leader] end,
+    internal.answers_for(r.workspace_id, r.user_id),
     jsonb_build_object('title', title, 'reference_label', days), greatest(now() + interval '3 days', r.start_date)) returning id into question;
   -- An earlier one ends without an answer.
   update workflow_approvals set status = 'cancelled'

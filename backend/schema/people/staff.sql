@@ -91,7 +91,9 @@ create or replace function note_contract() returns trigger language plpgsql secu
 begin
   if not loads_samples() and (tg_op = 'INSERT' or (new.status, new.title, new.html_content) is distinct from (old.status, old.title, old.html_content)) then
     perform internal.note_hr(new.workspace_id, 'CONTRACT_' || case when tg_op = 'INSERT' and new.status = 'draft' then 'CREATED' when tg_op = 'UPDATE' and new.status = old.status then 'EDITED'
-      else upper(new.status) end, new.employee_id, 'contract', new.id, metadata => jsonb_build_object('title', new.title));
+      else upper(new.status) end, new.employee_id, 'contract', new.id, metadata => jsonb_build_object('title', new.title) ||
+      case when new.status = 'signed' and (tg_op = 'INSERT' or old.status <> 'signed')
+        then jsonb_build_object('signed_by', (select legal_name from employees where id = new.employee_id)) else '{}' end);
   end if;
   return null;
 end $$;
@@ -107,15 +109,29 @@ begin
 end $$;
 create or replace trigger follow_terms after insert on employee_contracts for each row when (new.template_id is not null) execute function follow_terms();
 
-/* Whoever has signed their contract works here from their first day on: `person` now, or all whose day has come. */
+/* Whoever starts works here from their first day on: `person` now, or all whose day has come. Only a contract that is not signed yet holds that up. */
 create or replace function internal.begin_employments(person uuid default null) returns void language sql security definer set search_path = public as $$
   update employees e set employment_status = 'active'
-  where e.employment_status = 'onboarding' and (e.id = person or person is null and e.start_date >= current_date - 1)
-    and e.start_date <= internal.today_of(e.user_id) and exists (select from employee_contracts c where c.employee_id = e.id and c.status = 'signed')
-    and not exists (select from employee_contracts c where c.employee_id = e.id and c.status in ('draft', 'sent'))
+  where e.employment_status = 'onboarding' and (e.id = person or person is null) and e.start_date <= internal.today_of(e.user_id)
+    and coalesce((select c.status from employee_contracts c where c.employee_id = e.id order by c.created_at desc, c.id limit 1), 'signed') = 'signed'
 $$;
 revoke execute on function internal.begin_employments from public;
 grant execute on function internal.begin_employments to service_role;
+
+-- Who was stored as active before their first day, or waited for a contract that nobody writes.
+call once('employees: first days', $$
+  update employees set employment_status = 'onboarding' where employment_status = 'active' and start_date > internal.today_of(user_id);
+  select internal.begin_employments();
+$$);
+
+create or replace function follow_first_day() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.begin_employments(new.id);
+  return null;
+end $$;
+-- One that was put forward may have come already.
+create or replace trigger follow_first_day after update of start_date on employees for each row
+  when (new.employment_status = 'onboarding' and new.start_date < old.start_date) execute function follow_first_day();
 
 create or replace function follow_signed_contract() returns trigger language plpgsql security definer set search_path = public as $$
 begin
@@ -134,6 +150,21 @@ begin
   return null;
 end $$;
 create or replace trigger follow_contract after update of status on inkvalor_envelopes for each row when (old.status is distinct from new.status) execute function follow_contract();
+
+/* The record of a member who leads others and was never hired, such as whoever founded the company. It has neither pay nor hours, and brings
+   them no first steps. */
+create or replace function manager_record(p_workspace_id uuid, p_user_id uuid) returns uuid language plpgsql security definer set search_path = public as $$
+declare
+  one uuid := (select id from employees where workspace_id = p_workspace_id and user_id = p_user_id);
+begin
+  if p_workspace_id not in (select my_workspaces('hr', 'manage')) then raise exception 'Only HR adds people' using errcode = '42501'; end if;
+  if one is not null then return one; end if;
+  insert into employees (workspace_id, user_id, legal_name, email, employment_status, payroll_enabled)
+  select p_workspace_id, user_id, coalesce(nullif(btrim(display_name), ''), email), email, 'active', false from profiles where user_id = p_user_id
+  returning id into one;
+  delete from employee_onboarding where employee_id = one;
+  return one;
+end $$;
 
 /* What everybody finds on My HR, or not. HR decides that, also without a right to the other settings. */
 create or replace function show_portal_items(p_workspace_id uuid, p_visibility jsonb) returns void language plpgsql security definer set search_path = public as $$

@@ -23,6 +23,8 @@ create table if not exists time_entries (
 alter table time_entries add column if not exists external_issue_id uuid;
 -- What the person says of a timer during which nothing happened in the product.
 alter table time_entries add column if not exists is_real_work boolean;
+-- The site at which a timer began, as the browser found out. The position itself is kept nowhere.
+alter table time_entries add column if not exists site_id uuid, add column if not exists is_elsewhere boolean not null default false;
 -- What nobody says of a new one comes from the person's record.
 alter table time_entries alter column is_billable drop default;
 call workspace_table('time_entries', 'hr');
@@ -39,6 +41,7 @@ call reference('time_entries', 'user_id', 'profiles');
 call reference('time_entries', 'project_id', 'projects');
 call reference('time_entries', 'task_id', 'hub_tasks');
 call reference('time_entries', 'meeting_id', 'meetings');
+call reference('time_entries', 'site_id', 'plotvex_sites');
 create index if not exists time_entries_of_person on time_entries (workspace_id, user_id, start_time desc);
 create index if not exists time_entries_by_start on time_entries (workspace_id, start_time);
 
@@ -281,23 +284,74 @@ begin
   return sheet;
 end $$;
 
-/* Answers a timesheet, and says whether it can be paid. One whose hours were typed into a pay run is paid by that; payroll is told of a
-   difference, as it is of hours that came after their week was paid. */
+/* Hours that are handed in ask whoever answers them, until they do so. */
+create or replace function ask_for_hours() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  people uuid[] := internal.answers_for(new.workspace_id, new.user_id);
+  days text := to_char(new.period_start, 'FMDD Mon') || to_char(new.period_end, ' – FMDD Mon');
+begin
+  if loads_samples() or people = '{}' then return null; end if;
+  insert into workflow_approvals (workspace_id, entity_type, entity_id, approval_type, source_app, is_closed, requested_by, created_by, assign_to_type,
+    approver_ids, message, trigger_context, expires_at)
+  select new.workspace_id, 'timesheet', new.id, 'timesheet', 'hr', true, new.user_id, new.user_id, 'specific_users', people, new.notes,
+    jsonb_build_object('title', format('Hours of %s, %s', (select display_name from profiles where user_id = new.user_id), days), 'reference_label', days),
+    now() + interval '60 days'
+  where not exists (select from workflow_approvals where entity_type = 'timesheet' and entity_id = new.id::text and status in ('pending', 'under_review'));
+  return null;
+end $$;
+create or replace trigger ask_for_hours after insert on timesheet_submissions for each row when (new.status = 'submitted') execute function ask_for_hours();
+create or replace trigger ask_for_hours_again after update of status on timesheet_submissions for each row
+  when (new.status = 'submitted' and old.status <> 'submitted') execute function ask_for_hours();
+
+/* Says what became of a timesheet. One whose hours were typed into a pay run is paid by that; payroll is told of a difference, as it is of
+   hours that came after their week was paid. */
+create or replace function internal.settle_timesheet(sheet timesheet_submissions, decision text, person uuid, words text, is_ready boolean)
+returns timesheet_submissions language plpgsql security definer set search_path = public as $$
+begin
+  update timesheet_submissions t set status = decision, reviewed_at = now(), reviewer_notes = nullif(btrim(words), ''),
+    ready_to_pay = is_ready, ready_to_pay_at = case when is_ready then now() end, ready_to_pay_by = case when is_ready then person end,
+    pay_run_id = coalesce(t.pay_run_id, case decision when 'approved' then internal.typed_run_of(t) end)
+  where id = sheet.id returning * into sheet;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
+  values (sheet.user_id, sheet.workspace_id, person, 'timesheet_reviewed',
+    case decision when 'approved' then 'Your hours are approved' else 'Your hours came back with a question' end, sheet.reviewer_notes, '/hr/time');
+  return sheet;
+end $$;
+revoke execute on function internal.settle_timesheet from public;
+
+/* Answers a timesheet, and says whether it can be paid. */
 create or replace function review_timesheet(p_id uuid, p_status text, p_notes text default null, p_ready_to_pay boolean default false)
 returns timesheet_submissions language plpgsql security definer set search_path = public as $$
 declare sheet timesheet_submissions;
 begin
-  update timesheet_submissions t set status = p_status, reviewed_at = now(), reviewer_notes = nullif(btrim(p_notes), ''),
-    ready_to_pay = p_ready_to_pay, ready_to_pay_at = case when p_ready_to_pay then now() end, ready_to_pay_by = case when p_ready_to_pay then auth.uid() end,
-    pay_run_id = coalesce(t.pay_run_id, case p_status when 'approved' then internal.typed_run_of(t) end)
-  where id = p_id and internal.leads(t.workspace_id, t.user_id) and t.user_id is distinct from auth.uid() and p_status in ('approved', 'returned')
-  returning * into sheet;
+  -- In the order in which the approvals lock them.
+  perform from workflow_approvals where entity_type = 'timesheet' and entity_id = p_id::text for update;
+  select * into sheet from timesheet_submissions t
+  where id = p_id and internal.leads(t.workspace_id, t.user_id) and t.user_id is distinct from auth.uid() and p_status in ('approved', 'returned') for update;
   if sheet.id is null then raise exception 'You may not answer this timesheet' using errcode = '42501'; end if;
-  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
-  values (sheet.user_id, sheet.workspace_id, auth.uid(), 'timesheet_reviewed',
-    case p_status when 'approved' then 'Your hours are approved' else 'Your hours came back with a question' end, sheet.reviewer_notes, '/hr/time');
+  sheet := internal.settle_timesheet(sheet, p_status, auth.uid(), p_notes, p_ready_to_pay);
+  update workflow_approvals set status = case p_status when 'approved' then 'approved' else 'rejected' end,
+    rejection_reason = case p_status when 'returned' then sheet.reviewer_notes end,
+    approved_by = case p_status when 'approved' then auth.uid() end, approved_at = case p_status when 'approved' then now() end,
+    rejected_by = case p_status when 'returned' then auth.uid() end, rejected_at = case p_status when 'returned' then now() end
+  where entity_type = 'timesheet' and entity_id = p_id::text and status in ('pending', 'under_review');
   return sheet;
 end $$;
+
+/* The same answer, given to the notification or among the approvals. Whether the hours are paid yet is for payroll to say. */
+create or replace function follow_hours_approval() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  sheet timesheet_submissions;
+  person uuid := coalesce(new.approved_by, new.rejected_by);
+begin
+  select * into sheet from timesheet_submissions where id = new.entity_id::uuid for update;
+  if sheet.status is distinct from 'submitted' or new.status not in ('approved', 'rejected') then return null; end if;
+  if person = sheet.user_id then raise exception 'You may not answer this timesheet' using errcode = '42501'; end if;
+  perform internal.settle_timesheet(sheet, case new.status when 'approved' then 'approved' else 'returned' end, person, new.rejection_reason, false);
+  return null;
+end $$;
+create or replace trigger follow_hours_approval after update of status on workflow_approvals for each row
+  when (new.entity_type = 'timesheet' and old.status <> new.status) execute function follow_hours_approval();
 
 /* From which hours on overtime counts, and what it is worth. */
 create table if not exists overtime_rules (

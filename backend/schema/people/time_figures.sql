@@ -111,6 +111,19 @@ call allow_also('employee_improvement_reports', 'update', is_mine());
 call reference('employee_improvement_reports', 'user_id', 'profiles');
 call reference('employee_improvement_reports', 'employee_id', 'employees');
 
+/* Whoever leads somebody hears of what they say about their work. */
+create or replace function tell_of_self_report() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, dedupe_key)
+  select person, new.workspace_id, new.user_id, 'self_report', format('%s has written a report about their work', p.display_name),
+    '/hr/time/self-report/' || new.id, format('self report %s', new.id)
+  from unnest(internal.answers_for(new.workspace_id, new.user_id)) person, profiles p
+  where p.user_id = new.user_id and new.user_id = auth.uid() and not loads_samples()
+  on conflict (user_id, dedupe_key) do nothing;
+  return null;
+end $$;
+create or replace trigger tell_of_self_report after insert on employee_improvement_reports for each row execute function tell_of_self_report();
+
 -- What a goal is measured by.
 create table if not exists okr_key_results (
   id uuid primary key default gen_random_uuid(),

@@ -39,11 +39,11 @@ call fills_page('workforce_roster_assignments', '/hr/roster');
 create unique index if not exists workforce_roster_assignments_once on workforce_roster_assignments (employee_id, date, shift_id);
 create index if not exists workforce_roster_assignments_by_day on workforce_roster_assignments (workspace_id, date);
 
-/* Colleagues as the roster shows them, also to those who do not run HR. */
+/* Colleagues as the roster shows them, also to those who do not run HR. `begins_on` is a first day that is still to come. */
 create or replace function roster_people(p_workspace_id uuid)
-returns table (employee_id uuid, user_id uuid, name text, job_title text, department text, avatar_url text)
+returns table (employee_id uuid, user_id uuid, name text, job_title text, department text, avatar_url text, begins_on date)
 language sql stable security definer set search_path = public as $$
-  select e.id, e.user_id, e.legal_name, e.job_title, e.department, e.avatar_url from employees e
+  select e.id, e.user_id, e.legal_name, e.job_title, e.department, e.avatar_url, case when e.start_date > current_date then e.start_date end from employees e
   where e.workspace_id = p_workspace_id and e.workspace_id in (select my_workspaces()) and e.employment_status is distinct from 'terminated'
   order by e.legal_name
 $$;
@@ -84,11 +84,14 @@ language plpgsql security definer set search_path = public as $$
 declare
   a workforce_roster_assignments;
   person uuid;
+  works boolean;
 begin
-  select e.user_id into person from workforce_roster_assignments r join employees e on e.id = r.employee_id
+  select e.user_id, internal.works_here(e, internal.today_of(e.user_id)) into person, works
+  from workforce_roster_assignments r join employees e on e.id = r.employee_id
   where r.id = p_assignment_id and p_action in ('start', 'finish')
     and (e.user_id = auth.uid() and e.workspace_id in (select my_workspaces()) or internal.leads(e.workspace_id, e.user_id));
   if not found then raise exception 'This is not your shift' using errcode = '42501'; end if;
+  if p_action = 'start' and not works then raise exception 'Their first day is still to come'; end if;
   a := internal.clock_shift(p_assignment_id, p_action = 'finish', now());
   if person is distinct from auth.uid() then return a; end if;
   if p_action = 'start' then
@@ -170,8 +173,8 @@ declare
   me uuid;
 begin
   select * into s from workforce_swap_requests where id = p_swap_id for update;
-  select e.id into me from employees e where e.workspace_id = s.workspace_id and e.user_id = auth.uid() and e.workspace_id in (select my_workspaces())
-    and e.employment_status is distinct from 'terminated';
+  select e.id into me from employees e join workforce_roster_assignments r on r.id = s.roster_assignment_id
+  where e.workspace_id = s.workspace_id and e.user_id = auth.uid() and e.workspace_id in (select my_workspaces()) and internal.works_here(e, r.date);
   if me is null then raise exception 'This shift is not offered to you' using errcode = '42501'; end if;
   if s.status not in ('open', 'taken') then raise exception 'This shift is not offered any more'; end if;
   if s.status = 'taken' and s.taken_by is distinct from me then raise exception 'Somebody else has taken this shift'; end if;

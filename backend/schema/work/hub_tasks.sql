@@ -443,13 +443,18 @@ when (new.reminders_enabled and new.due_date is not null) execute function plan_
 /* Who does a task: the first one answers for it, others and groups help. */
 create or replace function set_task_assignees(p_task_id uuid, p_user_ids uuid[], p_group_ids uuid[]) returns void
 language plpgsql as $$
+declare
+  -- The group that was asked for something. Whoever gets it in its place takes it over.
+  asked uuid := (select assigned_group_id from hub_tasks where id = p_task_id);
 begin
-  update hub_tasks set assigned_to = p_user_ids[1] where id = p_task_id;
+  update hub_tasks set assigned_to = p_user_ids[1], assigned_group_id = case
+      when p_user_ids[1] is null or p_user_ids[1] is not distinct from assigned_to then (select asked where asked = any (p_group_ids)) end
+  where id = p_task_id;
   if not found then raise exception 'You may not give this task to others' using errcode = '42501'; end if;
   delete from hub_task_assignees where task_id = p_task_id and user_id <> all (p_user_ids[2:]);
   delete from hub_task_groups where task_id = p_task_id and group_id <> all (p_group_ids);
   insert into hub_task_assignees (task_id, user_id) select p_task_id, u from unnest(p_user_ids[2:]) u on conflict do nothing;
-  insert into hub_task_groups (task_id, group_id) select p_task_id, g from unnest(p_group_ids) g on conflict do nothing;
+  insert into hub_task_groups (task_id, group_id) select p_task_id, g from unnest(p_group_ids) g where g is distinct from asked on conflict do nothing;
 end $$;
 
 create or replace function tell_helper() returns trigger language plpgsql security definer set search_path = public as $$

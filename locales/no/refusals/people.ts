@@ -104,4 +104,7 @@ export default {
   'This shift has begun already': 'Denne vakten har allerede begynt',
   'This workspace is not yours': 'Dette arbeidsområdet er ikke ditt',
   'Banks take this file for payments in AUD alone': 'Bankene tar imot denne filen bare for betalinger i AUD',
+  'Only HR decides about candidates': 'Bare HR avgjør om kandidater',
+  'Only HR adds people': 'Bare HR legger til folk',
+  'Their first day is still to come': 'Den første dagen er ikke kommet ennå',
 }

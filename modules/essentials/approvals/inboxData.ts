@@ -9,7 +9,10 @@ import { approvalList, approvalViewOf } from './approvalList'
 function approvalsInOrder(workspaceId: string, { search, filters: { show, ...filters }, sort }: ListState) {
   const wanted = { p_workspace_id: workspaceId, p_view: approvalViewOf(show), p_search: search }
   const found = backendClient.rpc('filter_approvals', wanted, { get: true })
-  return narrow(found, conditionsOf(approvalList.filters, filters))
+  // Wishes about designs come from two apps.
+  const { source_app: apps, ...others } = filters
+  const from = apps?.includes('studio') ? { source_app: [...apps, 'create'] } : apps && { source_app: apps }
+  return narrow(found, conditionsOf(approvalList.filters, { ...others, ...from }))
     .order(...orderBy(sort))
     .order('id')
 }

@@ -90,7 +90,8 @@ export function WorkScreen() {
               <FlowStatTiles
                 stats={{
                   tasks: tasks.data?.filter((task) => !isTaskDone(task)).length,
-                  approvals: count(work.approvals.data, work.toApprove.data, work.olderApprovals.data),
+                  // As many as the list has to which it leads.
+                  approvals: work.approvals.data?.length,
                   requests: work.requests.data?.length,
                 }}
               />

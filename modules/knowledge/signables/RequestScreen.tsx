@@ -145,7 +145,7 @@ function Filled({ field, answer }: { field: SignableField | undefined; answer: s
   if (field.type === 'signature') {
     return <img src={answer} alt={field.label} className="my-2 max-h-16 max-w-60 rounded-sm bg-[white]" />
   }
-  return field.type === 'date' ? writeFieldDate(answer) : answer
+  return field.type === 'date' ? writeFieldDate(answer, field.dateFormat) : answer
 }
 
 function About({ request }: { request: SignableRequest }) {

@@ -139,6 +139,24 @@ export function GrantDetails({ grant, events, save }: Props) {
           check={(day) => (day && day < today ? t('grant.past', 'Choose a day that is still to come') : undefined)}
           save={save && ((expiration_date) => save({ expiration_date }))}
         />
+        {company && isAmerican(company) && (
+          <ChoiceProperty
+            label={t('election.eligible', 'Early tax election (83(b))')}
+            options={[
+              { value: 'yes', label: t('election.possible', 'Possible') },
+              { value: 'no', label: t('election.impossible', 'Not possible') },
+            ]}
+            value={election.eligible ? 'yes' : 'no'}
+            show={(choice) =>
+              choice === 'yes' ? t('election.possible', 'Possible') : t('election.impossible', 'Not possible')
+            }
+            save={
+              save &&
+              ((choice) =>
+                save({ conditions: { ...jsonObject(grant.conditions), election_83b_eligible: choice === 'yes' } }))
+            }
+          />
+        )}
         {election.eligible && company && isAmerican(company) && (
           <DayProperty
             label={t('election.filedOn', 'Early tax election filed')}

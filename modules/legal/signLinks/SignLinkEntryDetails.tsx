@@ -136,7 +136,7 @@ function Answer({ field, answer }: { field: EnvelopeField; answer: string }) {
             {attachmentName(text)}
           </button>
         ) : field.type === 'date' ? (
-          writeFieldDate(text)
+          writeFieldDate(text, field.dateFormat)
         ) : field.type === 'checkbox' ? (
           t('ticked', 'Yes')
         ) : (

@@ -7,6 +7,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { classes } from '~/shared/ui/classes'
 import { daysBetween } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
@@ -16,6 +17,7 @@ import { weekdayOptions } from '~/modules/people/services/weekdays'
 import { holidaysIn, leaveDays } from '~/packages/core/leave/leaveDays'
 import type { LeavePerson } from './leaveData'
 import { LeaveFields, timeColumns, timesOf, useTimesRules } from './LeaveFields'
+import { useBalances } from './useBalances'
 import { useLeaveRequests } from './useLeaveRequests'
 
 /** How far ahead a home office that comes back goes, where nobody gives its end. */
@@ -48,6 +50,11 @@ export function AskForLeave({ person, onClose }: { person: LeavePerson; onClose:
   const workingTime = { workdays: person.workdays, holidays: holidaysIn(holidays, person.country) }
   const days = values.start_date ? leaveDays({ ...columns, end_date, recurring_pattern }, workingTime) : 0
   const policy = policies.find((one) => one.leave_type === values.leave_type)
+  const { balancesOf } = useBalances(values.start_date ? Number(values.start_date.slice(0, 4)) : undefined)
+  const balance = values.start_date
+    ? balancesOf?.(person, values.start_date).find((one) => one.leave_type === values.leave_type)
+    : undefined
+  const left = balance && balance.total_days > 0 ? balance.remaining_days : undefined
   const needsCertificate = Boolean(policy?.requires_medical_cert && days > (policy.medical_cert_after_days ?? 0))
   const isLate =
     policy?.advance_notice_days &&
@@ -104,6 +111,18 @@ export function AskForLeave({ person, onClose }: { person: LeavePerson; onClose:
                 count: days,
                 days: days.toLocaleString(i18n.language),
               })}
+            </p>
+          )}
+          {left !== undefined && (
+            <p className={classes('tnum', days > left && 'text-amber-text')}>
+              {days > left
+                ? t('tooFew', 'By then you will have {{left}} days of this kind. You ask for {{days}}', {
+                    left: left.toLocaleString(i18n.language),
+                    days: days.toLocaleString(i18n.language),
+                  })
+                : t('byThen', 'By then you will have {{left}} days of this kind', {
+                    left: left.toLocaleString(i18n.language),
+                  })}
             </p>
           )}
           {isLate && (

@@ -27,9 +27,9 @@ export function OwnLeaveScreen() {
   const userId = useUserId() ?? ''
   const query = useQuery(ownTeamQuery(useWorkspaceId(), userId))
   const me = query.data?.find((one) => one.user_id === userId)
-  const [isAsking, setAsking] = useState(false)
   const [picked, setOpened] = useState<LeaveRequest>()
   const [params, setParams] = useSearchParams()
+  const [isAsking, setAsking] = useState(params.has('new'))
   const linked = params.get('leave') ?? ''
   const found = useQuery({ ...leaveRequestQuery(linked), enabled: linked !== '' }).data
   const opened = picked ?? (linked ? found?.[0] : undefined)
@@ -66,7 +66,15 @@ export function OwnLeaveScreen() {
           )
         }}
       </QueryView>
-      {isAsking && me && <AskForLeave person={me} onClose={() => setAsking(false)} />}
+      {isAsking && me && (
+        <AskForLeave
+          person={me}
+          onClose={() => {
+            setAsking(false)
+            if (params.has('new')) setParams({}, { replace: true })
+          }}
+        />
+      )}
       {opened && <LeaveSheet request={opened} onClose={close} />}
     </MemberPage>
   )
@@ -96,9 +104,11 @@ function OwnLeave({ person, onOpen }: { person: LeavePerson; onOpen: (request: L
               <span className="heading text-xl text-foreground">
                 {write(line.total_days > 0 ? line.remaining_days : line.used_days)}
               </span>{' '}
-              {line.total_days > 0
-                ? t('leftOf', 'of {{total}} left', { total: write(line.total_days) })
-                : t('taken', 'taken')}
+              {line.total_days === 0
+                ? t('taken', 'taken')
+                : line.accrued_to_date < line.total_days
+                  ? t('earnedOf', 'earned so far, {{total}} a year', { total: write(line.total_days) })
+                  : t('leftOf', 'of {{total}} left', { total: write(line.total_days) })}
             </dd>
           </div>
         ))}

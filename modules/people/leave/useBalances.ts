@@ -18,7 +18,8 @@ export function useBalances(chosen?: number) {
   const requests = useQuery(leaveBetweenQuery(workspaceId, `${year}-01-01`, `${year}-12-31`))
   const all = [policies, allowances, holidays, requests]
   const approved = leaveByPerson(requests.data?.filter(({ status }) => status === 'approved') ?? [])
-  const balancesOf = (person: LeavePerson): BalanceLine[] =>
+  /** Another day than today says what there will be by then. */
+  const balancesOf = (person: LeavePerson, day = today): BalanceLine[] =>
     computeLeaveBalances({
       allowances: allowances.data?.filter((one) => one.employee_id === person.employee_id) ?? [],
       approvedRequests: approved.get(person.user_id) ?? [],
@@ -28,7 +29,7 @@ export function useBalances(chosen?: number) {
       policies: policies.data ?? [],
       year,
       workingTime: { workdays: person.workdays, holidays: holidaysIn(holidays.data ?? [], person.country) },
-      today,
+      today: day,
     })
   const isKnown = all.every(({ data }) => data !== undefined)
   return { year, balancesOf: isKnown ? balancesOf : undefined, failed: all.find(({ data, error }) => error && !data) }

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Inbox, Plus } from 'lucide-react'
-import { useNavigate } from 'react-router'
+import { CalendarDays, HardHat, ImagePlus, Inbox, Plus } from 'lucide-react'
 import { ownHrAddress, ownLeaveAddress } from '~/modules/people/services/employee'
 import { leaveTypes } from '~/modules/people/services/leaveTypes'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -10,6 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { MyRequestsList, type MyRequest } from '~/shared/flow/requests/MyRequestsList'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { ownIncidentsQuery, ownLeaveRequestsQuery, ownWorkRequestsQuery } from './ownRecord'
 
 const most = 6
@@ -17,7 +17,6 @@ const most = 6
 /** What the person has asked for or reported, the newest first, and the way to ask for more. */
 export function OwnRequests() {
   const { t } = useTranslation('myHr')
-  const navigate = useNavigate()
   const { canAccess } = useModuleAccess()
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const leave = useQuery(ownLeaveRequestsQuery(workspaceId, userId)).data
@@ -52,16 +51,29 @@ export function OwnRequests() {
       at: reported_at,
     })),
   ]
-  const form = canAccess('projects', 'contribute')
-    ? `/brand/requests?openRequest=true&returnTo=${encodeURIComponent(ownHrAddress)}`
-    : '/essentials/flow/requests?new'
+  const kinds = [
+    { label: t('requests.leave', 'Leave'), icon: CalendarDays, href: `${ownLeaveAddress}?new` },
+    { label: t('requests.incident', 'Report an incident'), icon: HardHat, href: '/ops/member/plotvex?report' },
+    { label: t('requests.work', 'Work by colleagues'), icon: Inbox, href: '/essentials/flow/requests?new' },
+    canAccess('projects', 'contribute') && {
+      label: t('requests.asset', 'An asset of the brand'),
+      icon: ImagePlus,
+      href: `/brand/requests?openRequest=true&returnTo=${encodeURIComponent(ownHrAddress)}`,
+    },
+  ]
   return (
     <Card
       title={t('requests.title', 'My requests')}
       actions={
-        <Button size="sm" icon={Plus} onClick={() => void navigate(form)}>
-          {t('requests.new', 'New request')}
-        </Button>
+        <DropdownMenu
+          align="end"
+          trigger={
+            <Button size="sm" icon={Plus}>
+              {t('requests.new', 'New request')}
+            </Button>
+          }
+          entries={kinds}
+        />
       }
     >
       <MyRequestsList

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -42,7 +43,9 @@ export function useJobChanges() {
   return { save, change, remove }
 }
 
-type Change = { id: string; changes: Tables['candidates']['Update'] }
+/** What a candidate reads who is turned down. */
+export type RejectionMail = { subject: string; text: string }
+type Change = { id: string; changes: Tables['candidates']['Update']; mail?: RejectionMail }
 
 export function useCandidateChanges() {
   const { t } = useTranslation('recruitment')
@@ -62,7 +65,10 @@ export function useCandidateChanges() {
   })
   /** Shows at once on the board, and is put back if the backend refuses. */
   const change = useMutation({
-    mutationFn: ({ id, changes }: Change) => changeRow('candidates', id, changes),
+    mutationFn: async ({ id, changes, mail }: Change) => {
+      if (mail) await callFunction('reject-candidate', { candidateId: id, reason: changes.rejection_reason, mail })
+      else await changeRow('candidates', id, changes)
+    },
     onMutate: ({ id, changes }) => {
       for (const queryKey of [['candidates'], ['candidate', id]]) {
         void queryClient.cancelQueries({ queryKey })

@@ -1,8 +1,13 @@
+import { useMutation } from '@tanstack/react-query'
 import type { ComponentProps } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
+import { searchOptions } from '~/shared/ui/optionSearch'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 
 type Props = Omit<ComponentProps<typeof RecordPicker>, 'find' | 'onCreate' | 'multiple' | 'value' | 'onChange'> & {
@@ -10,6 +15,8 @@ type Props = Omit<ComponentProps<typeof RecordPicker>, 'find' | 'onCreate' | 'mu
   onChange: (person: Option | null) => void
   /** Somebody who cannot be chosen, such as the person whose manager is looked for. */
   without?: string
+  /** Also offers members who were never hired, such as founders. Choosing one makes their record. */
+  isForManager?: boolean
 }
 
 async function findPeople(workspaceId: string, text: string, signal: AbortSignal, without = ''): Promise<Option[]> {
@@ -28,8 +35,66 @@ async function findPeople(workspaceId: string, text: string, signal: AbortSignal
   }))
 }
 
+/** Those of these members who have no record, by the ids of their accounts. */
+async function withoutRecord(workspaceId: string, members: Option[], signal: AbortSignal): Promise<Option[]> {
+  if (members.length === 0) return []
+  const { data } = await backendClient
+    .from('employee_directory')
+    .select('user_id')
+    .eq('workspace_id', workspaceId)
+    .in(
+      'user_id',
+      members.map(({ value }) => value),
+    )
+    .abortSignal(signal)
+    .throwOnError()
+  return members.filter(({ value }) => !data.some(({ user_id }) => user_id === value))
+}
+
 /** Somebody who works here, with or without an account. */
-export function EmployeePicker({ without, ...props }: Props) {
+export function EmployeePicker({ isForManager, ...props }: Props) {
+  return isForManager ? <ManagerPicker {...props} /> : <StaffPicker {...props} />
+}
+
+type PickerProps = Omit<Props, 'isForManager'>
+
+function StaffPicker({ without, ...props }: PickerProps) {
   const workspaceId = useWorkspaceId()
   return <RecordPicker {...props} find={(text, signal) => findPeople(workspaceId, text, signal, without)} />
+}
+
+const accountMark = 'account '
+
+function ManagerPicker({ without, onChange, ...props }: PickerProps) {
+  const { t } = useTranslation('staff')
+  const workspaceId = useWorkspaceId()
+  const refresh = useTableRefresh()
+  const { members } = useWorkspaceMembers()
+  const makeRecord = useMutation({
+    mutationFn: async (person: Option) => {
+      const wish = { p_workspace_id: workspaceId, p_user_id: person.value.slice(accountMark.length) }
+      const { data } = await backendClient.rpc('manager_record', wish).throwOnError()
+      return { ...person, value: data }
+    },
+    onSuccess: (person) => {
+      onChange(person)
+      return refresh('employees')
+    },
+    meta: { failureTitle: t('managerNotMade', 'They could not be chosen') },
+  })
+  const find = async (text: string, signal: AbortSignal) => {
+    const options = members.map(({ user_id, display_name, avatar_url }) => ({
+      value: user_id,
+      label: display_name,
+      face: { url: avatar_url },
+    }))
+    const [people, others] = await Promise.all([
+      findPeople(workspaceId, text, signal, without),
+      withoutRecord(workspaceId, searchOptions(options, text).slice(0, 8), signal),
+    ])
+    return [...people, ...others.map((one) => ({ ...one, value: accountMark + one.value }))].slice(0, 8)
+  }
+  const choose = (person: Option | null) =>
+    person?.value.startsWith(accountMark) ? makeRecord.mutate(person) : onChange(person)
+  return <RecordPicker {...props} find={find} onChange={choose} />
 }

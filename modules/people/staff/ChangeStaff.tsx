@@ -86,7 +86,7 @@ export function ChangeStaff({ people, onDone, onClose }: Props) {
           options={(Object.keys(fields) as BulkField[]).map((name) => ({ value: name, label: fields[name] }))}
         />
         {values.name === 'reports_to' && (
-          <EmployeePicker {...field('leader')} label={label} placeholder={t('noManager', 'Nobody')} />
+          <EmployeePicker {...field('leader')} isForManager label={label} placeholder={t('noManager', 'Nobody')} />
         )}
         {values.name === 'department' && (
           <DepartmentField {...field('value')} label={label} departments={departments} />

@@ -35,6 +35,8 @@ import { Leaving, useLastDayQuestion } from './Leaving'
 import { WorkingTime } from './WorkingTime'
 import { departmentsQuery, heldByQuery, type WholeEmployee } from './staffData'
 import { weekdayOptions, writeWeekdays } from '~/modules/people/services/weekdays'
+import { primaryCompany } from '~/shared/companies/companies'
+import { useToday } from '~/shared/ui/useToday'
 
 type Props = { employee: WholeEmployee; save: (changes: Partial<Employee>) => Promise<unknown> }
 
@@ -48,7 +50,10 @@ export function EmployeeDetails({ employee, save }: Props) {
   const { data: departments = [] } = useQuery(departmentsQuery(useWorkspaceId()))
   const { entities } = useWorkspaceEntities()
   const types = useTextOptions(employmentTypes)
-  const statuses = useStateOptions(employmentStatuses)
+  const today = useToday()
+  const isToCome = employee.start_date !== null && employee.start_date > today
+  // Until their first day nobody is active.
+  const statuses = useStateOptions(employmentStatuses).filter(({ value }) => !(isToCome && value === 'active'))
   const text = (name: TextColumn, label: string) => ({
     label,
     value: employee[name],
@@ -92,12 +97,13 @@ export function EmployeeDetails({ employee, save }: Props) {
           savesAtOnce
           onSave={(picked) => saveOutcome(save({ reports_to: picked?.value ?? null }))}
           show={(picked) => picked && <RecordLink name={picked.label} href={employeeAddress(picked.value)} />}
-          edit={(field) => <EmployeePicker {...field} without={employee.id} />}
+          edit={(field) => <EmployeePicker {...field} isForManager without={employee.id} />}
         />
         <ChoiceProperty
           label={t('company', 'Company')}
           options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
-          value={employee.entity_id}
+          // Payroll takes the first one for whoever was hired before there was any.
+          value={employee.entity_id ?? primaryCompany(entities)?.id ?? null}
           show={(id) => entities.find((one) => one.id === id)?.entity_name}
           save={(entity_id) => save({ entity_id })}
         />
@@ -221,7 +227,7 @@ function JobExtras({ employee, save }: Props) {
       <Leaving employee={employee} />
       {!employee.user_id && employee.employment_status !== 'terminated' && (
         <WayTo
-          href="/settings/team"
+          href={`/settings/team?${new URLSearchParams({ invite: employee.email ?? '' })}`}
           otherwise={
             <p className="text-sm text-muted-foreground">
               {t('extra.noAccount', 'Has no account here yet. An administrator can invite them')}

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { FileUp, Mail, Trash2 } from 'lucide-react'
+import { DoorOpen, FileUp, Mail, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
@@ -15,10 +15,12 @@ import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { EmployeeDetails } from './EmployeeDetails'
 import { HrLog } from './HrLog'
+import { EndEmployment } from './Leaving'
 import { staffList } from './staff'
 import { employeeQuery, staffPageQuery, type WholeEmployee } from './staffData'
 import { useContractReading } from './useContractReading'
 import { useStaffChanges } from './useStaffChanges'
+import { useToday } from '~/shared/ui/useToday'
 
 const AskForReview = promptPart(() => import('./AskForReview').then((file) => file.AskForReview))
 const ContractReader = promptPart(() => import('./ContractReader').then((file) => file.ContractReader))
@@ -29,10 +31,11 @@ export function EmployeeScreen() {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const navigate = useNavigate()
+  const today = useToday()
   const [company] = useHrCompany()
   const { entities } = useWorkspaceEntities()
   const { update, remove } = useStaffChanges()
-  const [opened, setOpened] = useState<'ask' | 'contract'>()
+  const [opened, setOpened] = useState<'ask' | 'contract' | 'end'>()
   const reading = useContractReading()
   const close = () => {
     setOpened(undefined)
@@ -72,15 +75,21 @@ export function EmployeeScreen() {
                 <Button icon={FileUp} onClick={() => setOpened('contract')}>
                   {t('reader.open', 'Read a contract')}
                 </Button>
-                {employee.employment_status === 'onboarding' && (
-                  <Button variant="primary" loading={update.isPending} onClick={() => activate(employee)}>
-                    {t('activate.open', 'Activate')}
-                  </Button>
-                )}
+                {employee.employment_status === 'onboarding' &&
+                  !(employee.start_date && employee.start_date > today) && (
+                    <Button variant="primary" loading={update.isPending} onClick={() => activate(employee)}>
+                      {t('activate.open', 'Activate')}
+                    </Button>
+                  )}
               </>
             }
             menu={[
               { label: t('ask.open', 'Ask to review details'), icon: Mail, onSelect: () => setOpened('ask') },
+              employee.employment_status !== 'terminated' && {
+                label: t('lastDay.open', 'End employment'),
+                icon: DoorOpen,
+                onSelect: () => setOpened('end'),
+              },
               'line',
               {
                 label: t('common:delete', 'Delete'),
@@ -100,6 +109,13 @@ export function EmployeeScreen() {
             <HrLog employeeId={employee.id} />
           </RecordPage>
           {opened === 'ask' && <AskForReview people={[employee]} onClose={close} />}
+          {opened === 'end' && (
+            <EndEmployment
+              employee={employee}
+              save={(changes) => update.mutateAsync({ ...changes, id: employee.id })}
+              onClose={close}
+            />
+          )}
           {opened === 'contract' && <ContractReader employee={employee} reading={reading} onClose={close} />}
         </FileDropArea>
       )}

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Coins, History } from 'lucide-react'
-import { payFrequencies } from '~/modules/people/services/employee'
+import { employmentTypes, payFrequencies } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useChangeText } from '~/shared/records/timeline/useChangeText'
@@ -11,16 +11,33 @@ import { dateOf, writeDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'
 import { lookOf } from './hrEvents'
+import { employmentStatuses, type EmploymentStatus } from './staff'
 import { hrLogQuery, payQuery, type HrEvent } from './staffData'
 
 const startOf = (at: string) => (at.length > 10 ? new Date(at) : dateOf(at)).getTime()
 
 const payFields = new Set(['salary_amount', 'salary_currency', 'salary_frequency'])
 
+/** Who has signed: whoever sends a contract is not the one. */
+function signerOf({ metadata }: HrEvent): string | undefined {
+  const { signed_by } = jsonObject(metadata)
+  return typeof signed_by === 'string' ? signed_by : undefined
+}
+
 /** What happened in somebody's file and with their pay, for HR alone. */
 export function HrLog({ employeeId }: { employeeId: string }) {
   const { t, i18n } = useTranslation('staff')
-  const changeText = useChangeText({})
+  const changeText = useChangeText({
+    wordOf: (field, value) => {
+      const words =
+        field === 'employment_status'
+          ? employmentStatuses[value as EmploymentStatus]?.label
+          : field === 'employment_type'
+            ? employmentTypes[value]
+            : undefined
+      return words && t(words.key, words.english)
+    },
+  })
   const pay = useQuery(payQuery(employeeId))
   const log = useQuery(hrLogQuery(employeeId))
   const today = useToday()
@@ -79,7 +96,7 @@ export function HrLog({ employeeId }: { employeeId: string }) {
                   tone,
                   sentence: (
                     <>
-                      <b>{t(label.key, label.english)}</b> {event.actor_name}
+                      <b>{t(label.key, label.english)}</b> {signerOf(event) ?? event.actor_name}
                     </>
                   ),
                   text: detailsOf(event) || undefined,

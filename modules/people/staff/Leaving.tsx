@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { Link } from 'react-router'
 import type { Employee } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -9,6 +10,7 @@ import { changeRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
+import { Dialog } from '~/shared/ui/Dialog'
 import { useToday } from '~/shared/ui/useToday'
 import { journeysQuery, type WholeEmployee } from './staffData'
 
@@ -55,6 +57,42 @@ export function useLastDayQuestion(employee: WholeEmployee, save: Save): Save {
     }
     await save(changes)
   }
+}
+
+/** Ends an employment from the menu of a record, by the same question as the field for its last day. */
+export function EndEmployment({
+  employee,
+  save,
+  onClose,
+}: {
+  employee: WholeEmployee
+  save: Save
+  onClose: () => void
+}) {
+  const { t } = useTranslation('staff')
+  const today = useToday()
+  const saveDay = useLastDayQuestion(employee, save)
+  const [day, setDay] = useState<string | null>(employee.end_date ?? today)
+  const end = useMutation({
+    mutationFn: async () => saveDay({ end_date: day }),
+    onSuccess: onClose,
+    meta: { tellsFailure: true },
+  })
+  return (
+    <Dialog
+      size="sm"
+      title={t('lastDay.end', 'End the employment of {{name}}', { name: employee.legal_name })}
+      onClose={onClose}
+      action={{
+        label: t('lastDay.next', 'Continue'),
+        loading: end.isPending,
+        disabled: !day,
+        onClick: () => end.mutate(),
+      }}
+    >
+      <DatePicker label={t('lastDay.label', 'Last day')} value={day} onChange={setDay} />
+    </Dialog>
+  )
 }
 
 /** How far somebody’s leaving is, and until when they can sign in. */

@@ -29,7 +29,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { ContractTermFields } from './ContractTermFields'
 import { fittingTemplate } from './contracts'
 import { DepartmentField } from './DepartmentField'
-import { fromCandidate, hiredQuery } from './hiredCandidate'
+import { fromCandidate, hiredQuery, offeredManagerQuery, offerOf } from './hiredCandidate'
 import { emptyEmployee, fromDocument, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
 import { ReadinessCard } from './ReadinessCard'
 import { departmentsQuery, holdersQuery } from './staffData'
@@ -48,15 +48,25 @@ export function NewEmployeeDialog(props: Props) {
   const templates = useQuery(contractTemplatesQuery(workspaceId))
   const holders = useQuery(holdersQuery(workspaceId))
   const hired = useQuery(hiredQuery(props.candidateId ?? ''))
+  const candidate = hired.data?.[0]
+  const manager = (candidate && offerOf(candidate)?.manager_name) ?? ''
+  const named = useQuery({ ...offeredManagerQuery(workspaceId, manager), enabled: manager !== '' })
   if (isLoading || templates.isPending || holders.isPending || (props.candidateId && hired.isPending)) return null
+  if (manager && named.isPending) return null
+  // Two of the same name are for the person to choose between.
+  const [leader, ...others] = named.data ?? []
+  const isKnown = leader?.id && leader.name && others.length === 0
   return (
     <Form
       {...props}
-      record={hired.data?.[0]?.employees[0]?.id}
+      record={candidate?.employees[0]?.id}
       companies={entities}
       templates={templates.data ?? []}
       holders={holders.data ?? []}
-      hired={hired.data?.[0] ? fromCandidate(hired.data[0]) : {}}
+      hired={{
+        ...(candidate && fromCandidate(candidate)),
+        ...(isKnown && { leader: { value: leader.id ?? '', label: leader.name ?? '' } }),
+      }}
     />
   )
 }
@@ -200,7 +210,7 @@ function PersonFields({ form: { values, field, change }, companies }: FieldsProp
       <TextField {...field('email')} required type="email" label={t('email', 'Work email')} />
       <TextField {...field('job_title')} label={t('jobTitle', 'Job title')} />
       <DepartmentField {...field('department')} label={t('department', 'Department')} departments={departments} />
-      <EmployeePicker {...field('leader')} label={t('manager', 'Manager')} />
+      <EmployeePicker {...field('leader')} isForManager label={t('manager', 'Manager')} />
       {companies.length > 0 && (
         <div className="relative">
           <Link

@@ -9,18 +9,34 @@ export const hiredQuery = (candidateId: string) =>
     backendClient
       .from('candidates')
       .select(
-        'id, first_name, last_name, email, phone, employees!candidate_id(id), job:job_requisitions(title, department, employment_type, entity_id), offers:candidate_offers(status, salary, salary_currency, start_date, job_title, department, employment_type, entity_id, created_at)',
+        'id, first_name, last_name, email, phone, employees!candidate_id(id), job:job_requisitions(title, department, employment_type, entity_id), offers:candidate_offers(status, salary, salary_currency, start_date, job_title, department, employment_type, entity_id, manager_name, created_at)',
       )
       .eq('id', candidateId),
   )
 
-/** What the record of a new colleague begins with: the offer that they accepted, else the last one, and the ad of the job. */
-export function fromCandidate(
-  candidate: Omit<AnswerOf<typeof hiredQuery>[number], 'employees'>,
-): Partial<EmployeeForm> {
-  const { id, first_name, last_name, email, phone, job, offers } = candidate
+type Hired = Omit<AnswerOf<typeof hiredQuery>[number], 'employees'>
+
+/** The offer that they accepted, else the last one. */
+export function offerOf({ offers }: Pick<Hired, 'offers'>) {
   const latest = offers.toSorted((a, b) => b.created_at.localeCompare(a.created_at))
-  const offer = latest.find(({ status }) => status === 'accepted') ?? latest.find(({ status }) => status !== 'declined')
+  return latest.find(({ status }) => status === 'accepted') ?? latest.find(({ status }) => status !== 'declined')
+}
+
+/** Who is to lead them, if the offer named a colleague. */
+export const offeredManagerQuery = (workspaceId: string, name: string) =>
+  backendQuery(['staff', workspaceId, 'named', name], () =>
+    backendClient
+      .from('employee_directory')
+      .select('id, name')
+      .eq('workspace_id', workspaceId)
+      .eq('name', name)
+      .limit(2),
+  )
+
+/** What the record of a new colleague begins with: their offer, and the ad of the job. */
+export function fromCandidate(candidate: Hired): Partial<EmployeeForm> {
+  const { id, first_name, last_name, email, phone, job } = candidate
+  const offer = offerOf(candidate)
   const entity_id = offer?.entity_id ?? job.entity_id
   return {
     candidate_id: id,

@@ -93,6 +93,7 @@ it('begins a record with the offer that was accepted, and with the ad for what i
     department: null,
     employment_type: null,
     entity_id: null,
+    manager_name: null,
   })
   const job = { title: 'Potter', department: 'Studio', employment_type: 'part_time', entity_id: 'us' }
   const person = { id: 'siv', first_name: 'Siv', last_name: 'Moe', email: null, phone: null, job }

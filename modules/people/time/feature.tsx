@@ -32,6 +32,7 @@ export default feature({
       appId: 'hr',
     },
   ],
+  records: [{ kind: 'timesheet', label: text('time:handedIn', 'Hours'), icon: Timer, href: () => '/hr/time/review' }],
   parts: [
     {
       place: 'top bar',

@@ -62,7 +62,7 @@ export const linkedMeetingsQuery = (workspaceId: string, projectId: string) =>
     backendClient
       .from('mail_calendar_events')
       .select(
-        'id, user_id, title, start_time, end_time, meeting_link, meeting_code, track_time, is_billable, time_entry_id',
+        'id, user_id, title, start_time, end_time, meeting_link, meeting_code, track_time, is_billable, time_entry_id, entries:time_entries!time_entries_calendar_event_id_fkey(user_id)',
       )
       .eq('workspace_id', workspaceId)
       .eq('project_id', projectId)

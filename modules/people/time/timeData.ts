@@ -109,7 +109,7 @@ export const timerQuery = (workspaceId: string, userId: string) =>
   })
 
 const entryColumns =
-  '*, project:projects(id, name, color), task:hub_tasks(id, title), issue:external_issues(id, external_key, title), reviews:time_entry_reviews(feedback, suggestions)'
+  '*, project:projects(id, name, color), task:hub_tasks(id, title), issue:external_issues(id, external_key, title), site:plotvex_sites(name), reviews:time_entry_reviews(feedback, suggestions)'
 
 const startOf = (day: string) => dateOf(day).toISOString()
 

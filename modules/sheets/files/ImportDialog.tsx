@@ -24,7 +24,7 @@ type Props = { pending: PendingImport; onClose: () => void }
 export function ImportDialog({ pending, onClose }: Props) {
   const { t } = useTranslation('sheets')
   const navigate = useNavigate()
-  const { book, project, isGuest, focusGrid } = useSheetEditor()
+  const { book, project, isGuest, focusGrid, nameAfter } = useSheetEditor()
   const sheets = foundSheets(pending)
   const [shown, setShown] = useState(() =>
     Math.max(
@@ -56,6 +56,7 @@ export function ImportDialog({ pending, onClose }: Props) {
     },
     onSuccess: (isDone) => {
       if (!isDone) return
+      if (place !== 'workbook') nameAfter(pending.docBaseName)
       onClose()
       focusGrid()
     },

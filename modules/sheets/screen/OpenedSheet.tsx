@@ -115,7 +115,18 @@ export function OpenedSheet(props: Props) {
     await saveAsProject(copyId, copyName, project, content)
     return `/create/sheet?id=${copyId}`
   }
-  const editor = useMemo(() => ({ ...open, project, focusGrid, isGuest }), [open, project, focusGrid, isGuest])
+  const [fileName, setFileName] = useState<string>()
+  const takeName = useEffectEvent((title: string) => {
+    if (name === t('untitled', 'Untitled workbook')) opened.rename(title)
+  })
+  // A new workbook is stored with its first change.
+  useEffect(() => {
+    if (isStored && fileName && !isGuest) takeName(fileName)
+  }, [isStored, fileName, isGuest])
+  const editor = useMemo(
+    () => ({ ...open, project, focusGrid, isGuest, nameAfter: setFileName }),
+    [open, project, focusGrid, isGuest],
+  )
   return (
     <SheetEditorContext value={editor}>
       <SheetFrame

@@ -22,6 +22,8 @@ export type SheetEditor = SheetParts & {
   proposals: Proposals
   /** Hands the keys back to the grid. */
   focusGrid: () => void
+  /** Calls a workbook that has no name yet as the file that was brought into it. */
+  nameAfter: (title: string) => void
   isGuest: boolean
 }
 

@@ -28,7 +28,7 @@ export function AssetRequestScreen() {
           task && readAssetRequest(task.custom_fields).isRequest ? (
             <div className="grid gap-6 rounded-lg border bg-card p-4 md:p-6">
               <TaskFields task={task} workflows={workflows} canEdit={canEdit} />
-              <AssetWishes task={task} />
+              <AssetWishes task={task} canEdit={canEdit} />
               <TaskComments task={task} canEdit={canEdit} />
               {canEdit && <NewTaskComment task={task} />}
             </div>

@@ -9,11 +9,12 @@ import { PersonProperty } from '~/shared/records/properties'
 import { Property } from '~/shared/ui/Property'
 import { safeLink } from '~/shared/ui/safeLink'
 import { Tag } from '~/shared/ui/Tag'
+import { DeclineRequest } from './DeclineRequest'
 import { LinkedContentChip } from './LinkedContentChip'
 import type { TaskDetails } from './taskDetailsData'
 
 /** What somebody who asked for an asset wishes. Other tasks have nothing here. */
-export function AssetWishes({ task }: { task: TaskDetails }) {
+export function AssetWishes({ task, canEdit = false }: { task: TaskDetails; canEdit?: boolean }) {
   const { t } = useTranslation('studio')
   const request = readAssetRequest(task.custom_fields)
   const { data: template } = useQuery(nameQuery('design_templates', request.target_template_id))
@@ -71,6 +72,11 @@ export function AssetWishes({ task }: { task: TaskDetails }) {
         )}
       </dl>
       <Attachments files={request.attachments as Attachment[]} />
+      {canEdit && (
+        <p className="mt-3 empty:hidden">
+          <DeclineRequest task={task} />
+        </p>
+      )}
     </section>
   )
 }

@@ -65,11 +65,19 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
     canEdit ? (value: Value) => change(toValues(value)) : undefined
   const due = readDue(task)
   const doers = taskPeople(task)
-  const groupIds = task.groups.map(({ group_id }) => group_id)
+  // The one that was asked for something stands beside those that help.
+  const groups = [
+    ...(task.asked_group ? [task.asked_group] : []),
+    ...task.groups.map(({ group_id, group }) => ({ id: group_id, name: group?.name })),
+  ]
+  const groupIds = groups.map(({ id }) => id)
   const deal: Option | null = task.deal && { value: task.deal.id, label: task.deal.name }
   const content = linkedContentOf(task)
 
-  const flag = (column: 'reminders_enabled' | 'notify_email_enabled' | 'is_private', label: string) => {
+  const flag = (
+    column: 'reminders_enabled' | 'notify_email_enabled' | 'requires_report' | 'is_private',
+    label: string,
+  ) => {
     const set = (isOn: boolean) => changeAll.mutate({ changes: [{ id: task.id, [column]: isOn }] })
     return {
       label,
@@ -185,7 +193,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
                 <Property
                   label={t('groups', 'Groups')}
                   value={groupIds}
-                  show={() => task.groups.map(({ group }) => group?.name).join(', ')}
+                  show={() => groups.map(({ name }) => name).join(', ')}
                   onSave={
                     canEdit
                       ? (next) => saveOutcome(assign.mutateAsync({ id: task.id, userIds: doers, groupIds: next }))
@@ -332,6 +340,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
             },
             flag('reminders_enabled', t('reminders', 'Remind before it is due')),
             flag('notify_email_enabled', t('notifyEmail', 'Tell people by email, too')),
+            flag('requires_report', t('asksForReport', 'Ask for a report when it is done')),
             flag('is_private', t('isPrivate', 'Only for those who are named in it')),
           ]}
         />

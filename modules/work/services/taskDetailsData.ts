@@ -16,6 +16,7 @@ export function taskDetailsQuery(id: string) {
         .from('hub_tasks')
         .select(
           `*, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id, group:user_groups(name)),
+          asked_group:user_groups!hub_tasks_assigned_group_id_fkey(id, name),
           project:projects(id, name, color, workflow_id,
             fields:project_custom_fields(id, field_key, field_label, field_type, options, is_required)),
           contact:hub_contacts!hub_tasks_related_contact_id_fkey(id, first_name, last_name, email, phone, avatar_url),

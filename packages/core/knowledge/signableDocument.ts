@@ -1,6 +1,6 @@
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { splitAtTags } from '~/packages/core/markup/replaceMarkup'
-import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
+import { writeFieldDate, type FieldDateFormat } from '~/packages/core/signing/writeFieldDate'
 
 export type SignableFieldType = 'text' | 'date' | 'signature'
 
@@ -11,6 +11,8 @@ export type SignableField = {
   key: string
   label: string
   type: SignableFieldType
+  /** Of a date whose sender is at home where the month comes first. */
+  dateFormat?: FieldDateFormat
   required: boolean
   /** For documents that are sent without a value. */
   default?: string
@@ -63,7 +65,7 @@ export const withPlaces = (html: string): string => writePlaces(html, placeOf)
 export function valueOf(field: SignableField, values: Record<string, string | undefined>): string {
   if (field.type === 'signature') return ''
   const value = values[field.key]?.trim() || field.default?.trim() || ''
-  return field.type === 'date' && /^\d{4}-\d\d-\d\d$/.test(value) ? writeFieldDate(value) : value
+  return field.type === 'date' && /^\d{4}-\d\d-\d\d$/.test(value) ? writeFieldDate(value, field.dateFormat) : value
 }
 
 /**

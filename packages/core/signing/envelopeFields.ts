@@ -1,3 +1,5 @@
+import type { FieldDateFormat } from './writeFieldDate'
+
 /** What a signer can be asked for. */
 export const fieldTypes = ['signature', 'initials', 'name', 'email', 'date', 'text', 'checkbox', 'attachment'] as const
 export type FieldType = (typeof fieldTypes)[number]
@@ -12,6 +14,8 @@ export type FieldBox = { page: number; x: number; y: number; width: number; heig
 export type EnvelopeField = Partial<FieldBox> & {
   id: string
   type: FieldType
+  /** Of a date whose sender is at home where the month comes first. */
+  dateFormat?: FieldDateFormat
   signerId: string
   required: boolean
   value: string

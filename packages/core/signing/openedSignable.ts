@@ -1,5 +1,5 @@
 import type { SignableField } from '~/packages/core/knowledge/signableDocument'
-import type { SigningLook } from './openedSigning'
+import type { SentCode, SigningLook } from './openedSigning'
 
 /**
  * What the link of a document leads to: the document, a question for the code from a mail, the news that it is signed, or its end.
@@ -8,6 +8,8 @@ export type SignableState = 'open' | 'code' | 'signed' | 'declined' | 'cancelled
 
 export type OpenedSignable = SigningLook & {
   state: SignableState
+  /** Where one is asked for. */
+  code?: SentCode
   document: string
   sender: { name: string; email: string | null }
   recipient: { name: string; email: string }

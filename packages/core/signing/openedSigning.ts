@@ -2,7 +2,7 @@ import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { EnvelopeField, FieldBox } from './envelopeFields'
 
 /** A field as its signer sees it. Pictures and texts stand in `value`, days as "2026-03-10", a tick as "true". */
-export type SigningField = FieldBox & Pick<EnvelopeField, 'id' | 'type' | 'label' | 'required' | 'value'>
+export type SigningField = FieldBox & Pick<EnvelopeField, 'id' | 'type' | 'dateFormat' | 'label' | 'required' | 'value'>
 
 /**
  * What the link of a signer leads to: the document; a question for the code from a text message; the news that it is not the
@@ -26,8 +26,13 @@ export type SigningLook = {
   completion: string
 }
 
+/** A code that was sent and still works, and after how many seconds there can be another one. */
+export type SentCode = { isOut: boolean; wait: number }
+
 export type OpenedSigning = SigningLook & {
   state: SigningState
+  /** Where one is asked for. */
+  code?: SentCode
   id: string
   document: string
   sender: { name: string; email: string | null }

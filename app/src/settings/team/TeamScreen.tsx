@@ -81,6 +81,7 @@ export function TeamScreen() {
     >
       {params.has('invite') && (
         <InviteDialog
+          email={params.get('invite') ?? ''}
           onClose={() =>
             setParams((now) => {
               now.delete('invite')

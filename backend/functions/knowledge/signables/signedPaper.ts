@@ -27,7 +27,7 @@ export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
   const pdf = await createPdf({ title: document, readFile: readPublicFile })
   const { margin, width, bottom } = pdf
   const signatures = new Set(placeholders.flatMap(({ key, type }) => (type === 'signature' ? key : [])))
-  const dates = new Set(placeholders.flatMap(({ key, type }) => (type === 'date' ? key : [])))
+  const dates = new Map(placeholders.flatMap((field) => (field.type === 'date' ? [[field.key, field.dateFormat]] : [])))
   let y = await pdf.text(document, margin, margin + 8, { size: 22, bold: true, width: width - 2 * margin })
 
   const makeRoom = (height: number) => {
@@ -61,7 +61,7 @@ export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
     }
     const answer = answers?.[part.field] ?? ''
     if (signatures.has(part.field)) return { text: name }
-    return { text: dates.has(part.field) && answer ? writeFieldDate(answer) : answer }
+    return { text: dates.has(part.field) && answer ? writeFieldDate(answer, dates.get(part.field)) : answer }
   }
   /** The words of a block, and each signature on a line of its own. */
   async function writeParts(parts: SignablePart[], x: number, look: Look): Promise<void> {

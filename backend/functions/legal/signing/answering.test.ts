@@ -154,6 +154,8 @@ it('shows the document only after the code of a text message, where the sender w
   expect(await first.open()).toMatchObject({ state: 'code', pages: [], fields: [] })
   expect(await first.finish({ action: 'sign', answers: first.answers })).toEqual({ refused: 409 })
   await first.open('ask-code')
+  // Whoever comes back to a page that loads anew can still type it.
+  expect((await first.open()).code).toMatchObject({ isOut: true })
   const [text] = await sentTo(phone)
   const wrong = String((Number(text!.code) + 1) % 1e6).padStart(6, '0')
   expect(await first.open('enter-code', { code: wrong })).toEqual({ success: false })

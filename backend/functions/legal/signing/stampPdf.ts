@@ -65,7 +65,11 @@ export async function stampPdf(
       page.drawLine({ start: at(0.42, 0.25), end: at(0.82, 0.78), thickness: side / 9, color: ink })
     } else {
       const words =
-        field.type === 'date' ? writeFieldDate(answer) : field.type === 'attachment' ? attachmentName(answer) : answer
+        field.type === 'date'
+          ? writeFieldDate(answer, field.dateFormat)
+          : field.type === 'attachment'
+            ? attachmentName(answer)
+            : answer
       const { lines, size, lineHeight } = fitAnswer(words, { width, height })
       let y = bottom + (height + (lines.length - 1) * lineHeight - size * 0.7) / 2
       for (const line of lines) {

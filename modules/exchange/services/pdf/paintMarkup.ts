@@ -209,8 +209,11 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
     const line = element.querySelector<HTMLElement>(':scope > p') ?? element
     const first = label && painted.slice(start).find((one) => one.kind === 'text')
     if (label && first) {
-      const gap = Number.parseFloat(getComputedStyle(element).getPropertyValue('--list-gap')) || listGap
-      const x = placeOf(line.getBoundingClientRect()).x - gap + 4
+      const own = getComputedStyle(element)
+      const gap = Number.parseFloat(own.getPropertyValue('--list-gap')) || listGap
+      // Words without a paragraph around them begin within the edge of their item.
+      const inset = line === element ? Number.parseFloat(own.paddingInlineStart) || 0 : 0
+      const x = placeOf(line.getBoundingClientRect()).x + inset - gap + 4
       addText(label, { x, baseline: first.baseline }, getComputedStyle(line), around)
     }
   }

@@ -84,7 +84,10 @@ export function DatabaseBoard(props: Props) {
     <div className="-mx-4 flex h-[min(40rem,75dvh)] flex-col md:-mx-6">
       <Board
         label={label}
-        columns={filled.filter(({ id, cards }) => id !== none || cards.length > 0)}
+        // What has no state yet comes first: at the end nobody would see it.
+        columns={filled
+          .filter(({ id, cards }) => id !== none || cards.length > 0)
+          .toSorted((one, other) => Number(other.id === none) - Number(one.id === none))}
         nameOf={nameOf}
         hrefOf={addressOf}
         openId={openId}

@@ -166,10 +166,10 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
 type FieldProps = { field: SignableField; answer: string; onOpen: () => void }
 
 /** A field in the text: what it asks for, or what was filled in. */
-function FieldButton({ field: { label, key, type }, answer, onOpen }: FieldProps) {
+function FieldButton({ field: { label, key, type, dateFormat }, answer, onOpen }: FieldProps) {
   const name = label || key
   const isSignature = type === 'signature'
-  const words = answer && type === 'date' ? writeFieldDate(answer) : answer
+  const words = answer && type === 'date' ? writeFieldDate(answer, dateFormat) : answer
   return (
     <button
       type="button"

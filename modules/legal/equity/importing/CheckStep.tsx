@@ -3,7 +3,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { showToast } from '~/shared/ui/showToast'
-import { useEquityRefresh } from '~/modules/legal/equity/useEquity'
+import { defaultConditions } from '~/modules/legal/equity/equity'
+import { useEquityRefresh, useRegister } from '~/modules/legal/equity/useEquity'
 import type { Choices } from './checkedImport'
 import { CheckedRows } from './CheckedRows'
 import { ImportedClasses } from './ImportedClasses'
@@ -24,9 +25,15 @@ type Props = {
 export function CheckStep({ entityId, check, choices, onChoices, onBack, onDone }: Props) {
   const { t } = useTranslation('equity')
   const refresh = useEquityRefresh()
+  const { company } = useRegister()
   const { checked, isRunning, progress } = check
   const write = useMutation({
-    mutationFn: () => importCapTable(entityId, checked!.result),
+    mutationFn: () => {
+      // Lists of other systems know no terms: they get those that are usual where the company sits.
+      const conditions = defaultConditions(company?.jurisdiction || company?.country)
+      const { grants, ...register } = checked!.result
+      return importCapTable(entityId, { ...register, grants: grants.map((grant) => ({ ...grant, conditions })) })
+    },
     onSuccess: ({ success }) => {
       if (!success) return
       showToast({ title: t('i18n.csvImportComplete', 'CSV import complete!') })

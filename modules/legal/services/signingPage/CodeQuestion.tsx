@@ -1,14 +1,15 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { SigningLook } from '~/packages/core/signing/openedSigning'
+import type { SentCode, SigningLook } from '~/packages/core/signing/openedSigning'
 import { CustomerFrame, mainOnGround } from '~/shared/sharing/CustomerFrame'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
+import { useSecondsLeft } from './useSecondsLeft'
 
 type Props = {
-  opened: SigningLook & { document: string }
+  opened: SigningLook & { document: string; code?: SentCode }
   /** Why there is a code, and where it went. */
   text: string
   sent: string
@@ -19,15 +20,23 @@ type Props = {
   onProven: () => Promise<unknown>
 }
 
-/** Asks for a code before the document is shown. */
+/** Nobody gets two codes within it. */
+const wait = 60_000
+
+/** Asks for a code before the document is shown. One that is out can be typed after a reload, too, and whatever a further request brings. */
 export function CodeQuestion({ opened, text, sent, action, ask, enter, onProven }: Props) {
   const { t } = useTranslation('signing')
   const { document: title, workspace, color } = opened
   const [code, setCode] = useState('')
+  const [isOut, setOut] = useState(opened.code?.isOut ?? false)
+  const [nextAt, setNextAt] = useState(() => Date.now() + (opened.code?.wait ?? 0) * 1000)
+  const left = useSecondsLeft(nextAt)
   const send = useMutation({
     mutationFn: ask,
     onSuccess: () => {
       setCode('')
+      setOut(true)
+      setNextAt(Date.now() + wait)
       check.reset()
     },
     meta: { failureTitle: t('notTexted', 'The code could not be sent') },
@@ -55,9 +64,9 @@ export function CodeQuestion({ opened, text, sent, action, ask, enter, onProven 
       >
         <div>
           <h1 className="heading text-2xl">{t('codeTitle', 'Show that it is you')}</h1>
-          <p className="mt-2 text-base wrap-anywhere text-muted-foreground">{send.isSuccess ? sent : text}</p>
+          <p className="mt-2 text-base wrap-anywhere text-muted-foreground">{isOut ? sent : text}</p>
         </div>
-        {send.isSuccess && (
+        {isOut && (
           <div className="w-70">
             <OneTimeCode
               autoFocus
@@ -76,11 +85,16 @@ export function CodeQuestion({ opened, text, sent, action, ask, enter, onProven 
         )}
         <Button
           size="lg"
-          variant={send.isSuccess ? 'ghost' : 'primary'}
+          variant={isOut ? 'ghost' : 'primary'}
+          disabled={left > 0}
           loading={send.isPending}
           onClick={() => send.mutate()}
         >
-          {send.isSuccess ? t('codeAgain', 'Send a new code') : action}
+          {left > 0
+            ? t('signLinkSign.newCodeIn', 'New code in {{seconds}} s', { seconds: left })
+            : isOut
+              ? t('codeAgain', 'Send a new code')
+              : action}
         </Button>
       </main>
     </CustomerFrame>

@@ -13,15 +13,17 @@ type Props = {
   page: OpenedSigning['pages'][number]
   /** Carries the marker that leads through the document, and is scrolled to. */
   isCurrent: boolean
+  /** Changes whenever somebody is to be led to the current one again. */
+  asked: number
   /** Is being filled in. */
   isOpen: boolean
   onOpen: () => void
 }
 
 /** A field where it stands on the document, with what is filled in. */
-export function FieldOnPage({ field, page, isCurrent, isOpen, onOpen }: Props) {
+export function FieldOnPage({ field, page, isCurrent, asked, isOpen, onOpen }: Props) {
   const { t } = useTranslation('signing')
-  const { type, value, x, y, width, height } = field
+  const { type, dateFormat, value, x, y, width, height } = field
   const name = useFieldName()(field)
   const place = useRef<HTMLButtonElement>(null)
   const isFirst = useRef(true)
@@ -32,11 +34,12 @@ export function FieldOnPage({ field, page, isCurrent, isOpen, onOpen }: Props) {
       place.current?.scrollIntoView({ block: 'center', inline: 'center', behavior: 'smooth' })
     }
     isFirst.current = false
-  }, [isCurrent, isOpen])
+  }, [isCurrent, isOpen, asked])
   /** Its marker stands in the margin of the page, where it covers no words. */
   const isAtEnd = x + width / 2 > 0.5
   const isWritten = value !== '' && !isPicture(field) && type !== 'checkbox'
-  const words = type === 'date' ? writeFieldDate(value) : type === 'attachment' ? attachmentName(value) : value
+  const words =
+    type === 'date' ? writeFieldDate(value, dateFormat) : type === 'attachment' ? attachmentName(value) : value
   const written = fitAnswer(isWritten ? words : '', { width: width * page.width, height: height * page.height })
   /** In shares of the page's width, as it will stand in the finished file. */
   const share = (points: number) => `${(points / page.width) * 100}cqw`

@@ -118,6 +118,7 @@ export function SigningExperience(props: SigningPageProps) {
                     field={field}
                     page={pages[page]!}
                     isCurrent={field === current}
+                    asked={signing.asked}
                     isOpen={field === openedField}
                     onOpen={() => open(field)}
                   />

@@ -35,6 +35,7 @@ export function useSigning(options: SigningOptions) {
   const { t } = useTranslation('signing')
   const [fields, setFields] = useState(() => withProgress(options.fields, localProgressKey, signer))
   const [current, setCurrent] = useState(() => Math.max(0, nextMissing(fields, order)))
+  const [asked, setAsked] = useState(0)
   const [addresses, setAddresses] = useState<Partial<Record<string, string>>>({})
 
   const fill = (id: string, value: string) => {
@@ -74,6 +75,8 @@ export function useSigning(options: SigningOptions) {
       t('signLinkSigning.completeAllRequired', 'Please complete all required fields ({{count}} remaining)', { count }),
     )
     setCurrent(nextMissing(fields, order))
+    // It may be the current one already, out of sight.
+    setAsked((times) => times + 1)
   }
 
   const decline = useMutation({
@@ -110,6 +113,8 @@ export function useSigning(options: SigningOptions) {
     progressKey: localProgressKey,
     current: fields.find(({ id }) => id === order[current]),
     place: current,
+    /** How often somebody was led to what is missing. */
+    asked,
     goTo: (id: string) => {
       closeToast(toastId)
       setCurrent(order.indexOf(id))

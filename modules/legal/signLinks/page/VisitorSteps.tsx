@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useSecondsLeft } from '~/modules/legal/services/signingPage/useSecondsLeft'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import type { OpenedSignLink } from '~/packages/core/signing/openedSignLink'
@@ -133,16 +134,6 @@ function Person({ link, opened, visitor, onChange }: Props) {
       </Button>
     </form>
   )
-}
-
-/** How many seconds are left until then. */
-function useSecondsLeft(until: number): number {
-  const [now, setNow] = useState(Date.now)
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 500)
-    return () => clearInterval(timer)
-  }, [])
-  return Math.min(60, Math.max(0, Math.ceil((until - now) / 1000)))
 }
 
 function Code({ link, visitor, onChange }: Props) {

@@ -14,7 +14,7 @@ import {
 import { candidateQuery, stagesQuery, type WholeCandidate } from '~/modules/people/recruitment/recruitmentData'
 import { OfferBadge } from '~/modules/people/recruitment/OfferBadge'
 import { OfferMenu } from '~/modules/people/recruitment/OfferMenu'
-import { RejectionReason } from '~/modules/people/recruitment/job/RejectionReason'
+import { RejectDialog } from '~/modules/people/recruitment/job/RejectDialog'
 import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
 import { useStageName } from '~/modules/people/recruitment/useStageName'
 import { promptPart } from '~/packages/core/boot/promptPart'
@@ -170,12 +170,12 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
         </div>
       </div>
       {isRejecting && (
-        <RejectionReason
-          name={candidateName(candidate)}
+        <RejectDialog
+          candidate={candidate}
           onClose={() => setRejecting(false)}
-          onReject={(rejection_reason) => {
+          onReject={(rejection_reason, mail) => {
             setRejecting(false)
-            change.mutate({ id, changes: { status: 'rejected', rejection_reason } })
+            change.mutate({ id, changes: { status: 'rejected', rejection_reason }, mail })
           }}
         />
       )}

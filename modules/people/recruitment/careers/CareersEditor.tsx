@@ -6,6 +6,7 @@ import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboa
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { workspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { backendClient } from '~/packages/db/backendClient'
 import { logoAddress } from '~/shared/companies/companies'
 import { useCaller } from '~/shared/records/useCaller'
@@ -43,6 +44,12 @@ function Editor({ stored }: { stored: CareersPage }) {
   const queryClient = useQueryClient()
   const caller = useCaller()
   const { selectedEntity } = useSelectedEntity()
+  const { currentWorkspace } = useCurrentWorkspace()
+  // What visitors see as long as the page has none of its own.
+  const company = {
+    name: currentWorkspace?.name ?? '',
+    logo: currentWorkspace && workspaceSigns(currentWorkspace).logo,
+  }
   const { values, field, change } = useForm(stored)
   const save = useMutation({
     mutationFn: async (page: CareersPage) => {
@@ -76,7 +83,12 @@ function Editor({ stored }: { stored: CareersPage }) {
       </FormSection>
       <FormSection title={t('careers.looks', 'How it looks')}>
         <div className="flex flex-wrap items-center gap-2 sm:col-span-2">
-          <Avatar name={values.company_name || '?'} url={values.logo_url} size={36} shape="square" />
+          <Avatar
+            name={values.company_name || company.name}
+            url={values.logo_url || company.logo}
+            size={36}
+            shape="square"
+          />
           <span className="flex-1" />
           <CompanyChoice />
           {selectedEntity && (

@@ -28,7 +28,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { toneClasses } from '~/shared/ui/tones'
 import { CandidateCard } from './CandidateCard'
-import { RejectionReason } from './RejectionReason'
+import { RejectDialog } from './RejectDialog'
 
 type Props = { job: Requisition; onAdd: () => void }
 
@@ -165,12 +165,12 @@ function Columns({ stages, candidates }: { stages: PipelineStage[]; candidates: 
         ]}
       />
       {refused && (
-        <RejectionReason
-          name={candidateName(refused)}
+        <RejectDialog
+          candidate={refused}
           onClose={() => setRefused(undefined)}
-          onReject={(rejection_reason) => {
+          onReject={(rejection_reason, mail) => {
             setRefused(undefined)
-            change.mutate({ id: refused.id, changes: { status: 'rejected', rejection_reason } })
+            change.mutate({ id: refused.id, changes: { status: 'rejected', rejection_reason }, mail })
           }}
         />
       )}

@@ -72,6 +72,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
       department: values.department.trim() || null,
       employment_type: values.employment_type,
       entity_id: company?.id ?? null,
+      manager_name: values.manager_name.trim() || null,
       start_date: values.start_date,
       expires_at: lastDay,
       letter_html: html,

@@ -8,7 +8,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Slider } from '~/shared/ui/Slider'
 import type { RosterSite } from '~/modules/people/roster/rosterData'
-import { readCoordinates } from './coordinates'
+import { readCoordinates } from '~/modules/people/services/coordinates'
 
 const [least, most] = [25, 1000]
 

@@ -208,8 +208,11 @@ function Attendance() {
           onChange={(isOn) => void update({ activity_check_enabled: isOn })}
         />
         <Switch
-          label={t('place', 'Record the city people work from')}
-          help={t('placeText', 'As far as their connection tells it. Managers and HR see the last one')}
+          label={t('place', 'Record from where people work')}
+          help={t(
+            'placeText',
+            'The city, as far as their connection tells it, and the site at which a timer began, if their browser says so. Managers and HR see both',
+          )}
           value={config.team_location_enabled}
           onChange={(isOn) => void update({ team_location_enabled: isOn })}
         />

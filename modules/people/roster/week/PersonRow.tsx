@@ -1,10 +1,11 @@
 /* A table could not leave its rows out of the layout while they are out of view. */
 /* oxlint-disable jsx-a11y/prefer-tag-over-role */
-import { ArrowLeftRight, Palmtree } from 'lucide-react'
-import { memo } from 'react'
+import { ArrowLeftRight, Palmtree, Sprout } from 'lucide-react'
+import { memo, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
+import { writeDay } from '~/shared/ui/days'
 import { asTone, toneClasses } from '~/shared/ui/tones'
 import { shiftHours, writeShift } from '~/modules/people/roster/roster'
 import type { Assignment, RosterPerson } from '~/modules/people/roster/rosterData'
@@ -54,10 +55,18 @@ export const PersonRow = memo(function PersonRow({ person, days, planned, leave,
             className={classes('grid min-w-0 gap-1 border-s p-1', index > 4 && 'bg-muted/40')}
           >
             {isAway && (
-              <span className="flex min-h-6 items-center gap-1.5 rounded-sm bg-muted px-2 text-xs text-muted-foreground">
-                <Palmtree size={14} aria-hidden />
+              <Absence>
+                <Palmtree size={14} aria-hidden className="shrink-0" />
                 {t('away', 'Leave')}
-              </span>
+              </Absence>
+            )}
+            {person.begins_on && day < person.begins_on && (
+              <Absence>
+                <Sprout size={14} aria-hidden className="shrink-0" />
+                <span className="min-w-0 truncate">
+                  {t('beginsOn', 'Begins {{day}}', { day: writeDay(person.begins_on, i18n.language) })}
+                </span>
+              </Absence>
             )}
             {shifts.map((one) => (
               <ShiftButton
@@ -83,6 +92,13 @@ export const PersonRow = memo(function PersonRow({ person, days, planned, leave,
     </div>
   )
 })
+
+/** Why nobody counts on them that day. Who plans may still do so. */
+const Absence = ({ children }: { children: ReactNode }) => (
+  <span className="flex min-h-6 min-w-0 items-center gap-1.5 rounded-sm bg-muted px-2 text-xs text-muted-foreground">
+    {children}
+  </span>
+)
 
 type ShiftProps = { assignment: Assignment; name: string; isAsked: boolean; isLifted: boolean; isMovable: boolean }
 

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Check, ClipboardCheck, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { FinishAction } from '~/modules/people/safety/dialogs/FinishAction'
 import { IncidentDialog } from '~/modules/people/safety/dialogs/IncidentDialog'
 import { StartInspection } from '~/modules/people/safety/dialogs/StartInspection'
@@ -27,12 +28,18 @@ import { QueryView } from '~/shared/ui/QueryView'
 export function OwnSafetyScreen() {
   const { t } = useTranslation('safety')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
-  const [opened, setOpened] = useState<'incident' | 'inspection' | OwnAction>()
+  const [params, setParams] = useSearchParams()
+  const [opened, setOpened] = useState<'incident' | 'inspection' | OwnAction | undefined>(
+    params.has('report') ? 'incident' : undefined,
+  )
   const inspections = useQuery(ownInspectionsQuery(workspaceId, userId))
   const actions = useQuery(ownActionsQuery(workspaceId, userId))
   const training = useQuery(ownTrainingQuery(workspaceId, userId))
   const course = useRows('plotvex_training_assignments')
-  const close = () => setOpened(undefined)
+  const close = () => {
+    setOpened(undefined)
+    if (params.has('report')) setParams({}, { replace: true })
+  }
   const quiet = (words: string) => <p className="px-4 pb-4 text-sm text-muted-foreground">{words}</p>
   return (
     <MemberPage title={t('own.title', 'Safety')}>

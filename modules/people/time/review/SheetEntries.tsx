@@ -18,14 +18,16 @@ export function SheetEntries({ sheet }: { sheet: Timesheet }) {
     >
       {(entries) => (
         <ul className="grid gap-1 text-sm">
-          {entries.map(({ id, start_time, end_time, description, project, duration_seconds }) => (
+          {entries.map(({ id, start_time, end_time, description, project, site, is_elsewhere, duration_seconds }) => (
             <li key={id} className="flex gap-3">
               <span className="tnum w-36 shrink-0 text-muted-foreground">
                 {new Date(start_time).toLocaleDateString(i18n.language, { weekday: 'short' })} {clockOf(start_time)}–
                 {clockOf(end_time ?? start_time)}
               </span>
               <span className="min-w-0 flex-1 truncate">
-                {[description, project?.name].filter(Boolean).join(' · ')}
+                {[description, project?.name, site?.name ?? (is_elsewhere && t('elsewhere', 'Elsewhere'))]
+                  .filter(Boolean)
+                  .join(' · ')}
               </span>
               <span className="tnum">{length(duration_seconds ?? 0)}</span>
             </li>

@@ -6,6 +6,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Popover } from '~/shared/ui/Popover'
 import { Elapsed } from './Elapsed'
 import { useKeepsHours } from './useKeepsHours'
+import { useNoteSite } from './useNoteSite'
 import { useRecordWorkLocation } from './useRecordWorkLocation'
 import { useTimer } from './useTimer'
 
@@ -16,6 +17,7 @@ export function TimerButton() {
   const { t } = useTranslation('nav')
   const { timer } = useTimer()
   useRecordWorkLocation(timer !== undefined)
+  useNoteSite(timer)
   const keepsHours = useKeepsHours()
   if (!timer && !keepsHours) return null
   const label = t('timer', 'Timer')

@@ -125,7 +125,8 @@ function WhatIsNoted() {
   const notes = [
     config.activity_check_enabled &&
       t('noted.activity', 'If nothing happens in the product for a long time, your manager may ask about these hours.'),
-    config.team_location_enabled && t('noted.place', 'The city you work from is recorded.'),
+    config.team_location_enabled &&
+      t('noted.place', 'The city you work from is recorded, and the site at which you begin.'),
   ].filter(Boolean)
   return notes.length > 0 && <p className="text-xs text-muted-foreground">{notes.join(' ')}</p>
 }

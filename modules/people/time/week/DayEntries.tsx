@@ -93,6 +93,7 @@ function EntryRow({ entry, isClosed, onEdit }: RowProps) {
     entry.project?.name,
     entry.task?.title,
     entry.issue && `${entry.issue.external_key} ${entry.issue.title}`,
+    entry.site?.name ?? (entry.is_elsewhere && t('elsewhere', 'Elsewhere')),
   ]
   const ask = async () => {
     const question = {

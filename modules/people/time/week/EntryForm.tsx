@@ -60,7 +60,13 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
     // Only what was changed: seconds that nobody typed stay as they are.
     const isSameTime = entry && start === clockOf(entry.start_time) && end === clockOf(entry.end_time ?? '')
     const span = isSameTime ? { start_time: entry.start_time, end_time: entry.end_time } : spanOf(day, start, end)
-    const words = { description: description.trim(), is_billable: billable, ...spentOn, ...span }
+    const words = {
+      description: description.trim(),
+      is_billable: billable,
+      ...spentOn,
+      ...span,
+      ...(meeting && { calendar_event_id: meeting.id }),
+    }
     await save.mutateAsync({ row: { id, user_id: userId, source: entry?.source ?? 'manual', ...words } })
     // The event is its owner's: it keeps their entry, not those of their guests.
     if (meeting?.user_id === userId) await changeRow('mail_calendar_events', meeting.id, { time_entry_id: id })
@@ -163,7 +169,9 @@ function MeetingField({ projectId, value, onChoose }: MeetingProps) {
   const { t, i18n } = useTranslation('time')
   const { data = [] } = useQuery(linkedMeetingsQuery(useWorkspaceId(), projectId))
   const userId = useUserId()
-  const open = data.filter((one) => one.user_id !== userId || !one.time_entry_id)
+  const open = data.filter(
+    (one) => !(one.user_id === userId && one.time_entry_id) && !one.entries.some((entry) => entry.user_id === userId),
+  )
   if (open.length === 0) return null
   return (
     <Select

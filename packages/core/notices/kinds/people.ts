@@ -13,6 +13,8 @@ export default {
     ],
   },
   hours_asked: { titles: [text('notices:hoursAsked', 'Please bring your hours up to date')] },
+  self_report: { titles: [text('notices:selfReport', '{{name}} has written a report about their work')] },
+  details_reviewed: { titles: [text('notices:detailsReviewed', '{{name}} has looked through their details')] },
   candidate_applied: { titles: [text('notices:applied', 'New application: {{job}}')] },
   employment_ended: {
     titles: [text('notices:hasLeft', '{{name}} has left')],

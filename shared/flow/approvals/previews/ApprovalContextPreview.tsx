@@ -26,7 +26,8 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
   const draw = () => {
     if (told) return <ToldRecordPreview record={told} kind={words} icon={icon} href={href} />
     if (kind === 'design') return <DesignApprovalPreview {...facts} id={approval.entity_id} canAct={canAct} />
-    switch (kind === 'leave_request' ? undefined : approval.source_app?.toLowerCase()) {
+    // These are about days, not about a person's record.
+    switch (['leave_request', 'timesheet'].includes(kind) ? undefined : approval.source_app?.toLowerCase()) {
       case 'dam':
       case 'brand':
         return <AssetApprovalPreview {...facts} />

@@ -12,13 +12,13 @@ import { useInvitations } from './useInvitations'
 import { useInviteRateLimits } from './useInviteRateLimits'
 
 /** Invites a few people from any page. Notes, groups and files have room in the settings. */
-export function InviteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
+export function InviteDialog({ email, onClose }: Pick<NewRecordProps, 'onClose'> & { email?: string }) {
   const { t } = useTranslation('ui-settings')
   const { invite } = useInvitations()
   const { allowed, reason } = useInviteRateLimits().canInvite()
   const defaultRole = useDefaultRole()
   const { values, change, field, check } = useForm(
-    { emails: [] as string[], text: '', role: undefined as string | undefined },
+    { emails: email ? [email] : [], text: '', role: undefined as string | undefined },
     ({ emails, text }) => ({
       emails: text.trim()
         ? t('team.invite.incomplete', '{{email}} is not a complete address', { email: text.trim() })
