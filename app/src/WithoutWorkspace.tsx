@@ -26,7 +26,9 @@ export function WithoutWorkspace() {
   if (isLoading) return <PageSkeleton />
   const console = entries.find(({ minRole }) => minRole === 'operator')
   if (isOmnarAdmin && page?.minRole === 'operator') {
-    return isClosed && console ? <LedAway to={console.href} /> : <Outlet />
+    if (!isClosed || !console) return <Outlet />
+    // Whoever signs in begins at the first page of the console, which may not be theirs.
+    return pathname === '/super-admin' ? <Navigate to={console.href} replace /> : <LedAway to={console.href} />
   }
   if (console && pathname === '/home') return <Navigate to={console.href} replace />
   return (

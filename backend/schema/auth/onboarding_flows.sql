@@ -9,7 +9,7 @@ create table if not exists onboarding_flows (
   is_active boolean default true,
   definition jsonb not null default '{}'
 );
-call platform_table('onboarding_flows');
+call platform_table('onboarding_flows', log => 'flow');
 create unique index if not exists onboarding_flows_once on onboarding_flows (flow_key);
 
 -- Those that come with the platform can be copied and switched off.

@@ -9,6 +9,6 @@ create table if not exists stock_text_banners (
   is_active boolean not null default true,
   sort_order int not null default 0
 );
-call platform_table('stock_text_banners', 'everyone');
+call platform_table('stock_text_banners', 'everyone', log => 'template');
 -- Their pictures come with the product.
 call shows_files('stock_text_banners');

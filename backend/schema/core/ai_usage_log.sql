@@ -19,7 +19,7 @@ create table if not exists ai_usage_log (
   success boolean not null default true,
   error_message text
 );
-call operators_table('ai_usage_log', 'figures', required => false);
+call operators_table('ai_usage_log', 'figures', required => false, log => '');
 call read_only('ai_usage_log');
 call set_rule('ai_usage_log', 'select', $$(select sees_platform())$$);
 call no_reference('ai_usage_log', 'user_id');

@@ -23,7 +23,7 @@ create table if not exists app_presets (
   unlocked_app_ids text[],
   default_views jsonb
 );
-call platform_table('app_presets');
+call platform_table('app_presets', log => 'preset');
 create unique index if not exists app_presets_once on app_presets (preset_key);
 
 -- Those that come with the platform can be switched off, but not deleted.

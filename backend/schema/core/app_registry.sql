@@ -15,7 +15,7 @@ create table if not exists app_registry (
   is_core_eligible boolean default false,
   is_onboarding_visible boolean default true
 );
-call platform_table('app_registry');
+call platform_table('app_registry', log => 'app');
 
 insert into app_registry (id, name, description, icon, category, display_order, status, is_core_eligible)
 select app.*, 'online', true from (values

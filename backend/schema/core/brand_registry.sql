@@ -21,7 +21,7 @@ create table if not exists brand_registry (
   is_active boolean default true,
   welcome_bullets text[]
 );
-call platform_table('brand_registry', 'everyone');
+call platform_table('brand_registry', 'everyone', log => 'brand');
 create unique index if not exists brand_registry_once on brand_registry (slug);
 
 insert into brand_registry (slug, display_name, home_url, accent_color, show_powered_by, is_system)

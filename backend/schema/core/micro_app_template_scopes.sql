@@ -6,4 +6,4 @@ create table if not exists micro_app_template_scopes (
   templates_disabled boolean not null default false,
   scope jsonb not null default '{}'
 );
-call platform_table('micro_app_template_scopes');
+call platform_table('micro_app_template_scopes', log => 'template');

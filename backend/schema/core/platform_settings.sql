@@ -4,5 +4,5 @@ create table if not exists platform_settings (
   description text,
   setting_value jsonb default '{}'
 );
-call platform_table('platform_settings');
+call platform_table('platform_settings', log => 'setting');
 create unique index if not exists platform_settings_once on platform_settings (setting_key);

@@ -3,7 +3,7 @@ create table if not exists glinto_settings (
   key text primary key,
   value int not null check (value between 0 and 12)
 );
-call platform_table('glinto_settings', area => 'short_videos');
+call platform_table('glinto_settings', area => 'short_videos', log => 'short_video_setting');
 
 /* `glinto-admin-settings` knows what can be set, and between which numbers. */
 create or replace function glinto_setting(p_key text) returns int language sql stable as $$

@@ -6,6 +6,6 @@ create table if not exists print_provider_submissions (
   status text not null default 'sent',
   raw_response_json jsonb
 );
-call operators_table('print_provider_submissions', 'print_orders');
+call operators_table('print_provider_submissions', 'print_orders', log => '');
 call read_only('print_provider_submissions');
 call reference('print_provider_submissions', 'order_id', 'print_orders', 'cascade');

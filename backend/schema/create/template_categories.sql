@@ -8,5 +8,5 @@ create table if not exists template_categories (
   sort_order int not null default 0,
   translations jsonb
 );
-call platform_table('template_categories');
+call platform_table('template_categories', log => 'template');
 call reference('template_categories', 'parent_id', 'template_categories', 'cascade');

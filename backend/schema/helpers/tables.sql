@@ -411,10 +411,13 @@ begin
 end $$;
 
 drop procedure if exists platform_table(text, text);
+drop procedure if exists platform_table(text, text, text);
 
 /* Rows of the platform: signed-in people read them, or with 'everyone' also visitors. Operators write whose role opens the area;
-   "platform" is for those with full access alone. */
-create or replace procedure platform_table(t text, readers text default 'authenticated', area text default 'platform') language plpgsql as $$
+   "platform" is for those with full access alone. What operators change there stands in their log, where a row is called `log`; with '' none of
+   it does, as for logs, counts and what functions write. */
+create or replace procedure platform_table(t text, readers text default 'authenticated', area text default 'platform', log text default null)
+language plpgsql as $$
 declare
   command text;
   may_edit text := format('(select operator_may(%L))', area || '.edit');
@@ -422,11 +425,13 @@ begin
   call stamped_table(t);
   call set_rule(t, 'select', 'true', case readers when 'everyone' then 'anon, authenticated' else readers end);
   foreach command in array array['insert', 'update', 'delete'] loop call set_rule(t, command, may_edit); end loop;
+  call logged_for_operators(t, coalesce(log, kind_of_rows(t)));
 end $$;
 
 /* Rows about workspaces and people that the platform keeps. Its people read and write them as far as their role opens the area:
-   "workspaces" asks for workspaces.view and workspaces.edit. Only those with full access delete. */
-create or replace procedure operators_table(t text, area text, required boolean default true) language plpgsql as $$
+   "workspaces" asks for workspaces.view and workspaces.edit. Only those with full access delete. `log` is that of `platform_table`. */
+drop procedure if exists operators_table(text, text, boolean);
+create or replace procedure operators_table(t text, area text, required boolean default true, log text default null) language plpgsql as $$
 declare
   command text;
   may_edit text := format('(select operator_may(%L))', area || '.edit');
@@ -436,6 +441,7 @@ begin
   call set_rule(t, 'select', format('(select operator_may(%L))', area || '.view'));
   foreach command in array array['insert', 'update'] loop call set_rule(t, command, may_edit); end loop;
   call set_rule(t, 'delete', '(select operator_may(''purge''))');
+  call logged_for_operators(t, coalesce(log, kind_of_rows(t)));
 end $$;
 
 /* A second name for a table, read and written like it under the caller's own rights. `renamed` columns are given as

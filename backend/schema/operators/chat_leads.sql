@@ -7,7 +7,7 @@ create table if not exists chat_leads (
   source text,
   status text default 'new'
 );
-call platform_table('chat_leads');
+call platform_table('chat_leads', log => 'enquiry');
 call set_rule('chat_leads', 'select', '(select is_operator())');
 call set_rule('chat_leads', 'update', '(select is_operator())');
 call set_rule('chat_leads', 'insert', $$status = 'new' and length(name) <= 200 and length(email) <= 320

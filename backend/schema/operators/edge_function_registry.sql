@@ -35,7 +35,7 @@ alter table edge_function_registry add column if not exists id uuid default gen_
   add column if not exists last_health_status text, add column if not exists last_health_note text,
   add column if not exists last_health_at timestamptz, add column if not exists matches_source boolean,
   add column if not exists catalogued_at timestamptz;
-call platform_table('edge_function_registry', area => 'functions');
+call platform_table('edge_function_registry', area => 'functions', log => '');
 call set_rule('edge_function_registry', 'select', $$(select sees_platform()) or (select operator_may('functions.view'))$$);
 call read_only('edge_function_registry');
 create unique index if not exists edge_function_registry_once on edge_function_registry (function_slug);
@@ -49,7 +49,7 @@ create table if not exists edge_function_versions (
   hash text not null,
   source_hash text not null
 );
-call platform_table('edge_function_versions', area => 'functions');
+call platform_table('edge_function_versions', area => 'functions', log => '');
 call set_rule('edge_function_versions', 'select', $$(select operator_may('functions.view'))$$);
 call read_only('edge_function_versions');
 create unique index if not exists edge_function_versions_once on edge_function_versions (function_slug, version_number);
@@ -67,7 +67,7 @@ create table if not exists edge_function_calls (
   failures int not null default 0,
   primary key (function_slug, day)
 );
-call platform_table('edge_function_calls', area => 'functions');
+call platform_table('edge_function_calls', area => 'functions', log => '');
 call set_rule('edge_function_calls', 'select', $$(select operator_may('functions.view'))$$);
 call read_only('edge_function_calls');
 
@@ -83,7 +83,7 @@ create table if not exists edge_function_risks (
   last_seen_at timestamptz not null default now(),
   resolved_at timestamptz
 );
-call platform_table('edge_function_risks', area => 'functions');
+call platform_table('edge_function_risks', area => 'functions', log => '');
 call set_rule('edge_function_risks', 'select', $$(select operator_may('functions.view'))$$);
 call read_only('edge_function_risks');
 create unique index if not exists edge_function_risks_open on edge_function_risks (function_slug, kind) where resolved_at is null;
@@ -96,7 +96,7 @@ create table if not exists edge_function_policies (
   needs_approval boolean not null default false,
   updated_by uuid
 );
-call platform_table('edge_function_policies', area => 'functions');
+call platform_table('edge_function_policies', area => 'functions', log => '');
 call set_rule('edge_function_policies', 'select', $$(select operator_may('functions.view'))$$);
 call no_reference('edge_function_policies', 'updated_by');
 create or replace trigger stamp_actor before insert or update on edge_function_policies
@@ -115,7 +115,7 @@ create table if not exists edge_function_audit_log (
   actor_id uuid,
   details jsonb not null default '{}'
 );
-call platform_table('edge_function_audit_log', area => 'functions');
+call platform_table('edge_function_audit_log', area => 'functions', log => '');
 call set_rule('edge_function_audit_log', 'select', $$(select operator_may('functions.view'))$$);
 call read_only('edge_function_audit_log');
 call no_reference('edge_function_audit_log', 'actor_id');
@@ -153,7 +153,7 @@ create table if not exists edge_function_deployment_approvals (
   approved_by uuid,
   approved_at timestamptz
 );
-call platform_table('edge_function_deployment_approvals', area => 'functions');
+call platform_table('edge_function_deployment_approvals', area => 'functions', log => '');
 call set_rule('edge_function_deployment_approvals', 'select', $$(select operator_may('functions.view'))$$);
 call read_only('edge_function_deployment_approvals');
 call no_reference('edge_function_deployment_approvals', 'requested_by', 'approved_by');

@@ -8,7 +8,7 @@ create table if not exists feature_requests (
   source text,
   status text not null default 'new'
 );
-call platform_table('feature_requests');
+call platform_table('feature_requests', log => 'wish');
 call set_rule('feature_requests', 'select', '(select is_operator())');
 call set_rule('feature_requests', 'update', '(select is_operator())');
 call set_rule('feature_requests', 'insert', 'false');

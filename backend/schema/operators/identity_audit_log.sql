@@ -8,7 +8,7 @@ create table if not exists identity_audit_log (
   user_agent text,
   details jsonb not null default '{}'
 );
-call operators_table('identity_audit_log', 'people');
+call operators_table('identity_audit_log', 'people', log => '');
 call read_only('identity_audit_log');
 -- Administrators read who signed in to work in their workspace, and how.
 call allow_also('identity_audit_log', 'select',

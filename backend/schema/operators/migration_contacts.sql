@@ -14,7 +14,7 @@ create table if not exists migration_contacts (
     case when coalesce(raw_data ->> 'top_plan', '') in ('', 'free') then 'free' else 'paying' end
     || case when coalesce(raw_data ->> 'workspace_count', '0') ~ '^0*[1-9]' then '_with_workspace' else '_without_workspace' end) stored
 );
-call operators_table('migration_contacts', 'people', required => false);
+call operators_table('migration_contacts', 'people', required => false, log => '');
 create unique index if not exists migration_contacts_once on migration_contacts (sequential_id);
 create index if not exists migration_contacts_email on migration_contacts (email, sequential_id);
 create index if not exists migration_contacts_ingested on migration_contacts (ingested_at, sequential_id);
@@ -32,7 +32,7 @@ create table if not exists migration_segments (
   ingested_on date not null,
   contact_count int not null default 0
 );
-call operators_table('migration_segments', 'people', required => false);
+call operators_table('migration_segments', 'people', required => false, log => '');
 call read_only('migration_segments');
 create unique index if not exists migration_segments_once on migration_segments (segment_name, ingested_on);
 

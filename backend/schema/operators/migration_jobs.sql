@@ -5,7 +5,7 @@ create table if not exists migration_jobs (
   status text not null default 'pending',
   requested_by uuid
 );
-call operators_table('migration_jobs', 'workspaces');
+call operators_table('migration_jobs', 'workspaces', log => 'move');
 call reference('migration_jobs', 'requested_by', 'profiles', 'set null');
 create unique index if not exists migration_jobs_waiting on migration_jobs (workspace_id) where status = 'pending';
 create or replace trigger stamp_actor before insert on migration_jobs for each row execute function stamp_actor('requested_by');

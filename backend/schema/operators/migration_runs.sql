@@ -17,7 +17,8 @@ create table if not exists migration_runs (
   max_pages int,
   reversed_at timestamptz
 );
-call operators_table('migration_runs', 'people', required => false);
+call operators_table('migration_runs', 'people', required => false, log => '');
+call logged_for_operators('migration_runs', 'contact_migration', '{insert}');
 create unique index if not exists migration_runs_running on migration_runs (status) where status = 'running';
 create index if not exists migration_runs_time on migration_runs (started_at desc);
 
@@ -34,7 +35,7 @@ create table if not exists migration_workers (
   error_message text,
   ranges jsonb not null default '[]'
 );
-call operators_table('migration_workers', 'people', required => false);
+call operators_table('migration_workers', 'people', required => false, log => '');
 call reference('migration_workers', 'run_id', 'migration_runs', 'cascade');
 
 /* What of some ranges is done once the work has come to a position. */

@@ -19,9 +19,10 @@ create table if not exists operation_progress (
   started_at timestamptz not null default now(),
   completed_at timestamptz
 );
-call platform_table('operation_progress', area => 'functions');
+call platform_table('operation_progress', area => 'functions', log => '');
 call set_rule('operation_progress', 'select', $$(select operator_may('functions.view'))$$);
 call read_only('operation_progress');
+call logged_for_operators('operation_progress', 'run', '{insert}');
 call no_reference('operation_progress', 'started_by');
 create unique index if not exists operation_progress_once on operation_progress (kind, subject) where status = 'running';
 create index if not exists operation_progress_time on operation_progress (started_at desc);

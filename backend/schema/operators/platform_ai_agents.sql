@@ -10,5 +10,5 @@ create table if not exists platform_ai_agents (
 );
 -- As the AI provider knows it.
 alter table platform_ai_agents add column if not exists agent_id text, add column if not exists metadata jsonb not null default '{}';
-call platform_table('platform_ai_agents', area => 'functions');
+call platform_table('platform_ai_agents', area => 'functions', log => 'agent');
 create unique index if not exists platform_ai_agents_once on platform_ai_agents (agent_key);

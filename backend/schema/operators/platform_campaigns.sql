@@ -26,7 +26,7 @@ create table if not exists platform_campaigns (
   unsubscribe_count int not null default 0,
   created_by uuid
 );
-call platform_table('platform_campaigns', area => 'platform_mail');
+call platform_table('platform_campaigns', area => 'platform_mail', log => 'campaign');
 call set_rule('platform_campaigns', 'select', $$(select operator_may('platform_mail.view'))$$);
 call read_only('platform_campaigns');
 -- Its letters take no pictures that are stored here.
@@ -48,7 +48,7 @@ create table if not exists platform_campaign_recipients (
   unsubscribed_at timestamptz,
   unsubscribe_reason text
 );
-call platform_table('platform_campaign_recipients', area => 'platform_mail');
+call platform_table('platform_campaign_recipients', area => 'platform_mail', log => '');
 call set_rule('platform_campaign_recipients', 'select', $$(select operator_may('platform_mail.view'))$$);
 call read_only('platform_campaign_recipients');
 call reference('platform_campaign_recipients', 'campaign_id', 'platform_campaigns', 'cascade');

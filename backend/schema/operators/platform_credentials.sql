@@ -14,7 +14,7 @@ create table if not exists platform_credentials (
   checked_at timestamptz,
   constraint platform_credentials_no_secret check (credential_value is null or not is_secret)
 );
-call platform_table('platform_credentials', area => 'credentials');
+call platform_table('platform_credentials', area => 'credentials', log => '');
 call set_rule('platform_credentials', 'select', $$(select operator_may('credentials.view'))$$);
 call read_only('platform_credentials');
 call no_reference('platform_credentials', 'updated_by');
@@ -32,7 +32,7 @@ create table if not exists platform_secrets (
   is_configured boolean not null default false,
   last_rotated_at timestamptz
 );
-call platform_table('platform_secrets', area => 'credentials');
+call platform_table('platform_secrets', area => 'credentials', log => '');
 call set_rule('platform_secrets', 'select', $$(select operator_may('credentials.view'))$$);
 call read_only('platform_secrets');
 create unique index if not exists platform_secrets_once on platform_secrets (secret_key);

@@ -4,7 +4,7 @@ create table if not exists storage_quotas (
   id uuid primary key default gen_random_uuid(),
   storage_used_bytes bigint not null default 0
 );
-call operators_table('storage_quotas', 'health');
+call operators_table('storage_quotas', 'health', log => '');
 call read_only('storage_quotas');
 call set_rule('storage_quotas', 'select', $$(select sees_platform())$$);
 create unique index if not exists storage_quotas_once on storage_quotas (workspace_id);
@@ -19,7 +19,7 @@ create table if not exists abuse_flags (
   usual bigint not null,
   resolved boolean not null default false
 );
-call operators_table('abuse_flags', 'health');
+call operators_table('abuse_flags', 'health', log => 'warning');
 call kept('abuse_flags', '{workspace_id, kind, amount, usual}');
 call set_rule('abuse_flags', 'insert', 'false');
 call set_rule('abuse_flags', 'delete', 'false');
@@ -90,7 +90,7 @@ begin
     'platform_users', (select count(*) from platform_users where is_active),
     'abuse_flags', (select count(*) from abuse_flags where not resolved),
     'api_keys', (select count(*) from api_keys where is_active),
-    'recent_actions', (select count(*) from super_admin_log where created_at > now() - interval '1 day'));
+    'recent_actions', (select count(*) from operator_log where created_at > now() - interval '1 day'));
 end $$;
 
 /* The headline figures of the platform, for a report. */

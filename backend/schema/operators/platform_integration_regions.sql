@@ -5,7 +5,7 @@ create table if not exists platform_integration_regions (
   country_code text,
   is_enabled boolean not null default true
 );
-call platform_table('platform_integration_regions', area => 'functions');
+call platform_table('platform_integration_regions', area => 'functions', log => 'integration');
 create unique index if not exists platform_integration_regions_once
   on platform_integration_regions (integration_key, country_code) nulls not distinct;
 

@@ -12,7 +12,7 @@ create table if not exists platform_regions (
   pending_count int,
   missing_tables text[] not null default '{}'
 );
-call platform_table('platform_regions', area => 'functions');
+call platform_table('platform_regions', area => 'functions', log => '');
 call set_rule('platform_regions', 'select', $$(select operator_may('functions.view'))$$);
 call read_only('platform_regions');
 
@@ -24,7 +24,7 @@ create table if not exists edge_function_regions (
   matches_canonical boolean,
   primary key (function_slug, region)
 );
-call platform_table('edge_function_regions', area => 'functions');
+call platform_table('edge_function_regions', area => 'functions', log => '');
 call set_rule('edge_function_regions', 'select', $$(select operator_may('functions.view'))$$);
 call read_only('edge_function_regions');
 

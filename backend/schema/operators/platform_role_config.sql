@@ -7,7 +7,7 @@ create table if not exists platform_role_config (
   description text,
   updated_by uuid
 );
-call platform_table('platform_role_config', area => 'operators');
+call platform_table('platform_role_config', area => 'operators', log => 'role');
 call set_rule('platform_role_config', 'select', '(select is_operator())');
 -- Without its row a role would have the wider built-in rights again.
 call set_rule('platform_role_config', 'delete', 'false');

@@ -25,7 +25,7 @@ alter table platform_tax_jurisdictions
   add column if not exists source text,
   add column if not exists checked_on date,
   alter column is_active set default false;
-call platform_table('platform_tax_jurisdictions');
+call platform_table('platform_tax_jurisdictions', log => 'tax_table');
 -- Invented ones came with the sample and were offered to everybody.
 call once('platform_tax_jurisdictions: invented', $$delete from platform_tax_jurisdictions where brackets = internal.invented_steps()$$);
 alter table platform_tax_jurisdictions drop constraint if exists platform_tax_jurisdictions_checked;

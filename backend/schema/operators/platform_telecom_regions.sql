@@ -13,7 +13,7 @@ create table if not exists platform_telecom_regions (
 alter table platform_telecom_regions add column if not exists default_sender_number text,
   add column if not exists supports_mobile boolean not null default true, add column if not exists supports_landline boolean not null default true,
   add column if not exists phone_format_example text, add column if not exists phone_format_hint text;
-call platform_table('platform_telecom_regions', area => 'phones');
+call platform_table('platform_telecom_regions', area => 'phones', log => 'country');
 delete from platform_telecom_regions former using platform_telecom_regions later
 where former.country_code = later.country_code and (former.created_at, former.id) < (later.created_at, later.id);
 create unique index if not exists platform_telecom_regions_once on platform_telecom_regions (country_code);

@@ -7,7 +7,7 @@ create table if not exists platform_users (
   nav_sections text[],
   permissions jsonb
 );
-call platform_table('platform_users', area => 'operators');
+call platform_table('platform_users', area => 'operators', log => 'operator');
 call set_rule('platform_users', 'select', 'user_id = (select auth.uid()) or (select is_operator())');
 create unique index if not exists platform_users_once on platform_users (user_id);
 call reference('platform_users', 'user_id', 'profiles', 'cascade');

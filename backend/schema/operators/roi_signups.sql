@@ -7,7 +7,7 @@ create table if not exists roi_signups (
   source text,
   status text not null default 'new'
 );
-call platform_table('roi_signups');
+call platform_table('roi_signups', log => 'enquiry');
 call set_rule('roi_signups', 'select', '(select is_operator())');
 call set_rule('roi_signups', 'update', '(select is_operator())');
 call set_rule('roi_signups', 'insert', 'false');

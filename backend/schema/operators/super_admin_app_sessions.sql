@@ -6,7 +6,7 @@ create table if not exists super_admin_app_sessions (
   last_active_at timestamptz not null default now(),
   session_metadata jsonb
 );
-call platform_table('super_admin_app_sessions');
+call platform_table('super_admin_app_sessions', log => '');
 call read_only('super_admin_app_sessions');
 call set_rule('super_admin_app_sessions', 'select', '(select is_operator())');
 create unique index if not exists super_admin_app_sessions_once on super_admin_app_sessions (app_id, instance_url);

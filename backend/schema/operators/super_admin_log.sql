@@ -12,21 +12,47 @@ call log_table('super_admin_log', 'super_admin_id', 'operators');
 call set_rule('super_admin_log', 'insert', '(select is_operator())');
 call no_reference('super_admin_log', 'target_id');
 call second_name('super_admin_activity_log', 'super_admin_log');
+drop function if exists log_beginning cascade;
+call logged_for_operators('profiles', 'profile', '{update}');
+call logged_for_operators('workspaces', 'workspace', '{update}');
 
-/* Keeps who changed what new workspaces begin with, and its columns. */
-create or replace function log_beginning() returns trigger language plpgsql security definer set search_path = public as $$
-declare
-  former jsonb := case when tg_op <> 'INSERT' then to_jsonb(old) else '{}' end;
-  present jsonb := case when tg_op <> 'DELETE' then to_jsonb(new) else '{}' end;
-  changed text[] := array(select key from jsonb_object_keys(former || present) key
-    where key <> 'updated_at' and former -> key is distinct from present -> key);
-begin
-  if is_operator() and (changed <> '{}' or tg_op <> 'UPDATE') then
-    insert into super_admin_log (super_admin_id, action, target_type, target_id, target_name, details)
-    values (auth.uid(), tg_argv[0] || '_' || case tg_op when 'INSERT' then 'created' when 'UPDATE' then 'changed' else 'deleted' end,
-      tg_argv[0], (former || present ->> 'id')::uuid, former || present ->> 'display_name', jsonb_build_object('columns', changed));
-  end if;
-  return null;
-end $$;
-create or replace trigger log_beginning after insert or update or delete on app_presets for each row execute function log_beginning('preset');
-create or replace trigger log_beginning after insert or update or delete on onboarding_flows for each row execute function log_beginning('flow');
+create index if not exists super_admin_log_person on super_admin_log (super_admin_id, created_at);
+create index if not exists acc_activity_log_person on acc_activity_log (actor_user_id, created_at);
+create index if not exists platform_user_activity_person on platform_user_activity (actor_user_id, created_at);
+-- Everybody signs in and out.
+create index if not exists acc_activity_log_done on acc_activity_log (created_at desc) where resource is distinct from 'sign_in';
+create index if not exists platform_user_activity_done on platform_user_activity (created_at desc)
+  where action <> 'logout' and action not like 'whiteboard:%';
+
+/* Whether the page or the function wrote in words of its own what the database noted of the same change. */
+create or replace function is_told_in_words(line super_admin_log) returns boolean language sql stable as $$
+  select (line.details ? 'columns') is true and case
+    when line.target_type in ('workspace', 'access_control') then exists (select from super_admin_log w
+      where w.super_admin_id = line.super_admin_id and w.target_id = line.target_id and w.target_type = 'workspace'
+        and (w.details ? 'columns') is not true and w.created_at between line.created_at and line.created_at + interval '10 seconds')
+    when line.target_type = 'automation_pause' then exists (select from acc_activity_log w
+      where w.actor_user_id = line.super_admin_id and w.action like 'automations\_%'
+        and w.created_at between line.created_at and line.created_at + interval '10 seconds')
+    when line.target_type in ('operator', 'role') then exists (select from platform_user_activity w
+      where w.actor_user_id = line.super_admin_id and (w.action like line.target_type || '\_%' or w.action = 'nav_permissions_updated')
+        and w.created_at between line.created_at and line.created_at + interval '10 seconds')
+    else false end
+$$;
+
+/* All that operators did, from the three logs and that of functions, each thing once. What everybody does is left out. */
+drop view if exists operator_log;
+create view operator_log with (security_invoker = true) as
+select id, created_at, action, super_admin_id as actor_id, target_type, target_id, target_name, details from super_admin_log l
+where not is_told_in_words(l)
+union all
+select id, created_at, action, actor_user_id, resource, coalesce(target_tenant, target_user_id),
+  coalesce(details ->> 'workspace_name', details ->> 'email', details ->> 'name'), details
+from acc_activity_log where resource is distinct from 'sign_in' and actor_user_id in (select user_id from platform_users)
+  -- They stand in the log of the console, too.
+  and not (resource = 'workspace' and action in ('workspace_suspended', 'workspace_reactivated', 'workspace_deleted'))
+union all
+select id, created_at, action, actor_user_id, 'account', user_id, coalesce(details ->> 'email', details ->> 'label', details ->> 'role'), details
+from platform_user_activity where action <> 'logout' and action not like 'whiteboard:%' and actor_user_id in (select user_id from platform_users)
+union all
+select id, created_at, event, actor_id, 'function', null, function_slug, details from edge_function_audit_log where actor_id is not null;
+grant select on operator_log to authenticated;

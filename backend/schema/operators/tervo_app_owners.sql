@@ -8,7 +8,7 @@ create table if not exists tervo_po_invitations (
   accepted_by uuid,
   accepted_at timestamptz
 );
-call platform_table('tervo_po_invitations');
+call platform_table('tervo_po_invitations', log => '');
 create index if not exists tervo_po_invitations_email on tervo_po_invitations (lower(email));
 call set_rule('tervo_po_invitations', 'select', $$lower(email) = lower((select auth.jwt() ->> 'email')) or (select is_operator())$$);
 call set_rule('tervo_po_invitations', 'update', $$lower(email) = lower((select auth.jwt() ->> 'email')) or (select is_operator())$$);
@@ -22,7 +22,7 @@ create table if not exists tervo_app_owners (
   accepted_at timestamptz,
   permissions jsonb not null default '{}'
 );
-call platform_table('tervo_app_owners');
+call platform_table('tervo_app_owners', log => 'app');
 call reference('tervo_app_owners', 'user_id', 'profiles', 'cascade');
 create unique index if not exists tervo_app_owners_once on tervo_app_owners (app_id, user_id);
 call set_rule('tervo_app_owners', 'select', 'user_id = (select auth.uid()) or (select is_operator())');

@@ -4,7 +4,7 @@ create table if not exists user_migration_status (
   email text not null,
   migration_status text
 );
-call operators_table('user_migration_status', 'people', required => false);
+call operators_table('user_migration_status', 'people', required => false, log => '');
 create unique index if not exists user_migration_status_once on user_migration_status (lower(email));
 
 /* Everyone who belongs or belonged to a workspace, with how they came and how far their move is. The people who run the

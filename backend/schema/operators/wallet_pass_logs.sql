@@ -7,7 +7,7 @@ create table if not exists wallet_pass_logs (
   error_message text,
   generated_at timestamptz not null default now()
 );
-call operators_table('wallet_pass_logs', 'figures');
+call operators_table('wallet_pass_logs', 'figures', log => '');
 call read_only('wallet_pass_logs');
 call set_rule('wallet_pass_logs', 'select', $$(select sees_platform())$$);
 call reference('wallet_pass_logs', 'card_id', 'digital_cards', 'cascade');

@@ -6,7 +6,7 @@ create table if not exists workspace_sso_configs (
   certificate text not null default '',
   domains text[] not null default '{}'
 );
-call operators_table('workspace_sso_configs', 'workspaces');
+call operators_table('workspace_sso_configs', 'workspaces', log => 'single_sign_on');
 call read_only('workspace_sso_configs');
 create unique index if not exists workspace_sso_configs_once on workspace_sso_configs (workspace_id);
 

@@ -8,7 +8,7 @@ create table if not exists workspace_substance (
   -- The totals of the last month by day.
   totals jsonb not null default '{}'
 );
-call operators_table('workspace_substance', 'workspaces');
+call operators_table('workspace_substance', 'workspaces', log => '');
 call read_only('workspace_substance');
 
 /* What counts: by module the tables with people's work. Nobody sees more of it than these numbers. */

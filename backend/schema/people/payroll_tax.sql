@@ -56,7 +56,7 @@ alter table platform_payroll_tax_defaults
   -- Where the tax office has published them, and when somebody has compared both.
   add column if not exists source text,
   add column if not exists checked_on date;
-call platform_table('platform_payroll_tax_defaults');
+call platform_table('platform_payroll_tax_defaults', log => 'tax_table');
 create unique index if not exists platform_payroll_tax_defaults_once on platform_payroll_tax_defaults (country_code, region_code, tax_year);
 
 /* The rates that hold where a workspace has set none of its own. */

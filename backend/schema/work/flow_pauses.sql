@@ -4,7 +4,7 @@ create table if not exists flow_pauses (
   reason text,
   paused_by uuid
 );
-call operators_table('flow_pauses', 'workspaces', required => false);
+call operators_table('flow_pauses', 'workspaces', required => false, log => 'automation_pause');
 call read_only('flow_pauses');
 call no_reference('flow_pauses', 'paused_by');
 -- Those whose automations rest read why.

@@ -8,7 +8,7 @@ create table if not exists flow_workflow_integrations (
   -- The app of the workspace that has to be on; without one it is always offered.
   app_id text
 );
-call platform_table('flow_workflow_integrations');
+call platform_table('flow_workflow_integrations', log => 'workflow');
 
 create table if not exists flow_workflow_catalogue (
   item_key text primary key,
@@ -24,7 +24,7 @@ create table if not exists flow_workflow_catalogue (
   app_key text,
   status text not null default 'published'
 );
-call platform_table('flow_workflow_catalogue');
+call platform_table('flow_workflow_catalogue', log => 'workflow');
 call reference('flow_workflow_catalogue', 'app_key', 'flow_workflow_integrations', 'cascade');
 
 -- Automations that are ready to be switched on.
@@ -36,5 +36,5 @@ create table if not exists flow_automation_templates (
   steps jsonb not null default '[]',
   order_index int not null default 0
 );
-call platform_table('flow_automation_templates');
+call platform_table('flow_automation_templates', log => 'automation_template');
 call reference('flow_automation_templates', 'app_key', 'flow_workflow_integrations', 'cascade');

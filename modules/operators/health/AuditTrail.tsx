@@ -1,7 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { Download, History } from 'lucide-react'
 import { createElement } from 'react'
 import { ActorEmail } from '~/modules/operators/services/ActorEmail'
+import { aboutLine, useOperatorLog, useLogWords, type OperatorLine } from '~/modules/operators/services/operatorLog'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveCsv } from '~/shared/records/csv'
 import { Button } from '~/shared/ui/Button'
@@ -15,7 +15,9 @@ import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { toneClasses } from '~/shared/ui/tones'
 import { auditActionStyle, auditTable } from './health'
-import { auditTrailQuery, readAuditTrail } from './healthData'
+import { readAuditTrail } from './healthData'
+
+const mostShown = 500
 
 const exportAuditCsv = async () => saveCsv('platform-audit', auditTable(await readAuditTrail()))
 
@@ -23,11 +25,9 @@ const exportAuditCsv = async () => saveCsv('platform-audit', auditTable(await re
 export function AuditTrail() {
   const { t } = useTranslation('admin')
   const failed = () => showToast({ kind: 'error', title: t('audit.notExported', 'The trail could not be exported') })
-  const wordsOf = ({ action }: { action: string }) => {
-    const { label } = auditActionStyle(action)
-    return typeof label === 'string' ? label : t(label.key, label.english)
-  }
-  const markOf = ({ action }: { action: string }) => {
+  const sayAct = useLogWords()
+  const wordsOf = ({ action }: OperatorLine) => sayAct(action)
+  const markOf = ({ action }: OperatorLine) => {
     const { icon, tone } = auditActionStyle(action)
     return (
       <span
@@ -39,7 +39,7 @@ export function AuditTrail() {
   }
   return (
     <QueryView
-      query={useQuery(auditTrailQuery)}
+      query={useOperatorLog(mostShown)}
       skeleton={<Skeleton rows={8} />}
       errorTitle={t('audit.notLoaded', 'The audit trail could not be loaded')}
       empty={<EmptyState icon={History} title={t('history.empty', 'Nothing yet')} />}
@@ -54,7 +54,7 @@ export function AuditTrail() {
             }
           >
             <span className="text-sm text-muted-foreground">
-              {rows.length === 500 && t('audit.newest', 'The newest 500. The file holds all')}
+              {rows.length === mostShown && t('audit.newest', 'The newest 500. The file holds all')}
             </span>
           </FilterBar>
           <DataTable
@@ -71,7 +71,7 @@ export function AuditTrail() {
                 cell: (row) => (
                   <span className="flex min-w-0 items-center gap-2.5">
                     {markOf(row)}
-                    <span className="truncate font-medium">{wordsOf(row)}</span>
+                    <span className="truncate font-medium first-letter:uppercase">{wordsOf(row)}</span>
                   </span>
                 ),
               },
@@ -81,13 +81,13 @@ export function AuditTrail() {
                 width: 180,
                 grow: 2,
                 sortBy: ({ target_name }) => target_name,
-                cell: ({ target_name }) => target_name,
+                cell: aboutLine,
               },
               {
                 id: 'who',
                 label: t('audit.who', 'Who'),
                 width: 190,
-                cell: ({ super_admin_id }) => <ActorEmail id={super_admin_id} />,
+                cell: ({ actor_id }) => <ActorEmail id={actor_id} />,
               },
               {
                 id: 'at',
@@ -105,7 +105,7 @@ export function AuditTrail() {
               detail: (
                 <>
                   {row.target_name && `${row.target_name} · `}
-                  <ActorEmail id={row.super_admin_id} />
+                  <ActorEmail id={row.actor_id} />
                 </>
               ),
             })}

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { ActorEmail } from '~/modules/operators/services/ActorEmail'
+import { useLogWords } from '~/modules/operators/services/operatorLog'
 import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveCsvAs } from '~/shared/records/csv'
@@ -19,7 +20,6 @@ import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
 import { writeCost } from './costs'
-import { auditActionStyle } from './health'
 import {
   globalAiQuery,
   platformOverviewQuery,
@@ -54,6 +54,7 @@ function Figures({ now }: { now: SystemHealth }) {
   const { storageBytes, errorRate } = now
   const percent = new Intl.NumberFormat(i18n.language, { style: 'percent', maximumFractionDigits: 1 })
   const { data: all } = useQuery(globalAiQuery)
+  const wordsOf = useLogWords()
   const ever = all?.[0]
   return (
     <>
@@ -97,23 +98,20 @@ function Figures({ now }: { now: SystemHealth }) {
         <Attention />
         <Card title={t('health.lastActions', 'What operators did last')}>
           <ul className="pb-2">
-            {now.recentEvents.map(({ id, action, target_name, super_admin_id, created_at }) => {
-              const { label } = auditActionStyle(action)
-              return (
-                <CardRow key={id}>
-                  <span className="min-w-0 flex-1 truncate">
-                    {typeof label === 'string' ? label : t(label.key, label.english)}
-                    {target_name && <span className="text-muted-foreground"> · {target_name}</span>}
-                  </span>
-                  <span className="hidden max-w-40 truncate text-xs text-muted-foreground sm:inline">
-                    <ActorEmail id={super_admin_id} />
-                  </span>
-                  <span className="text-xs text-subtle-foreground">
-                    <Moment value={created_at} />
-                  </span>
-                </CardRow>
-              )
-            })}
+            {now.recentEvents.map(({ id, action, target_name, actor_id, created_at }) => (
+              <CardRow key={id}>
+                <span className="min-w-0 flex-1 truncate first-letter:uppercase">
+                  {wordsOf(action)}
+                  {target_name && <span className="text-muted-foreground"> · {target_name}</span>}
+                </span>
+                <span className="hidden max-w-40 truncate text-xs text-muted-foreground sm:inline">
+                  <ActorEmail id={actor_id} />
+                </span>
+                <span className="text-xs text-subtle-foreground">
+                  <Moment value={created_at} />
+                </span>
+              </CardRow>
+            ))}
             {now.recentEvents.length === 0 && <CardRow>{t('history.empty', 'Nothing yet')}</CardRow>}
           </ul>
         </Card>

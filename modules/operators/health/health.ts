@@ -1,5 +1,4 @@
 import { Ban, CirclePause, CirclePlay, CirclePlus, type LucideIcon, Pencil, Trash2, Zap } from 'lucide-react'
-import { text, type Text } from '~/packages/core/text'
 import { type JsonObject, jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 import type { Tone } from '~/shared/ui/tones'
@@ -26,34 +25,17 @@ export function readMetrics(metrics: JsonObject) {
   }
 }
 
-type ActionStyle = { label: Text | string; tone: Tone; icon: LucideIcon }
+type ActionStyle = { label: string; tone: Tone; icon: LucideIcon }
 
-const known: Record<string, ActionStyle | undefined> = {
-  rename_workspace: { label: text('admin:audit.renamed', 'Renamed a workspace'), tone: 'blue', icon: Pencil },
-  suspend_workspace: {
-    label: text('admin:audit.suspended', 'Suspended a workspace'),
-    tone: 'amber',
-    icon: CirclePause,
-  },
-  unsuspend_workspace: {
-    label: text('admin:audit.reactivated', 'Reactivated a workspace'),
-    tone: 'green',
-    icon: CirclePlay,
-  },
-  soft_delete_workspace: { label: text('admin:audit.deleted', 'Deleted a workspace'), tone: 'red', icon: Trash2 },
-  restore_workspace: { label: text('admin:audit.restored', 'Restored a workspace'), tone: 'green', icon: CirclePlus },
-  set_key: { label: text('admin:audit.keySet', 'Set a service key'), tone: 'green', icon: CirclePlus },
-  remove_key: { label: text('admin:audit.keyRemoved', 'Removed a service key'), tone: 'red', icon: Trash2 },
-  create_service_token: {
-    label: text('admin:audit.tokenMade', 'Made a service token'),
-    tone: 'green',
-    icon: CirclePlus,
-  },
-  revoke_service_token: {
-    label: text('admin:audit.tokenRevoked', 'Revoked a service token'),
-    tone: 'red',
-    icon: Trash2,
-  },
+const known: Record<string, Omit<ActionStyle, 'label'> | undefined> = {
+  rename_workspace: { tone: 'blue', icon: Pencil },
+  suspend_workspace: { tone: 'amber', icon: CirclePause },
+  unsuspend_workspace: { tone: 'green', icon: CirclePlay },
+  soft_delete_workspace: { tone: 'red', icon: Trash2 },
+  purge_workspace: { tone: 'red', icon: Trash2 },
+  restore_workspace: { tone: 'green', icon: CirclePlus },
+  set_key: { tone: 'green', icon: CirclePlus },
+  revoke_service_token: { tone: 'red', icon: Trash2 },
 }
 
 /** The first that fits holds, wherever it stands in the name of the action. */
@@ -68,7 +50,7 @@ const rules: [words: RegExp, tone: Tone, icon: LucideIcon][] = [
 /** How something that an operator did is shown. */
 export function auditActionStyle(action: string): ActionStyle {
   const [, tone = 'neutral', icon = Zap] = rules.find(([words]) => words.test(action)) ?? []
-  return known[action] ?? { label: action.replaceAll('_', ' '), tone, icon }
+  return { label: action.replaceAll('_', ' '), tone, icon, ...known[action] }
 }
 
 export type AuditRow = {

@@ -1,17 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
+import { asLines, operatorLog } from '~/modules/operators/services/operatorLog'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { type AuditRow, platformReport, readMetrics } from './health'
-
-const logged = () =>
-  backendClient
-    .from('super_admin_log')
-    .select('id, created_at, action, super_admin_id, target_type, target_name, workspace_id, details')
-    .order('created_at', { ascending: false })
-    .order('id')
 
 /** How the platform is at this moment. Where the database does not answer nothing here does: zeros would look like a calm day. */
 async function loadSystemHealth(signal: AbortSignal) {
@@ -20,9 +14,9 @@ async function loadSystemHealth(signal: AbortSignal) {
   const dbResponseTime = Math.round(performance.now() - start)
   const [{ data: metrics }, { data: recentEvents }] = await Promise.all([
     backendClient.rpc('get_platform_health_metrics').abortSignal(signal).throwOnError(),
-    logged().limit(10).abortSignal(signal).throwOnError(),
+    operatorLog().limit(10).abortSignal(signal).throwOnError(),
   ])
-  return { ...readMetrics(jsonObject(metrics)), dbResponseTime, recentEvents }
+  return { ...readMetrics(jsonObject(metrics)), dbResponseTime, recentEvents: asLines(recentEvents) }
 }
 
 export const systemHealthQuery = queryOptions({
@@ -67,15 +61,17 @@ export async function readPlatformReport(): Promise<string[][]> {
   return platformReport(jsonObject(data), new Date())
 }
 
-export const auditTrailQuery = backendQuery(['platform-audit'], () => logged().limit(500))
-
 /** The whole trail, with the addresses of those who did it. */
 export async function readAuditTrail(): Promise<AuditRow[]> {
-  const rows = await fetchAllRows(logged)
-  const ids = [...new Set(rows.flatMap(({ super_admin_id }) => super_admin_id ?? []))]
+  const rows = await fetchAllRows(operatorLog)
+  const ids = [...new Set(rows.flatMap(({ actor_id }) => actor_id ?? []))]
   const { data } = await backendClient.from('profiles').select('user_id, email').in('user_id', ids).throwOnError()
   const emails = new Map(data.map(({ user_id, email }) => [user_id, email]))
-  return rows.map((row) => ({ ...row, actor_email: emails.get(row.super_admin_id ?? '') }))
+  return asLines(rows).map(({ actor_id, ...row }) => ({
+    ...row,
+    super_admin_id: actor_id,
+    actor_email: emails.get(actor_id ?? ''),
+  }))
 }
 
 export type CostKind = 'workspace' | 'person' | 'model' | 'service' | 'feature' | 'step' | 'day'

@@ -1,12 +1,14 @@
+import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useFeatureFlags } from '~/packages/core/rights/useFeatureFlags'
+import { featureFlagsQuery, useFeatureFlags } from '~/packages/core/rights/useFeatureFlags'
 import { text, type Text } from '~/packages/core/text'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { FormSection } from '~/shared/ui/FormSection'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Switch } from '~/shared/ui/Switch'
 
 /** Those that some page or function asks for. */
-const features: Record<string, Text> = {
+const features: Record<string, Text | undefined> = {
   'ai.answers': text('admin:features.answers', 'Ask AI, and help with writing'),
   'ai.video_ai': text('admin:features.videoAi', 'Summaries and highlights of recordings'),
   'ai.claude_connector': text('admin:features.claude', 'Claude reads in workspaces'),
@@ -24,7 +26,7 @@ const features: Record<string, Text> = {
 /** Switches a feature for all workspaces at once. Those for which it was switched by itself keep that. */
 export function FeaturesSection() {
   const { t } = useTranslation('admin')
-  const { flags, isLoading, toggleFlag, testModeEnabled, toggleTestMode } = useFeatureFlags()
+  const { toggleFlag, testModeEnabled, toggleTestMode } = useFeatureFlags()
   const change = async (key: string, isOn: boolean) => {
     const isMeant =
       key !== 'telephony' ||
@@ -43,20 +45,24 @@ export function FeaturesSection() {
       title={t('features.title', 'Features')}
       text={t('features.text', 'For all workspaces, but for those that have a choice of their own')}
     >
-      <div className="grid gap-3">
-        {Object.entries(features).map(([key, { key: words, english }]) => {
-          const flag = flags.find((one) => one.key === key)
-          return (
-            <Switch
-              key={key}
-              label={t(words, english)}
-              value={flag?.is_enabled !== false}
-              disabled={isLoading || !flag}
-              onChange={(isOn) => void change(key, isOn)}
-            />
-          )
-        })}
-      </div>
+      <QueryView query={useQuery(featureFlagsQuery)} size="panel">
+        {(flags) => (
+          <div className="grid gap-3">
+            {flags.flatMap(({ key, is_enabled }) => {
+              const words = features[key]
+              if (!words) return []
+              return (
+                <Switch
+                  key={key}
+                  label={t(words.key, words.english)}
+                  value={is_enabled !== false}
+                  onChange={(isOn) => void change(key, isOn)}
+                />
+              )
+            })}
+          </div>
+        )}
+      </QueryView>
       <Switch
         label={t('features.test', 'Show me all features')}
         help={t('features.testText', 'In this browser, whatever is switched off')}

@@ -1,39 +1,38 @@
-import { useQuery } from '@tanstack/react-query'
+import { ActorEmail } from '~/modules/operators/services/ActorEmail'
+import { aboutLine, useOperatorLog, useLogWords } from '~/modules/operators/services/operatorLog'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
-import { activityQuery, activityWords, aboutOf } from './activity'
 
-/** What operators did last to accounts and workspaces. */
+const mostShown = 150
+
+/** What operators did last. */
 export function ActivityTab() {
   const { t } = useTranslation('admin')
+  const wordsOf = useLogWords()
   return (
     <QueryView
-      query={useQuery(activityQuery)}
+      query={useOperatorLog(mostShown)}
       errorTitle={t('activity.failed', 'The activity could not be loaded')}
       empty={<EmptyState title={t('activity.empty', 'Nothing yet')} />}
     >
-      {(entries) => (
+      {(lines) => (
         <ul className="scroll-region divide-y text-sm">
-          {entries.map((entry) => {
-            const words = activityWords[entry.action]
-            return (
-              <li key={`${entry.source} ${entry.id}`} className="flex min-h-12 items-center gap-3 px-4 py-1.5 md:px-6">
-                <span className="min-w-0 flex-1">
-                  <span className="block truncate first-letter:uppercase">
-                    {words ? t(words.key, words.english) : entry.action.replaceAll('_', ' ')}
-                  </span>
-                  <span className="block truncate text-xs text-muted-foreground">
-                    {[entry.actor_email, aboutOf(entry)].filter(Boolean).join(' · ')}
-                  </span>
+          {lines.map((line) => (
+            <li key={line.id} className="flex min-h-12 items-center gap-3 px-4 py-1.5 md:px-6">
+              <span className="min-w-0 flex-1">
+                <span className="block truncate first-letter:uppercase">{wordsOf(line.action)}</span>
+                <span className="flex min-w-0 gap-1 text-xs text-muted-foreground">
+                  <ActorEmail id={line.actor_id} />
+                  <span className="truncate">{aboutLine(line)}</span>
                 </span>
-                <span className="text-xs text-muted-foreground">
-                  <Moment value={entry.created_at} />
-                </span>
-              </li>
-            )
-          })}
+              </span>
+              <span className="text-xs text-muted-foreground">
+                <Moment value={line.created_at} />
+              </span>
+            </li>
+          ))}
         </ul>
       )}
     </QueryView>

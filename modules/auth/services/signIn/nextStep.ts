@@ -55,7 +55,10 @@ export async function nextStepAfterSignIn(wanted: string | null | undefined): Pr
 
   const path = resolvePostAuthPath(wanted)
   if (path !== onboardingPath && path !== '/home') return page(path)
-  return page((await hasWorkspace()) || (await isOperator()) || (await hasPapers()) ? '/home' : onboardingPath)
+  if (await hasWorkspace()) return page('/home')
+  // Home would have to find out first that there is nothing for them.
+  if (await isOperator()) return page('/super-admin')
+  return page((await hasPapers()) ? '/home' : onboardingPath)
 }
 
 /** Leaves for the application, with the tokens that it may have. */

@@ -16,7 +16,7 @@ export function useOperatorActions() {
   const queryClient = useQueryClient()
   const refresh = () =>
     Promise.all(
-      ['platform-operators', 'platform-roles', 'platform-activity', 'platform-counts'].map((list) =>
+      ['platform-operators', 'platform-roles', 'operator-log', 'platform-counts'].map((list) =>
         queryClient.invalidateQueries({ queryKey: [list] }),
       ),
     )

@@ -90,7 +90,7 @@ function RoleForm({ role }: { role: ListedRole }) {
     onSuccess: () => {
       showToast({ title: t('roles.saved', 'Role saved') })
       return Promise.all(
-        ['platform-roles', 'omnar-context', 'platform-activity'].map((list) =>
+        ['platform-roles', 'omnar-context', 'operator-log'].map((list) =>
           queryClient.invalidateQueries({ queryKey: [list] }),
         ),
       )

@@ -1,0 +1,125 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text, type Text } from '~/packages/core/text'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import type { Database } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+
+type Row = Database['public']['Views']['operator_log']['Row']
+
+/** What operators did, the last first, whichever log it stands in. */
+export const operatorLog = () =>
+  backendClient.from('operator_log').select().order('created_at', { ascending: false }).order('id')
+
+/** The database knows of no column of a view that it is always there. */
+export type OperatorLine = Pick<Row, 'actor_id' | 'target_name' | 'details'> & {
+  id: string
+  created_at: string
+  action: string
+}
+
+export const asLines = (rows: Row[]): OperatorLine[] =>
+  rows.map((row) => ({ ...row, id: row.id ?? '', created_at: row.created_at ?? '', action: row.action ?? '' }))
+
+const operatorLogQuery = (limit: number) => backendQuery(['operator-log', limit], () => operatorLog().limit(limit))
+export const useOperatorLog = (limit: number) => useQuery({ ...operatorLogQuery(limit), select: asLines })
+
+/** Acts that have words of their own. */
+const acts: Record<string, Text | undefined> = {
+  rename_workspace: text('admin:audit.renamed', 'Renamed a workspace'),
+  suspend_workspace: text('admin:audit.suspended', 'Suspended a workspace'),
+  unsuspend_workspace: text('admin:audit.reactivated', 'Reactivated a workspace'),
+  soft_delete_workspace: text('admin:audit.deleted', 'Deleted a workspace'),
+  restore_workspace: text('admin:audit.restored', 'Restored a workspace'),
+  set_key: text('admin:audit.keySet', 'Set a service key'),
+  remove_key: text('admin:audit.keyRemoved', 'Removed a service key'),
+  create_service_token: text('admin:audit.tokenMade', 'Made a service token'),
+  revoke_service_token: text('admin:audit.tokenRevoked', 'Revoked a service token'),
+  purge_workspace: text('admin:audit.purged', 'Deleted a workspace for good'),
+  switch: text('admin:audit.switched', 'Switched a printer'),
+  '2fa_verified': text('admin:audit.code', 'Entered the code of their authenticator'),
+  sign_in_link_sent: text('admin:audit.linkSent', 'Sent a sign-in link'),
+  connect_companion_app: text('admin:audit.connectedApp', 'Connected a companion app'),
+  map_companion_app: text('admin:audit.mappedApp', 'Told a companion app who people are'),
+  add_companion_columns: text('admin:audit.columns', 'Added columns to a companion app'),
+  workspace_app_toggled: text('admin:audit.appSwitched', 'Switched apps of a workspace'),
+  policy_changed: text('admin:audit.functionRules', 'Changed the rules of a function'),
+  account_deleted: text('admin:activity.accountDeleted', 'Deleted an account'),
+  password_reset_email_sent: text('admin:activity.passwordMail', 'Sent a password mail'),
+  nav_permissions_updated: text('admin:activity.sections', 'Changed which sections somebody sees'),
+  role_permissions_updated: text('admin:activity.rights', 'Changed the rights of a role'),
+  role_config_updated: text('admin:activity.role', 'Changed the name or description of a role'),
+  operator_role_changed: text('admin:activity.operatorRole', 'Gave an operator another role'),
+  operator_added: text('admin:activity.operatorAdded', 'Made somebody an operator'),
+  operator_removed: text('admin:activity.operatorRemoved', 'Took an operator’s access away'),
+  workspace_suspended: text('admin:activity.suspended', 'Suspended a workspace'),
+  workspace_reactivated: text('admin:activity.reactivated', 'Reactivated a workspace'),
+  automations_paused: text('admin:activity.automationsPaused', 'Paused automations'),
+  automations_resumed: text('admin:activity.automationsResumed', 'Let automations go on'),
+  workspace_deleted: text('admin:activity.workspaceDeleted', 'Deleted a workspace'),
+}
+
+/** What the database calls the rows that somebody changed. */
+const things: Record<string, Text | undefined> = {
+  announcement: text('admin:logged.announcement', 'an announcement'),
+  preset: text('admin:logged.preset', 'a preset'),
+  flow: text('admin:logged.flow', 'a flow'),
+  profile: text('admin:logged.profile', 'a profile'),
+  workspace: text('admin:logged.workspace', 'a workspace'),
+  feature_flag: text('admin:logged.feature_flag', 'a feature'),
+  setting: text('admin:logged.setting', 'a setting'),
+  operator: text('admin:logged.operator', 'an operator'),
+  role: text('admin:logged.role', 'a role'),
+  campaign: text('admin:logged.campaign', 'a mail to many'),
+  country: text('admin:logged.country', 'a country of the telephone'),
+  integration: text('admin:logged.integration', 'an integration'),
+  agent: text('admin:logged.agent', 'an AI agent'),
+  tax_table: text('admin:logged.tax_table', 'a tax table'),
+  app: text('admin:logged.app', 'an app'),
+  brand: text('admin:logged.brand', 'a brand'),
+  template: text('admin:logged.template', 'a template'),
+  automation_template: text('admin:logged.automation_template', 'an automation template'),
+  workflow: text('admin:logged.workflow', 'a workflow'),
+  enquiry: text('admin:logged.enquiry', 'an enquiry'),
+  wish: text('admin:logged.wish', 'a wish'),
+  domain: text('admin:logged.domain', 'a domain'),
+  api_key: text('admin:logged.api_key', 'an API key'),
+  warning: text('admin:logged.warning', 'a warning'),
+  move: text('admin:logged.move', 'the move of a workspace'),
+  access_control: text('admin:logged.access_control', 'the access of a workspace'),
+  single_sign_on: text('admin:logged.single_sign_on', 'single sign-on'),
+  automation_pause: text('admin:logged.automation_pause', 'a pause of automations'),
+  run: text('admin:logged.run', 'a run'),
+  contact_migration: text('admin:logged.contact_migration', 'a move of contacts'),
+  short_video_setting: text('admin:logged.short_video_setting', 'a setting of short videos'),
+  notetaker_template: text('admin:logged.notetaker_template', 'a template for notes'),
+  migration_sync_schedule: text('admin:logged.migration_sync_schedule', 'a schedule'),
+}
+
+const endings: Record<string, Text | undefined> = {
+  created: text('admin:logged.didCreate', 'Added {{thing}}'),
+  changed: text('admin:logged.didChange', 'Changed {{thing}}'),
+  deleted: text('admin:logged.didDelete', 'Deleted {{thing}}'),
+}
+
+/** Says what was done: "Changed a profile". */
+export function useLogWords(): (action: string) => string {
+  const { t } = useTranslation('admin')
+  return (action) => {
+    const act = acts[action]
+    if (act) return t(act.key, act.english)
+    const [, kind = '', ending = ''] = /^(\w+)_(created|changed|deleted)$/.exec(action) ?? []
+    const [thing, words] = [things[kind], endings[ending]]
+    return thing && words
+      ? t(words.key, words.english, { thing: t(thing.key, thing.english) })
+      : action.replaceAll('_', ' ')
+  }
+}
+
+/** Whom or what it was about, and which of its columns changed. */
+export function aboutLine({ target_name, details }: Pick<OperatorLine, 'target_name' | 'details'>): string {
+  const { columns } = jsonObject(details)
+  const names = Array.isArray(columns) ? columns.map((name) => String(name).replaceAll('_', ' ')).join(', ') : ''
+  return [target_name, names].filter(Boolean).join(' · ')
+}
