@@ -425,6 +425,7 @@ export default nestTexts({
   'tax.use': 'Hvert land trenger én for hvert år der noen får lønn',
   'tax.usualSteps': 'Uten trinn trekkes det 22 %',
   'tax.year': 'År',
+  taxTable: 'Skattetabell',
   taxedBy: 'Skatt etter «{{table}}»',
   taxes: 'Skatt',
   toBePaid: 'betales {{day}}',

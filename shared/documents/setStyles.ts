@@ -78,7 +78,6 @@ ${greenStamp}`,
     ['Fraunces', 'DM Sans'],
     `& .head{padding-bottom:20px;border:0}
 & .doc-id .kicker,& .hero .kicker{display:inline-block;padding:5px 12px;border-radius:999px;background:var(--c-primary);color:#fff;letter-spacing:.1em}
-& .doc-id .kicker.accent{color:var(--c-accent)}
 & .doc-title{font-size:44px;font-style:italic;letter-spacing:-.02em;font-optical-sizing:auto}
 ${plainTitles}
 & .items th{padding:12px 14px;border:0;background:var(--c-primary);color:#fff}

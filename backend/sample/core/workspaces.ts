@@ -69,7 +69,7 @@ const companies = [
     currency: 'EUR',
     is_primary: true,
     address: { street: 'Ovnsgata 4', postal_code: '0556', city: 'Oslo', country: 'Norway' },
-    metadata: papers('no_as', 25, 'Registration number 918 273 645'),
+    metadata: papers('no_as', 25, 'Foretaksregisteret'),
   },
   {
     entity_name: 'Halden Shop',
@@ -85,7 +85,7 @@ const companies = [
     currency: 'EUR',
     is_primary: false,
     address: { street: 'Torggata 18', postal_code: '0181', city: 'Oslo', country: 'Norway' },
-    metadata: papers('no_as', 25, 'Registration number 927 364 518'),
+    metadata: papers('no_as', 25, 'Foretaksregisteret'),
   },
   {
     entity_name: 'Halden Ceramics Australia',

@@ -166,8 +166,10 @@ declare
   added int;
 begin
   if run.id is not null then
+    -- New ones are where their people work: invoices need an address.
     perform internal.add_companies(run, (
-      select coalesce(jsonb_agg(jsonb_build_object('name', r -> 'company', 'domain', r -> 'company_domain')), '[]')
+      select coalesce(jsonb_agg(jsonb_build_object('name', r -> 'company', 'domain', r -> 'company_domain', 'street', r -> 'street',
+        'postal_code', r -> 'postal_code', 'city', r -> 'city', 'country', r -> 'country')), '[]')
       from jsonb_array_elements(p_rows) r));
     insert into hub_contacts (workspace_id, import_source, company_id, first_name, last_name, email, phone, job_title, lead_source,
       department, linkedin_url, notes, address, city, country)

@@ -48,7 +48,7 @@ it('brings people in with their companies and into a segment, and keeps namesake
   const segment = { workspace_id: team.workspaceId, name: 'Fair' }
   const { data } = await client.from('contact_segments').insert(segment).select('id').single().throwOnError()
   const rows = [
-    { first_name: 'Anna', email: 'Anna@berg.example', company: 'Berg', company_domain: 'berg.example' },
+    { first_name: 'Anna', email: 'Anna@berg.example', company: 'Berg', company_domain: 'berg.example', city: 'Voss' },
     { first_name: 'Anna B.', email: 'anna@berg.example' },
     { first_name: 'Anna', last_name: 'Vik', company: 'Vik Tre' },
     { first_name: 'Anna', last_name: 'Vik', company: 'Vik Glass' },
@@ -67,11 +67,11 @@ it('brings people in with their companies and into a segment, and keeps namesake
   expect(members.data.contact_count).toBe(4)
   const people = await client
     .from('hub_contacts')
-    .select('email, company:hub_companies(domain)')
+    .select('email, company:hub_companies(domain, address)')
     .eq('email', 'Anna@berg.example')
     .single()
     .throwOnError()
-  expect(people.data.company).toEqual({ domain: 'berg.example' })
+  expect(people.data.company).toEqual({ domain: 'berg.example', address: { city: 'Voss' } })
 })
 
 it('takes nothing more once it was stopped, and nothing from those who only look', async () => {

@@ -43,6 +43,7 @@ export function MissingAddress({ invoice: { company_id, contact_id }, isNote = f
       {isOpen && (
         <Dialog title={t('sales.billingDetails.title', 'Billing details')} onClose={() => setOpen(false)}>
           <BillingForm
+            isFramed={false}
             kind={company.data ? 'company' : 'contact'}
             recipient={customer}
             onClose={() => setOpen(false)}

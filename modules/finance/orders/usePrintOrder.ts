@@ -1,4 +1,8 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { usePaper, useReadPaperTemplate } from '~/modules/finance/services/invoiceDocument'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { buildSenderMergeFields, senderRecord } from '~/packages/core/marketing/senderFields'
+import { profileQuery } from '~/packages/core/people/profilesData'
 import { printDocument } from '~/shared/documents/printDocument'
 import type { PurchaseOrder, SalesOrder } from './ordersData'
 
@@ -6,6 +10,8 @@ import type { PurchaseOrder, SalesOrder } from './ordersData'
 export function useOrderPaper() {
   const paper = usePaper()
   const withTemplate = useReadPaperTemplate()
+  const queryClient = useQueryClient()
+  const sender = profileQuery(useUserId())
   return async (order: SalesOrder | PurchaseOrder, type: 'order_form' | 'purchase_order'): Promise<string> => {
     const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
     const { company, currency, subtotal, tax_amount, total, payment_terms, notes, order_date } = order
@@ -42,7 +48,10 @@ export function useOrderPaper() {
       order.entity_id,
     )
     const document = { ...records.document, delivery_date: order.expected, payment_terms }
-    return drawPrintablePage(...(await withTemplate({ ...records, type, document })))
+    const senderFields = buildSenderMergeFields(await queryClient.fetchQuery({ ...sender, staleTime: 60_000 }))
+    // Papers are signed with a picture, mails with words.
+    const signer = { ...senderRecord(senderFields), signature: undefined }
+    return drawPrintablePage(...(await withTemplate({ ...records, type, document, sender: signer, senderFields })))
   }
 }
 

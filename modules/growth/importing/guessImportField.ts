@@ -71,7 +71,7 @@ const otherNames: Record<ImportKind, Names> = {
 
 /** Whole names; beside a column with first names they are those of families, as in "Name, Vorname". */
 const wholeNames =
-  'name navn fullname fullename fulltnavn heltnavn helenavn vollername nom nomcomplet nombre nombrecompleto nombreyapellidos nome nomecompleto фио полноеимя 姓名 氏名 名前 お名前 שם שםמלא الاسم الاسمالكامل'
+  'name contactname contactperson kontaktperson ansprechpartner navn fullname fullename fulltnavn heltnavn helenavn vollername nom nomcomplet nombre nombrecompleto nombreyapellidos nome nomecompleto фио полноеимя 姓名 氏名 名前 お名前 שם שםמלא الاسم الاسمالكامل'
 
 const plain = (name: string) =>
   name

@@ -20,4 +20,8 @@ export default feature({
       minRole: 'operator',
     },
   ],
+  live: [
+    { table: 'platform_tax_jurisdictions', lists: ['platform-tax'] },
+    { table: 'platform_payroll_tax_defaults', lists: ['platform-tax'] },
+  ],
 })

@@ -111,7 +111,7 @@ async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPa
   const year = yearSums(slip).map(({ key, english, amount }) => `${t(key, english)} ${money.format(amount)}`)
   const end = [
     year.length > 0 && `${t('payroll:yearSoFar', 'This year so far')}: ${year.join('  ·  ')}`,
-    slip.tax_table,
+    slip.tax_table && `${t('payroll:taxTable', 'Tax table')}: ${slip.tax_table}`,
     slip.registration_number && `${t('payroll:registration', 'Registration number')}: ${slip.registration_number}`,
   ]
   await pdf.text(end.filter(Boolean).join('\n'), left, y + 3, small)

@@ -29,6 +29,8 @@ export type Painted = { x: number; y: number; width: number; height: number; tur
 export type PaintedPage = {
   width: number
   height: number
+  /** How much smaller the sheet is than what was painted, where that had to fit. */
+  scale?: number
   /** The paper with what stands in its margins. */
   ground: Painted[]
   text: Painted[]

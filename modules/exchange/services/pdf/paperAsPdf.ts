@@ -1,6 +1,7 @@
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { cleanDocument } from '~/shared/documents/cleanDocument'
+import { scaleToFit } from '~/shared/documents/fitPages'
 import { inSlices } from '~/shared/drawing/svg/inSlices'
 import { openBackstage } from './backstage'
 import type { PaintedPage } from './painted'
@@ -27,8 +28,16 @@ function plainLooks(paper: HTMLElement): void {
     if (textTransform !== 'uppercase') continue
     // Only whole words could be spaced out.
     element.style.letterSpacing = 'normal'
+    element.style.wordSpacing = '.1em'
     for (const node of element.childNodes) if (node instanceof Text) node.data = node.data.toUpperCase()
   }
+}
+
+/** How far down its words reach. */
+function endOf(paper: HTMLElement): number {
+  const { top } = paper.getBoundingClientRect()
+  const last = Array.from(paper.querySelectorAll('*')).filter(({ childElementCount }) => childElementCount === 0)
+  return Math.max(0, ...last.map((element) => element.getBoundingClientRect().bottom - top))
 }
 
 /** A drawn document, as `drawPrintablePage` gives it, as a file with pages. It looks as on the screen, with plain corners. */
@@ -41,10 +50,10 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
     const host = document.createElement('div')
     host.style.cssText = `all:initial;display:block;width:${width}px`
     // Its style sheets hold for it alone, and those of the application not for it.
-    const paper = document.createElement('div')
+    const paper = document.createElement('body')
     paper.append(...body.childNodes)
     const root = host.attachShadow({ mode: 'open' })
-    root.innerHTML = head
+    root.innerHTML = head.replaceAll(':root', ':host')
     root.append(paper)
     stage.append(fonts, host)
     const images = Array.from(paper.querySelectorAll('img'))
@@ -55,11 +64,19 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
     paper.getBoundingClientRect()
     await document.fonts.ready
     plainLooks(paper)
-    const origin = paper.getBoundingClientRect()
-    const painted = await inSlices(paintMarkup(paper, { x: origin.left, y: origin.top }))
+    const sheet = paper.querySelector<HTMLElement>('.zorvex-doc')
+    if (sheet) sheet.style.maxWidth = 'none'
+    // A sheet has a margin of its own at its head, and its colours reach the edge.
+    const above = sheet ? margin : 0
+    // Nobody wants a second page for the footer alone.
+    const scale = scaleToFit(endOf(paper) - above, height - 2 * margin)
+    host.style.width = `${width / scale}px`
+    const { left, top } = paper.getBoundingClientRect()
+    const origin = { x: left, y: top + above }
+    const painted = await inSlices(paintMarkup(paper, origin))
     const placeOf = (element: Element): Stretch => {
-      const { top, bottom } = element.getBoundingClientRect()
-      return { top: top - origin.top, bottom: bottom - origin.top }
+      const place = element.getBoundingClientRect()
+      return { top: place.top - origin.y, bottom: place.bottom - origin.y }
     }
     const whole = Array.from(paper.querySelectorAll('*'))
       .filter((element) => getComputedStyle(element).breakInside === 'avoid')
@@ -69,12 +86,12 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
       .map(({ y, height: high }) => ({ top: y + high * 0.15, bottom: y + high * 0.85 }))
     // What is only empty paper needs no page.
     const length = Math.max(...lines.map(({ bottom }) => bottom), 0) + 8
-    const starts = pageStarts([...whole, ...lines], { length, room: height - 2 * margin, wanted: [] })
-    const sheet = paper.querySelector('.zorvex-doc')
+    const size = { width: width / scale, height: height / scale }
+    const starts = pageStarts([...whole, ...lines], { length, room: size.height - 2 * margin, wanted: [] })
     const color = sheet ? parsePdfColor(getComputedStyle(sheet).backgroundColor) : undefined
     async function* pages(): AsyncGenerator<PaintedPage> {
       for (const text of partColumn(painted, starts, { left: 0, top: margin })) {
-        yield { width, height, ground: color ? [{ kind: 'fill', x: 0, y: 0, width, height, color }] : [], text }
+        yield { ...size, scale, ground: color ? [{ kind: 'fill', x: 0, y: 0, ...size, color }] : [], text }
       }
     }
     return await writePdf({ title, language: 'en', pages: pages(), pictures })

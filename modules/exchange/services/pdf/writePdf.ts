@@ -187,7 +187,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
   }
 
   const breathe = createBreather()
-  for await (const { width, height, ground, text } of pages) {
+  for await (const { width, height, scale, ground, text } of pages) {
     const page = pdf.addPage([width * points, height * points])
     // Pictures that lie behind the text come first.
     const isBehind = (item: Painted) => item.kind === 'picture' && item.isBehind
@@ -196,6 +196,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
       await draw(page, item, height * points)
       await breathe()
     }
+    if (scale && scale < 1) page.scale(scale, scale)
   }
   for (const add of inner) add()
   await fonts.finish(breathe)

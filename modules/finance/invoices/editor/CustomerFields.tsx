@@ -57,16 +57,12 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
       </div>
       {(contact ?? company) && (
         <div className="-mt-1 grid gap-2 sm:col-span-6">
-          {/* The mail goes to the person, and the paper has the address of the company. */}
           {contact && (
-            <RecipientBillingDetails
-              key={contact.value}
-              kind="contact"
-              id={contact.value}
-              isOfCompany={Boolean(company)}
-            />
+            <RecipientBillingDetails key={contact.value} kind="contact" id={contact.value} isPair={Boolean(company)} />
           )}
-          {company && <RecipientBillingDetails key={company.value} kind="company" id={company.value} />}
+          {company && (
+            <RecipientBillingDetails key={company.value} kind="company" id={company.value} isPair={Boolean(contact)} />
+          )}
         </div>
       )}
       {isNew && (

@@ -10,6 +10,7 @@ import { addressLine } from '~/shared/documents/documentValues'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { AddressFields } from './QuickCustomer'
@@ -24,31 +25,34 @@ import {
 type Props = {
   kind: RecipientKind
   id: string
-  /** The paper has the address of their company. */
-  isOfCompany?: boolean
+  /** A person and their company: the mail goes to the person, and the paper has the address of the company. */
+  isPair?: boolean
 }
 
 /** Where an invoice goes: the address and the mail of its customer, which can be completed here. */
-export function RecipientBillingDetails({ kind, id, isOfCompany = false }: Props) {
+export function RecipientBillingDetails({ kind, id, isPair = false }: Props) {
   const { t } = useTranslation('finance')
   const { data: recipient } = useQuery(recipientQuery(kind, id))
   const [isOpen, setOpen] = useState(false)
   if (!recipient) return null
   if (isOpen) return <BillingForm kind={kind} recipient={recipient} onClose={() => setOpen(false)} />
   const address = addressLine(recipient.address) || recipient.headquarters
+  const [needsMail, needsAddress] = [!isPair || kind === 'contact', !isPair || kind === 'company']
   return (
     <p className="flex flex-wrap items-center gap-x-3 gap-y-1 text-sm text-muted-foreground">
-      <span className={recipient.email ? undefined : 'text-amber-text'}>
-        {recipient.email || t('sales.billingDetails.noEmail', 'No email address yet')}
-      </span>
-      {!isOfCompany && (
+      {needsMail && (
+        <span className={recipient.email ? undefined : 'text-amber-text'}>
+          {recipient.email || t('sales.billingDetails.noEmail', 'No email address yet')}
+        </span>
+      )}
+      {needsAddress && (
         <span className={address ? 'min-w-0 truncate' : 'text-amber-text'}>
           {address || t('sales.billingDetails.noAddress', 'No address yet')}
         </span>
       )}
       {recipient.tax_id && <span>VAT {recipient.tax_id}</span>}
       <Button variant="link" size="xs" icon={Pencil} onClick={() => setOpen(true)}>
-        {recipient.email && (address || isOfCompany)
+        {(recipient.email || !needsMail) && (address || !needsAddress)
           ? t('sales.billingDetails.edit', 'Edit billing details')
           : t('sales.billingDetails.complete', 'Complete billing details')}
       </Button>
@@ -77,10 +81,16 @@ function detailsOf({ email, phone, website, tax_id, address }: Recipient): Billi
   }
 }
 
-type FormProps = { kind: RecipientKind; recipient: Recipient; onClose: () => void }
+type FormProps = {
+  kind: RecipientKind
+  recipient: Recipient
+  /** A dialog has a frame of its own. */
+  isFramed?: boolean
+  onClose: () => void
+}
 
 /** All that an invoice needs to know of its customer. */
-export function BillingForm({ kind, recipient, onClose }: FormProps) {
+export function BillingForm({ kind, recipient, isFramed = true, onClose }: FormProps) {
   const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
   const [details, setDetails] = useState(() => detailsOf(recipient))
@@ -132,7 +142,7 @@ export function BillingForm({ kind, recipient, onClose }: FormProps) {
   return (
     <section
       aria-label={t('sales.billingDetails.title', 'Billing details')}
-      className="grid gap-4 rounded-md border p-4 sm:grid-cols-2"
+      className={classes('grid gap-4 sm:grid-cols-2', isFramed && 'rounded-md border p-4')}
     >
       <TextField type="email" label={t('sales.email', 'Email')} {...field('email')} />
       <PhoneField label={t('sales.phone', 'Phone')} {...field('phone')} />
