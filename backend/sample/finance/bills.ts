@@ -4,7 +4,15 @@ import { accountId, costsOf, since } from './books'
 const [elin, samir] = [sampleId('Elin Berg'), sampleId('Samir Haddad')]
 const ceramics = sampleId('Halden Ceramics AS')
 
-type Supplier = { name: string; category: string; rating?: number; risk?: string; terms?: string; ends?: number }
+type Supplier = {
+  name: string
+  category: string
+  rating?: number
+  risk?: string
+  terms?: string
+  ends?: number
+  email?: string
+}
 
 export const suppliers: Supplier[] = [
   { name: 'Leirverket', category: 'Clay', rating: 5, risk: 'low', terms: '30 days', ends: 64 },
@@ -15,7 +23,7 @@ export const suppliers: Supplier[] = [
   { name: 'Oksid & Pigment', category: 'Glazes', rating: 5, risk: 'medium', terms: '30 days' },
   { name: 'Ovnservice Øst', category: 'Repairs', rating: 4, risk: 'low' },
   { name: 'Fraktfolk', category: 'Freight', rating: 2, risk: 'high', terms: '14 days' },
-  { name: 'Skogholt Paller', category: 'Cartons', risk: 'low' },
+  { name: 'Skogholt Paller', category: 'Cartons', risk: 'low', email: 'ordre@skogholt.example' },
   { name: 'Dreieskiven', category: 'Tools', rating: 4, risk: 'low' },
   { name: 'Lindblom Lera', category: 'Clay', risk: 'medium', terms: '30 days' },
   { name: 'Värmland Gas', category: 'Energy', rating: 3, risk: 'medium' },
@@ -150,10 +158,11 @@ export default sample({
         created_by: samir,
         created_at: start.at(-900 - index, '10:00'),
       })),
-      suppliers: suppliers.map(({ name, category, rating, risk, terms, ends }) => ({
+      suppliers: suppliers.map(({ name, category, rating, risk, terms, ends, email }) => ({
         id: supplierId(name),
         workspace_id: halden,
         name,
+        email,
         category,
         rating,
         risk_level: risk,

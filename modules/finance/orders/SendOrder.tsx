@@ -19,6 +19,7 @@ export function SendOrder({ order, onClose }: { order: PurchaseOrder; onClose: (
   const buyer = chosenCompany(entities, order.entity_id)
   const buyerName = buyer?.legal_name || buyer?.entity_name
   const name = order.number ?? 'Purchase order'
+  const [supplier] = order.company?.suppliers ?? []
   // Papers and their mails are English.
   const sum = writeExactly(order.total, order.currency, 'en')
   const text = [
@@ -31,7 +32,7 @@ export function SendOrder({ order, onClose }: { order: PurchaseOrder; onClose: (
   return (
     <SendPaper
       name={name}
-      to={order.company?.email}
+      to={supplier?.primary_contact_email || supplier?.email || order.company?.email}
       subject={[`Purchase order ${order.number ?? ''}`.trim(), buyerName].filter(Boolean).join(' from ')}
       text={text.filter(Boolean).join('\n\n')}
       departments={['operations', 'finance']}

@@ -40,7 +40,10 @@ export const ordersPageQuery = (kind: OrderKind, workspaceId: string, state: Lis
 
 export type ListedOrder = AnswerOf<typeof ordersPageQuery>['data'][number]
 
-const company = 'company:hub_companies(id, name, logo_url, email, headquarters, address, payment_terms, tax_id)'
+const ofCompany = 'id, name, logo_url, email, headquarters, address, payment_terms, tax_id'
+const company = `company:hub_companies(${ofCompany})`
+/** With what is only known of it as a supplier. */
+const seller = `company:hub_companies(${ofCompany}, suppliers(email, primary_contact_email, address))`
 
 export const salesOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('sales-orders', workspaceId, id, () => {
@@ -64,7 +67,7 @@ export const purchaseOrderQuery = (workspaceId: string, id: string) =>
     const place = 'location:erp_inventory_locations(id, name)'
     return backendClient
       .from('erp_purchase_orders')
-      .select(`*, ${purchaseNames}, ${company}, ${place}, bills(id, bill_number, status), ${lines}`)
+      .select(`*, ${purchaseNames}, ${seller}, ${place}, bills(id, bill_number, status), ${lines}`)
       .order('line_no', { referencedTable: 'lines' })
   })
 export type PurchaseOrder = AnswerOf<typeof purchaseOrderQuery>

@@ -14,7 +14,9 @@ export function useOrderPaper() {
   const sender = profileQuery(useUserId())
   return async (order: SalesOrder | PurchaseOrder, type: 'order_form' | 'purchase_order'): Promise<string> => {
     const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
-    const { company, currency, subtotal, tax_amount, total, payment_terms, notes, order_date } = order
+    const { currency, subtotal, tax_amount, total, payment_terms, notes, order_date } = order
+    const place = order.company && 'suppliers' in order.company && order.company.suppliers[0]?.address
+    const company = order.company && { ...order.company, headquarters: place || order.company.headquarters }
     const records = paper(
       {
         type: 'quote',
