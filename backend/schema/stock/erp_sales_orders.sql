@@ -380,15 +380,16 @@ end $$;
 /* The lines of an offer as its order has them. */
 create or replace function internal.ordered_lines(workspace uuid, items jsonb, usual_tax numeric) returns jsonb
 language sql stable set search_path = public as $$
-  select jsonb_agg(line - 'name' || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
-      'tax_rate', coalesce((line ->> 'tax_rate')::numeric, usual_tax, 0),
+  select jsonb_agg(line - 'name' || jsonb_build_object('description', coalesce(nullif(internal.line_words(line), ''), '–'),
+      'quantity', coalesce((line ->> 'quantity')::numeric, 1), 'tax_rate', coalesce((line ->> 'tax_rate')::numeric, usual_tax, 0),
       'item_id', coalesce(line ->> 'item_id', (select i.id::text from erp_inventory_items i
         -- Lines from before they named their product are known by its name.
         where i.workspace_id = workspace and (i.product_id::text = line ->> 'product_id'
           or line ->> 'product_id' is null and i.product_id is not null and lower(i.name) = lower(btrim(line ->> 'name')))
         order by i.created_at, i.id limit 1))) order by place)
   from jsonb_array_elements(items) with ordinality given (line, place)
-  where internal.line_words(line) <> '' and coalesce((line ->> 'quantity')::numeric, 1) > 0
+  -- What has a price is sold, also where nobody has said what it is.
+  where (internal.line_words(line) <> '' or internal.has_nameless(jsonb_build_array(line))) and coalesce((line ->> 'quantity')::numeric, 1) > 0
 $$;
 
 drop function if exists internal.follow_offer(uuid, uuid, jsonb, numeric);

@@ -25,7 +25,8 @@ async function newOffer() {
   await client.from('hub_deals').insert({ id: deal_id, workspace_id, name: 'Terrace' }).throwOnError()
   const items = [
     { name: 'Planter', description: 'Large', quantity: 50, unit_price: 70.37, discount_pct: 5, product_id: productId },
-    { name: 'Delivery', quantity: 1, unit_price: 120, tax_rate: 0 },
+    // From before a price needed words.
+    { name: '', quantity: 1, unit_price: 120, tax_rate: 0 },
   ]
   const offer = {
     id,
