@@ -38,7 +38,7 @@ type Team = Awaited<ReturnType<typeof newTeam<'owner'>>>
 /** What counts by the day and costs the platform money. */
 type Paid = Exclude<Extract<keyof typeof limits, `${string}InDay`>, 'sentInDay' | 'printsInDay'>
 
-const useUp = (line: Paid, who: string) => {
+const exhaust = (line: Paid, who: string) => {
   const most: { company?: number; person?: number } = limits[line]
   return database('select internal.spend($1, $2, $3, $3)', [line, who, most.company ?? most.person])
 }
@@ -58,7 +58,7 @@ const doors: Record<Paid, (team: Team) => Promise<string>> = {
   async telephonyInDay(team) {
     const { workspaceId } = team
     await database(`select set_flag_override('telephony', $1, true)`, [workspaceId])
-    await useUp('telephonyInDay', workspaceId)
+    await exhaust('telephonyInDay', workspaceId)
     const number = { countryCode: 'GB', phoneNumber: '+442079470000' }
     return refusalOf(team, 'telecom-purchase-number', { workspaceId, ...number })
   },
@@ -66,16 +66,16 @@ const doors: Record<Paid, (team: Team) => Promise<string>> = {
     const number = { p_phone_number: '+4790000001', p_country_code: 'NO' }
     const own = { p_workspace_id: team.workspaceId, ...number }
     const { data: phoneId } = await team.people.owner.client.rpc('add_own_number', own).throwOnError()
-    await useUp('textsInDay', team.workspaceId)
+    await exhaust('textsInDay', team.workspaceId)
     return refusalOf(team, 'twilio-verify-code', { phoneId })
   },
   async aiInDay(team) {
-    await useUp('aiInDay', team.workspaceId)
+    await exhaust('aiInDay', team.workspaceId)
     return refusalOf(team, 'ai-proxy', { _action: 'chat', messages: [{ role: 'user', content: 'Hi' }] })
   },
   async agentCallsInDay() {
     const { workspaceId, text } = await callAgent('CA-used-up')
-    await useUp('agentCallsInDay', workspaceId)
+    await exhaust('agentCallsInDay', workspaceId)
     await listen(text).isClosed
     return (await instruct({}, linkIn(text, 'action'))).text
   },
@@ -83,12 +83,12 @@ const doors: Record<Paid, (team: Team) => Promise<string>> = {
     const siteToken = 'a1'.repeat(16)
     const site = { webchat_site_token: siteToken, webchat_allowed_origins: ['https://kiln.example'] }
     await team.people.owner.client.from('workspaces').update(site).eq('id', team.workspaceId).throwOnError()
-    await useUp('answersAloudInDay', team.workspaceId)
+    await exhaust('answersAloudInDay', team.workspaceId)
     return refusalOf(team, 'webchat-speech', { workspaceId: team.workspaceId, siteToken, text: 'Hello' })
   },
   async noteTakersInDay(team) {
     const wish = { id: id(), workspace_id: team.workspaceId, meeting_url: 'https://zoom.us/j/77' }
-    await useUp('noteTakersInDay', team.workspaceId)
+    await exhaust('noteTakersInDay', team.workspaceId)
     await refusalOf(team, 'notetaker-deploy-bot', wish)
     const recordings = team.people.owner.client.from('notetaker_scheduled_recordings').select('failure')
     return String((await recordings.single().throwOnError()).data.failure)
@@ -99,7 +99,7 @@ const doors: Record<Paid, (team: Team) => Promise<string>> = {
     const wish = { action: 'create-meeting', workspaceId, title: 'Glazing', settings }
     const { meetingCode: code } = await callFunction(people.owner.client, 'meeting-manager', wish)
     const { token } = await callFunction(people.owner.client, 'meeting-manager', { action: 'join', code })
-    await useUp('webinarsInDay', workspaceId)
+    await exhaust('webinarsInDay', workspaceId)
     const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/realtimekit-meeting`, {
       method: 'POST',
       headers: { authorization: `Bearer ${token}` },
@@ -113,12 +113,12 @@ const doors: Record<Paid, (team: Team) => Promise<string>> = {
     const head = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0, 0, 0])
     const { error } = await client.storage.from('assets').upload(key, new Blob([head]), { contentType: 'image/png' })
     expect(error).toBeNull()
-    await useUp('cutOutsInDay', team.workspaceId)
+    await exhaust('cutOutsInDay', team.workspaceId)
     return refusalOf(team, 'remove-background', { imageUrl: `/storage/v1/object/authenticated/assets/${key}` })
   },
   async filmsInDay({ workspaceId, people }) {
     const { client } = people.owner
-    await useUp('filmsInDay', workspaceId)
+    await exhaust('filmsInDay', workspaceId)
     const p_campaign = { id: id(), name: 'Glaze', keywords: ['kiln'], target_platforms: ['Meta'] }
     await client.rpc('create_video_campaign', { p_workspace_id: workspaceId, p_campaign }).throwOnError()
     const failure = async () =>
@@ -132,11 +132,11 @@ const doors: Record<Paid, (team: Team) => Promise<string>> = {
       .from('review_stats')
       .insert({ ...own, place_id: 'kiln' })
       .throwOnError()
-    await useUp('reviewFiguresInDay', team.workspaceId)
+    await exhaust('reviewFiguresInDay', team.workspaceId)
     return refusalOf(team, 'review-sync', own)
   },
   async listingsInDay(team) {
-    await useUp('listingsInDay', team.people.owner.userId)
+    await exhaust('listingsInDay', team.people.owner.userId)
     return refusalOf(team, 'property-listing', { search_key: 'number', search_term: '7-114' })
   },
 }
