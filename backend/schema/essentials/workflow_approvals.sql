@@ -178,13 +178,15 @@ begin
   end if;
   -- Whoever takes it over knows.
   if is_open and (tg_op = 'INSERT' or new.status = old.status) then
+    -- Who gets it back hears of it anew.
+    delete from notifications where dedupe_key = format('approval %s asked', new.id) and is_read and user_id in (select approvers_of(new));
     insert into notifications (user_id, workspace_id, source_user_id, type, priority, title, message, link,
       related_entity_type, related_entity_id, dedupe_key, created_at)
     select person, new.workspace_id, asker, 'approval_requested', 'urgent', format('%s waits for your approval', subject),
       nullif(new.message, subject), page, 'approval', new.id, format('approval %s asked', new.id),
       case tg_op when 'INSERT' then new.created_at else now() end
     from approvers_of(new) person where person is distinct from asker
-    on conflict (user_id, dedupe_key) do update set is_read = false, read_at = null where notifications.is_read;
+    on conflict (user_id, dedupe_key) do nothing;
   elsif new.status in ('approved', 'rejected') then
     insert into notifications (user_id, workspace_id, source_user_id, type, priority, title, message, link,
       related_entity_type, related_entity_id, dedupe_key)

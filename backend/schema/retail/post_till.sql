@@ -132,7 +132,7 @@ begin
     update epos_till_shifts set books_problem = problem where id = till.id;
     perform internal.tell_bookkeepers(till.workspace_id, 'till', format('The till of %s waits for an exchange rate', venue.name),
       'It is not in the ledger yet', format('/finance/settings?rate=%s&day=%s&in=%s', split_part(problem, ' ', 2),
-        split_part(problem, ' ', 3), split_part(problem, ' ', 4)), 'till ' || till.id);
+        split_part(problem, ' ', 3), split_part(problem, ' ', 4)), concat_ws(' ', 'till', till.id, problem));
     return null;
   end;
 end $$;

@@ -54,11 +54,15 @@ export function useFileRules(ids: string[]): RuleBook {
   if (added.length > 0) setPages([...pages, ...inPages(added)])
   const book = useQueries({
     queries: pages.map(rulesQuery),
-    combine: (results) => ({
-      rulesOf: (id: string) => results.find(({ data }) => data?.[id])?.data?.[id],
-      hasFailed: results.some(({ isError }) => isError),
-      retry: () => results.forEach((result) => result.isError && void result.refetch()),
-    }),
+    combine: (results) => {
+      // Read here, as the page is drawn anew only for what this has read.
+      const read = results.map(({ data }) => data)
+      return {
+        rulesOf: (id: string) => read.find((rules) => rules?.[id])?.[id],
+        hasFailed: results.some(({ isError }) => isError),
+        retry: () => results.forEach((result) => result.isError && void result.refetch()),
+      }
+    },
   })
   const ask = async (id: string) => {
     const known = book.rulesOf(id)
