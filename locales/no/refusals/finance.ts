@@ -93,5 +93,12 @@ export default {
   'The parts do not come to the amount of the line': 'Delene utgjør ikke beløpet på linjen',
   'Less is owed by now': 'Det skyldes mindre nå',
   'Match record not found': 'Fant ikke avstemmingen',
+  'Some lines of this statement are matched. Undo that first':
+    'Noen linjer i denne utskriften er avstemt. Angre det først',
+  'The books have changed meanwhile': 'Regnskapet er endret i mellomtiden',
+  'This expense stands in the books. Reverse its entry first': 'Utlegget er bokført. Reverser bilaget først',
+  'This expense is in the books already': 'Utlegget er allerede bokført',
+  'This invoice is closed': 'Fakturaen er avsluttet',
+  'Nobody has accepted this quote yet': 'Ingen har godtatt dette tilbudet ennå',
   'Payments to the platform are not set up': 'Betaling til plattformen er ikke satt opp',
 }
