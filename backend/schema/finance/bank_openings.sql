@@ -6,14 +6,15 @@ create or replace function internal.bank_opening_day(account uuid) returns date 
 $$;
 
 /* What the books say of a bank account, in its currency: `total` stands there, `early` came before its first line and belongs to none, and
-   `waiting` has come since, and no line of the bank has moved it yet. Without lines they begin with the entry of what the account held, or now
-   if somebody says at this moment what it holds. */
+   `waiting` has come since, and no line of the bank has moved it yet. Without lines they begin when somebody said what the account held, or now
+   if that is said at this moment. */
 create or replace function internal.bank_in_books(
   account bank_accounts, is_stated boolean default false, out total numeric, out early numeric, out waiting numeric)
 language sql stable set search_path = public as $$
   with start as materialized (
     select internal.ledger_account_of(account) as ledger,
-      coalesce(internal.bank_opening_day(account.id), case when not is_stated then own.entry_date end, 'infinity') as day,
+      coalesce(internal.bank_opening_day(account.id), case when not is_stated then greatest(own.entry_date,
+        (own.created_at at time zone internal.zone_of(account.workspace_id))::date) end, 'infinity') as day,
       case when internal.bank_opening_day(account.id) is null and not is_stated then own.created_at end as moment
     from (values (1)) one left join lateral (
       select entry_date, created_at from journal_entries where workspace_id = account.workspace_id and source_type = 'bank_account' and source_id = account.id

@@ -182,3 +182,25 @@ it('makes the bill of a paper for the company to which it came, in its currency'
   const { data: bill } = await client.from('bills').select('entity_id, bill_number, currency').eq('id', id).single()
   expect(bill).toEqual({ entity_id: bergen, bill_number: 'BN-BILL-00001', currency: 'NOK' })
 })
+
+it('takes what came until now for a part of what somebody says an account holds', async () => {
+  const account = { id: crypto.randomUUID(), workspace_id, entity_id: bergen, account_name: 'Drift', currency: 'NOK' }
+  await client
+    .from('bank_accounts')
+    .insert({ ...account, current_balance: 100 })
+    .throwOnError()
+  const began = new Date(Date.now() - 9 * 86_400_000).toISOString()
+  const dated = { entry_date: began.slice(0, 10), created_at: began }
+  await backend.from('journal_entries').update(dated).eq('source_id', account.id).throwOnError()
+  const { data: accounts } = await client.from('chart_of_accounts').select('id, name').throwOnError()
+  const line = (wanted: string, debit_amount: number) => ({
+    account_id: accounts.find(({ name }) => name === wanted)!.id,
+    debit_amount,
+  })
+  const entry = { p_workspace_id: workspace_id, p_entity_id: bergen, p_entry_date: today }
+  await client.rpc('post_journal_entry', { ...entry, p_lines: [line('Drift', 40), line('Sales', -40)] }).throwOnError()
+  await client.from('bank_accounts').update({ current_balance: 150 }).eq('id', account.id).throwOnError()
+  const wish = { p_workspace_id: workspace_id, p_entity_id: bergen }
+  const { data: books } = await client.rpc('get_bank_books', wish).throwOnError()
+  expect(books).toEqual([{ bank_account_id: account.id, in_books: 150, difference: 0 }])
+})
