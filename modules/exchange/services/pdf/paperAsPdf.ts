@@ -13,6 +13,8 @@ import { writePdf } from './writePdf'
 
 /** Of A4, in whole pixels. */
 const [width, height, margin] = [794, 1123, 40]
+/** Room below the last line. */
+const below = 8
 
 /** What a file cannot draw by itself is said in plain colours and letters. */
 function plainLooks(paper: HTMLElement): void {
@@ -33,11 +35,14 @@ function plainLooks(paper: HTMLElement): void {
   }
 }
 
-/** How far down its words reach. */
+/** How far down its words and pictures reach. */
 function endOf(paper: HTMLElement): number {
   const { top } = paper.getBoundingClientRect()
-  const last = Array.from(paper.querySelectorAll('*')).filter(({ childElementCount }) => childElementCount === 0)
-  return Math.max(0, ...last.map((element) => element.getBoundingClientRect().bottom - top))
+  const isSeen = (node: Node) => node instanceof Text && node.data.trim() !== ''
+  const shown = Array.from(paper.querySelectorAll('*')).filter(
+    (element) => element.localName === 'img' || Array.from(element.childNodes).some(isSeen),
+  )
+  return Math.max(0, ...shown.map((element) => element.getBoundingClientRect().bottom - top))
 }
 
 /** A drawn document, as `drawPrintablePage` gives it, as a file with pages. It looks as on the screen, with plain corners. */
@@ -69,7 +74,7 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
     // A sheet has a margin of its own at its head, and its colours reach the edge.
     const above = sheet ? margin : 0
     // Nobody wants a second page for the footer alone.
-    const scale = scaleToFit(endOf(paper) - above, height - 2 * margin)
+    const scale = scaleToFit(endOf(paper) + below - above, height - 2 * margin)
     host.style.width = `${width / scale}px`
     const { left, top } = paper.getBoundingClientRect()
     const origin = { x: left, y: top + above }
@@ -85,7 +90,7 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
       .filter(({ kind }) => kind === 'text' || kind === 'picture')
       .map(({ y, height: high }) => ({ top: y + high * 0.15, bottom: y + high * 0.85 }))
     // What is only empty paper needs no page.
-    const length = Math.max(...lines.map(({ bottom }) => bottom), 0) + 8
+    const length = Math.max(...lines.map(({ bottom }) => bottom), 0) + below
     const size = { width: width / scale, height: height / scale }
     const starts = pageStarts([...whole, ...lines], { length, room: size.height - 2 * margin, wanted: [] })
     const color = sheet ? parsePdfColor(getComputedStyle(sheet).backgroundColor) : undefined
