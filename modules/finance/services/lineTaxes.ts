@@ -8,6 +8,9 @@ export const hasOwnTaxes = (lines: Line[]): boolean =>
 export const withOwnTaxes = <Own extends Line>(lines: Own[], rate: number | null): Own[] =>
   lines.map((line) => ({ ...line, tax_rate: rate === null ? null : (line.tax_rate ?? rate) }))
 
-/** The rate that a product brings to its line: none where it is that of the document, or where the document is free of tax. */
-export const ownTax = (rate: number | null, usualRate: number | null): number | null =>
-  !usualRate || rate === usualRate ? null : rate
+/**
+ * The rate that a product brings to its line: none where it is that of the document, or where somebody has freed the document of
+ * tax. Papers of a company that has no usual rate begin without one, and nobody has freed them.
+ */
+export const ownTax = (rate: number | null, documentRate: number | null, companyRate: number | null): number | null =>
+  (rate ?? 0) === (documentRate ?? 0) || (!documentRate && companyRate) ? null : rate

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { itemsOfBill, linesOfBill, matchOf, writeVariances } from './bills/bills'
 import { recordsOfPaper, type PaperIssuer, type SalesPaper } from './salesPaper'
+import { ownTax } from './lineTaxes'
 import { splitName } from './splitName'
 import { newTradeLine, tradeTotals } from './lines/tradeLines'
 
@@ -43,4 +44,14 @@ it.each([
   const issuer = { branding: {}, defaults, entity: null, details: {}, style: undefined } as PaperIssuer
   const { document } = recordsOfPaper({ type, terms, company: null, contact: null } as SalesPaper, issuer, '2026-05-14')
   expect(document).toMatchObject({ payment_terms, terms: terms ?? 'Usual', disclaimer: 'No returns' })
+})
+
+it.each([
+  ['a product at the rate of the paper', 25, 25, 25, null],
+  ['one at another rate', 15, 25, 25, 15],
+  ['one that is free of tax', 0, 25, 25, 0],
+  ['a paper that somebody has freed of tax', 15, 0, 25, null],
+  ['a company without a usual rate', 15, 0, null, 15],
+])('gives a line the tax of its product: %s', (_, rate, ofPaper, ofCompany, own) => {
+  expect(ownTax(rate, ofPaper, ofCompany)).toBe(own)
 })

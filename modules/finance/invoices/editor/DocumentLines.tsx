@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { linePrices } from '~/modules/growth/services/products/product'
 import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
 import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
+import { useUsualProductTax } from '~/modules/growth/services/products/useUsualProductTax'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -44,6 +45,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
   const isPhone = !useMatchMedia('(min-width: 48rem)')
   /** Only where lines have rates of their own they show them. */
   const usualTax = hasOwnTaxes(lines) ? (taxRate ?? 0) : undefined
+  const companyTax = useUsualProductTax()
   const place = useRef<HTMLFieldSetElement>(null)
   const [opened, setOpened] = useState<string>()
   const add = () => {
@@ -63,7 +65,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
         product_id: product.id,
         description: product.name,
         ...linePrices(product, currency),
-        tax_rate: ownTax(product.tax_rate, taxRate),
+        tax_rate: ownTax(product.tax_rate, taxRate, companyTax),
       },
     ])
   /** Tab in the last field goes on to a new line, as long as this one holds something. */

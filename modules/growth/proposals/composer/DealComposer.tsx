@@ -141,7 +141,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
                   setReason(rationale)
                   const taxed = items.map((item) => ({
                     ...item,
-                    tax_rate: ownTax(item.tax_rate ?? null, form.taxRate),
+                    tax_rate: ownTax(item.tax_rate ?? null, form.taxRate, defaults.taxRate),
                   }))
                   if (items.length > 0) changeItems(() => taxed)
                   if (templateId) void takeTemplate(templateId)

@@ -7,6 +7,7 @@ import { hasOwnTaxes, ownTax } from '~/modules/finance/services/lineTaxes'
 import { newItem, type ProposalItem } from '~/modules/growth/proposals/proposals'
 import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
 import { linePrices } from '~/modules/growth/services/products/product'
+import { useUsualProductTax } from '~/modules/growth/services/products/useUsualProductTax'
 import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -32,6 +33,7 @@ export function ProposalItems({ items, currency, taxRate, onChange }: Props) {
   const { t } = useTranslation('proposals')
   /** Only where items have rates of their own they show them. */
   const usualTax = hasOwnTaxes(items) ? (taxRate ?? 0) : undefined
+  const companyTax = useUsualProductTax()
   const place = useRef<HTMLDivElement>(null)
   const [isNew, setNew] = useState<string>()
   const take = (product: PickedProduct) =>
@@ -42,7 +44,7 @@ export function ProposalItems({ items, currency, taxRate, onChange }: Props) {
         name: product.name,
         description: product.description ?? '',
         ...linePrices(product, currency),
-        tax_rate: ownTax(product.tax_rate, taxRate),
+        tax_rate: ownTax(product.tax_rate, taxRate, companyTax),
       }),
     ])
   const add = () => {
