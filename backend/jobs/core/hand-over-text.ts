@@ -20,7 +20,7 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
   const [region] = await asService((sql) =>
     sql.query<{ sender: string | null }>(
       'select default_sender_number as sender from platform_telecom_regions where country_code = $1 and is_enabled',
-      [countryOfNumber(waiting.recipient)],
+      [countryOfNumber(waiting.recipient) ?? null],
     ),
   )
   const answer = await sendOutside(
