@@ -272,7 +272,7 @@ export default sample({
         description: 'For people who make things and sell them',
         icon: 'shapes',
         preset_source: 'system',
-        app_ids: ['design', 'documents', 'sheets', 'assets', 'crm', 'finance', 'retail', 'epos', 'chat', 'email'],
+        app_ids: ['design', 'documents', 'sheets', 'assets', 'crm', 'finance', 'epos', 'chat', 'email'],
         display_order: 20,
       },
     ],

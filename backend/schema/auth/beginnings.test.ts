@@ -12,6 +12,11 @@ it('switches on what a workspace chose, and off only what nobody uses there', as
   const { client } = people.owner
   await client.from('hub_contact_forms').insert({ workspace_id, name: 'Ask for a quote' }).throwOnError()
   await client.from('equity_stakeholders').insert({ workspace_id, name: 'Nora Vik' }).throwOnError()
+  const clock = { workspace_id, user_id: people.owner.userId, start_time: new Date().toISOString(), source: 'timer' }
+  await client.from('time_entries').insert(clock).throwOnError()
+  const used = (asker: typeof client) => asker.rpc('get_apps_in_use', { p_workspace_id: workspace_id })
+  expect((await used(client)).data).toEqual(['equity', 'forms', 'time-attendance'])
+  expect((await used(people.editor.client)).error?.code).toBe('42501')
   const wish = { p_workspace_id: workspace_id, p_app_ids: ['design', 'support'], p_preset_key: 'essential' }
   expect((await people.editor.client.rpc('choose_workspace_apps', wish)).error?.code).toBe('42501')
   await client.rpc('choose_workspace_apps', wish).throwOnError()
@@ -27,6 +32,7 @@ it('switches on what a workspace chose, and off only what nobody uses there', as
     'equity',
     'forms',
     'support',
+    'time-attendance',
   ])
 })
 

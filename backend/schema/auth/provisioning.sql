@@ -97,34 +97,31 @@ begin
   perform internal.begin_brand(p_workspace_id);
 end $$;
 
-/* The apps that a workspace has records in. */
+/* The apps that a workspace has records in; their tables say so by `fills_app`. */
 create or replace function internal.apps_in_use(workspace uuid) returns text[]
-language plpgsql stable security definer set search_path = public as $body$
+language plpgsql stable security definer set search_path = public as $$
 declare
-  part record;
+  part internal.app_tables;
   is_used boolean;
   used text[] := '{}';
 begin
-  for part in select * from (values
-    ('design', 'studio_projects', $$kind in ('design', 'presentation', 'whiteboard', 'photo')$$), ('documents', 'studio_projects', $$kind = 'document'$$),
-    ('sheets', 'studio_projects', $$kind = 'sheet'$$), ('video', 'studio_projects', $$kind = 'video'$$), ('websites', 'websites', 'true'),
-    ('websites', 'studio_projects', $$kind = 'website'$$), ('glinto', 'glinto_creator_profiles', 'true'), ('events', 'social_events', 'true'),
-    ('recordings', 'social_recordings', 'true'), ('brand-studio', 'workspace_template_collections', 'true'), ('brand-portals', 'portals', 'true'),
-    ('support', 'hub_support_tickets', 'true'), ('phone', 'hub_communication_logs', $$type = 'call'$$), ('forms', 'hub_contact_forms', 'true'),
-    ('ads', 'hub_ad_campaigns', 'true'), ('finance', 'invoices', 'true'), ('finance', 'bills', 'true'), ('finance', 'bank_accounts', 'true'),
-    ('ops', 'erp_inventory_items', 'true'), ('ops', 'erp_sales_orders', 'true'), ('hr', 'employees', 'true'), ('time-attendance', 'time_entries', 'true'),
-    ('payroll', 'pay_runs', 'true'), ('recruitment', 'job_requisitions', 'true'), ('safety', 'plotvex_sites', 'true'),
-    ('sign', 'inkvalor_envelopes', 'true'), ('sign', 'inkvalor_powerforms', 'true'), ('equity', 'equity_stakeholders', 'true'),
-    ('retail', 'epos_venues', 'true'), ('epos', 'epos_venues', 'true'),
-    ('kitchen-tables', 'epos_tables', 'true'), ('ordering', 'epos_guest_orders', 'true'), ('loyalty', 'epos_customers', 'true'),
-    ('meetings', 'meetings', 'true'), ('workflows', 'flow_automations', 'true')
-  ) part(app, source, condition) loop
-    continue when part.app = any (used);
-    execute format('select exists (select from %I where workspace_id = $1 and %s)', part.source, part.condition) into is_used using workspace;
-    if is_used then used := used || part.app; end if;
+  for part in select * from internal.app_tables order by app_id, source loop
+    continue when part.app_id = any (used);
+    execute format('select exists (select from %I where workspace_id = $1 and (%s))', part.source, part.condition) into is_used using workspace;
+    if is_used then used := used || part.app_id; end if;
   end loop;
   return used;
-end $body$;
+end $$;
+
+/* The same for administrators, who read what stays before they choose. */
+create or replace function get_apps_in_use(p_workspace_id uuid) returns text[]
+language plpgsql stable security definer set search_path = public as $$
+begin
+  if p_workspace_id not in (select my_workspaces('admin', 'manage')) then
+    raise exception 'You may not choose the apps of this workspace' using errcode = '42501';
+  end if;
+  return internal.apps_in_use(p_workspace_id);
+end $$;
 
 /* Switches the chosen apps on, and off what is neither chosen nor in use. Apps that nobody is offered stay as they are.
    With the preset that they come from people land on its page. */

@@ -7,6 +7,7 @@ create table if not exists brand_kits (
   texts jsonb
 );
 call workspace_table('brand_kits', 'members', 'assets');
+call fills_app('brand_kits', 'brand-studio');
 
 /* A workspace has one default kit: whoever names another one takes it from the former. */
 create or replace function keep_one_default_kit() returns trigger language plpgsql security definer set search_path = public as $$

@@ -32,6 +32,7 @@ call tells('portals', 'portal', 'published', '{portal_type}', log => 'assets',
 call tells('portals', 'portal', 'withdrawn', '{portal_type}', condition => $$old.status = 'published' and new.status <> 'published'$$, log => 'assets');
 call tells('portals', 'portal', 'deleted', '{portal_type}', log => 'assets');
 call fills_page('portals', '/brand/portals/list /customers/sales/portals');
+call fills_app('portals', 'brand-portals');
 
 -- Anybody opens a published portal by its address, `/p/portal/press-kit`. A private one takes an invitation.
 call linked('portals', 'portal', $$status = 'published' and audience_mode is distinct from 'private'$$, slug => 'slug');

@@ -23,6 +23,7 @@ call tells('sales_portals', 'sales_portal', 'withdrawn', condition => $$old.stat
 call tells('sales_portals', 'sales_portal', 'deleted', log => 'assets');
 call shows_files('sales_portals', '{welcome_content,branding}');
 call fills_page('sales_portals', '/brand/portals/list /customers/sales/portals');
+call fills_app('sales_portals', 'brand-portals');
 create or replace trigger keep_new_portal_address before insert or delete on sales_portals for each row execute function keep_portal_address();
 create or replace trigger keep_portal_address before update of slug on sales_portals
   for each row when (new.slug is distinct from old.slug) execute function keep_portal_address();

@@ -35,10 +35,15 @@ on conflict (preset_key) do nothing;
 -- What a workspace is offered that begins to sell, by the size of its team.
 insert into app_presets (preset_key, display_name, description, icon, preset_source, app_ids, display_order) values
   ('essential', 'Essential', 'Customers, invoices and the mail with them', 'handshake', 'system',
-    '{crm,support,forms,finance,documents,design,assets,chat,email,meetings}', 2),
+    '{crm,support,forms,finance,documents,design,assets,brand-studio,chat,email,meetings}', 2),
   ('growing', 'Growing team', 'Also campaigns, a website, signatures and leave', 'chart-column', 'system',
-    '{crm,support,phone,forms,ads,finance,sign,hr,documents,sheets,design,websites,events,assets,brand-studio,chat,email,meetings,workflows}', 4),
+    '{crm,support,phone,forms,ads,finance,sign,hr,time-attendance,documents,sheets,design,websites,events,assets,brand-studio,chat,email,meetings,workflows}', 4),
   ('large', 'Large team', 'Also orders and stock, pay and hiring', 'landmark', 'system',
     '{crm,support,phone,forms,ads,finance,ops,sign,hr,time-attendance,payroll,recruitment,'
     'documents,sheets,design,video,websites,events,recordings,assets,brand-studio,brand-portals,brand-insights,chat,email,meetings,workflows}', 6)
 on conflict (preset_key) do nothing;
+-- These pages belonged to other apps before.
+call once('app_presets: time and brand', $$
+  update app_presets set app_ids = app_ids || 'time-attendance'::text where 'hr' = any (app_ids) and not 'time-attendance' = any (app_ids);
+  update app_presets set app_ids = app_ids || 'brand-studio'::text where preset_key = 'essential' and not 'brand-studio' = any (app_ids)
+$$);

@@ -28,7 +28,7 @@ select app.*, 'online', true from (values
   ('events', 'Events', 'Invitations, guests and photos', 'party-popper', 'create', 70),
   ('recordings', 'Recordings', 'Films of the screen with comments', 'film', 'create', 80),
   ('assets', 'Assets', 'The file library of the workspace', 'folder-open', 'brand', 90),
-  ('brand-studio', 'Brand studio', 'Templates that keep to the brand', 'layout-template', 'brand', 100),
+  ('brand-studio', 'Brand studio', 'Logos, colors and typefaces of the brand', 'layout-template', 'brand', 100),
   ('brand-portals', 'Portals', 'Press kits and shops for partners', 'panels-top-left', 'brand', 110),
   ('brand-insights', 'Brand insights', 'What is used, and by whom', 'chart-column', 'brand', 120),
   ('crm', 'CRM', 'Contacts, companies and deals', 'handshake', 'customers', 130),
@@ -45,7 +45,6 @@ select app.*, 'online', true from (values
   ('safety', 'Site safety', 'Inspections and incidents', 'hard-hat', 'operations', 240),
   ('sign', 'Sign', 'Documents sent for signature', 'signature', 'operations', 250),
   ('equity', 'Equity', 'Shares, grants and rounds', 'chart-pie', 'operations', 260),
-  ('retail', 'Retail', 'The shop and its day', 'store', 'retail', 270),
   ('epos', 'Counter', 'The till of the shop', 'calculator', 'retail', 280),
   ('kitchen-tables', 'Tables and kitchen', 'Seats, orders and what is cooking', 'armchair', 'retail', 290),
   ('ordering', 'Online orders', 'Orders from guests'' own phones', 'shopping-cart', 'retail', 300),
@@ -55,3 +54,9 @@ select app.*, 'online', true from (values
   ('meetings', 'Meetings', 'Video calls and their notes', 'video', 'work', 340),
   ('workflows', 'Workflows', 'Steps that run by themselves', 'workflow', 'work', 350)
 ) app on conflict (id) do nothing;
+-- The shop has an app for each of its parts, and switched off this one changed nothing.
+call once('app_registry: no retail', $$delete from app_registry where id = 'retail'$$);
+call once('app_registry: brand studio', $$
+  update app_registry set description = 'Logos, colors and typefaces of the brand'
+  where id = 'brand-studio' and description = 'Templates that keep to the brand'
+$$);

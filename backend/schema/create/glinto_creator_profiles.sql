@@ -20,6 +20,7 @@ create table if not exists glinto_creator_profiles (
 alter table glinto_creator_profiles add column if not exists caption_looks jsonb not null default '[]';
 call own_table('glinto_creator_profiles');
 call fills_page('glinto_creator_profiles', '/create/glinto');
+call fills_app('glinto_creator_profiles', 'glinto');
 
 /* The time zone by which somebody lives. */
 create or replace function internal.zone_of_person(person uuid) returns text

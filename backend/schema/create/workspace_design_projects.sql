@@ -1,5 +1,6 @@
 -- Designs, presentations and whiteboards.
 call project_table('workspace_design_projects', 'design');
+call fills_app('workspace_design_projects', 'design');
 alter table workspace_design_projects
   add column if not exists width numeric,
   add column if not exists height numeric,

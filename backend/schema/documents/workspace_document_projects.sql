@@ -1,4 +1,5 @@
 call project_table('workspace_document_projects', 'document', begins_open => false);
+call fills_app('workspace_document_projects', 'documents');
 alter table workspace_document_projects
   add column if not exists content text,
   add column if not exists word_count int,

@@ -19,6 +19,7 @@ call reference('social_events', 'creator_id', 'profiles');
 -- The code is on paper by now.
 call kept('social_events', '{code}');
 call fills_page('social_events', '/create/social/events');
+call fills_app('social_events', 'events');
 call shows_files('social_events', '{settings}');
 call linked('social_events', 'event', slug => 'code', condition => $$settings ->> 'visibility' is distinct from 'team'$$);
 

@@ -14,5 +14,6 @@ create table if not exists personal_assets (
 call own_table('personal_assets');
 call reference('personal_assets', 'folder_id', 'personal_asset_folders');
 call fills_page('personal_assets', '/brand/my-brand');
+call fills_app('personal_assets', 'brand-studio');
 create index if not exists personal_assets_storage_key on personal_assets ((data ->> 'storageKey'));
 call shows_files('personal_assets', buckets => '{assets}', asked => $$data ->> 'storageKey' = $1$$);

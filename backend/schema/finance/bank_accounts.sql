@@ -21,6 +21,7 @@ call workspace_table('bank_accounts', 'finance');
 call recorded('bank_accounts', 'bank_account', 'account_name');
 call reference('bank_accounts', 'entity_id', 'equity_entities', 'restrict');
 call fills_page('bank_accounts', '/finance/bank');
+call fills_app('bank_accounts', 'finance');
 create unique index if not exists bank_accounts_synced_once on bank_accounts (workspace_id, provider, external_id);
 
 /* The account in the books where the money of a bank account stands. */

@@ -48,6 +48,7 @@ call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_
 call tells('fixed_assets', 'fixed_asset', 'created', '{asset_name,asset_code,category,purchase_price}', log => 'finance');
 call tells('fixed_assets', 'fixed_asset', 'status_changed', '{asset_name,status,disposal_amount}', 'new.status <> old.status', log => 'finance');
 call fills_page('fixed_assets', '/ops/assets');
+call fills_app('fixed_assets', 'finance');
 -- In which its amounts are. Those from before had that of the workspace.
 alter table fixed_assets add column if not exists currency text;
 call once('fixed_assets: currency', $$update fixed_assets set currency = internal.books_currency(workspace_id) where currency is null$$);

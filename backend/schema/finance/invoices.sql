@@ -10,6 +10,7 @@ create table if not exists invoices (
 alter table invoices add column if not exists credit_amount numeric(18,4) not null default 0, add column if not exists sent_at timestamptz,
   add column if not exists viewed_at timestamptz;
 call paper_table('invoices', 'invoice', '{paid,voided,cancelled}', 'This invoice is closed. Duplicate it to begin another');
+call fills_app('invoices', 'finance');
 call reference('invoices', 'journal_entry_id', 'journal_entries');
 -- In the order in which the list asks for them.
 create index if not exists invoices_newest on invoices (workspace_id, issue_date desc nulls last, invoice_number desc);

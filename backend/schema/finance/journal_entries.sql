@@ -27,6 +27,7 @@ call reference('journal_entries', 'reversal_of', 'journal_entries', 'restrict');
 call no_reference('journal_entries', 'source_id');
 call read_only('journal_entries');
 call fills_page('journal_entries', '/finance/ledger', 'source_type is null');
+call fills_app('journal_entries', 'finance');
 -- In the order in which lists ask for them.
 drop index if exists journal_entries_day;
 drop index if exists journal_entries_company_day;

@@ -73,6 +73,7 @@ call no_reference('financial_reports', 'generated_by');
 alter table financial_reports add column if not exists entity_id uuid;
 call reference('financial_reports', 'entity_id', 'equity_entities');
 call fills_page('financial_reports', '/finance/reports');
+call fills_app('financial_reports', 'finance');
 
 -- How printed reports look, in place of the built-in page.
 create table if not exists report_templates (

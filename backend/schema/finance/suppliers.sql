@@ -25,6 +25,7 @@ create table if not exists suppliers (
   company_id uuid
 );
 call workspace_table('suppliers', 'finance');
+call fills_app('suppliers', 'finance');
 call reference('suppliers', 'company_id', 'hub_companies');
 call searchable('suppliers', 'supplier', 'name', 'category');
 call recorded('suppliers', 'supplier');

@@ -15,6 +15,7 @@ call unrecorded('cap_table_entries', 'worked out from the ledger of shares');
 call read_only('cap_table_entries');
 call reference('cap_table_entries', 'entity_id', 'equity_entities', 'restrict');
 call fills_page('cap_table_entries', '/ops/equity');
+call fills_app('cap_table_entries', 'equity');
 
 -- Lines from before they named both by id: the first ones of a company have the id of their entry in the ledger.
 call once('cap_table_entries: one line for each holding', $$

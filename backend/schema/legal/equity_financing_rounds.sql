@@ -26,3 +26,4 @@ call reference('equity_financing_rounds', 'share_class_id', 'equity_share_classe
 call reference('equity_financing_rounds', 'lead_investor_id', 'equity_stakeholders', 'restrict');
 call recorded('equity_financing_rounds', 'financing_round', 'round_name', log => 'equity');
 call fills_page('equity_financing_rounds', '/ops/equity');
+call fills_app('equity_financing_rounds', 'equity');

@@ -33,6 +33,7 @@ call reference('equity_grants', 'share_class_id', 'equity_share_classes', 'restr
 call no_reference('equity_grants', 'grantee_id');
 create unique index if not exists equity_grants_origin on equity_grants (entity_id, origin);
 call fills_page('equity_grants', '/ops/equity');
+call fills_app('equity_grants', 'equity');
 
 /* The caller's own grants. Their notes may hold why one has ended, which is for the company alone. */
 create or replace function my_share_grants() returns setof equity_grants language sql stable security definer set search_path = public rows 5 as $$

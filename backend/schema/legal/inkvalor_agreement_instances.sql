@@ -7,6 +7,7 @@ create table if not exists inkvalor_agreement_instances (
   metadata jsonb
 );
 call workspace_table('inkvalor_agreement_instances', 'esignature');
+call fills_app('inkvalor_agreement_instances', 'sign');
 call no_reference('inkvalor_agreement_instances', 'tenant_id');
 create or replace trigger stamp_tenant before insert or update on inkvalor_agreement_instances for each row execute function stamp_tenant();
 call reference('inkvalor_agreement_instances', 'envelope_id', 'inkvalor_envelopes', 'cascade');

@@ -39,6 +39,7 @@ call workspace_table('inkvalor_envelopes', 'esignature');
 call shows_files('inkvalor_envelopes', '{content_html,pdf_pages}');
 call no_reference('inkvalor_envelopes', 'tenant_id');
 call fills_page('inkvalor_envelopes', '/ops/autosign/envelopes');
+call fills_app('inkvalor_envelopes', 'sign');
 
 /* Dates on papers are written as the company that sends them does at home. Each field keeps that, so that a paper never changes afterwards. */
 create or replace function keep_date_order() returns trigger language plpgsql security definer set search_path = public as $$

@@ -20,6 +20,7 @@ create table if not exists inkvalor_powerforms (
   edited_at timestamptz not null default now()
 );
 call workspace_table('inkvalor_powerforms', 'esignature');
+call fills_app('inkvalor_powerforms', 'sign');
 call shows_files('inkvalor_powerforms', '{pdf_pages,content_html}');
 call no_reference('inkvalor_powerforms', 'tenant_id', 'version_id');
 create or replace trigger keep_date_order before insert or update of fields on inkvalor_powerforms

@@ -36,6 +36,7 @@ call read_only('hub_ad_campaigns');
 call reference('hub_ad_campaigns', 'account_id', 'hub_ad_platform_accounts', 'cascade');
 call no_reference('hub_ad_campaigns', 'external_campaign_id', 'left_behind_id');
 call fills_page('hub_ad_campaigns', '/marketing/ads');
+call fills_app('hub_ad_campaigns', 'ads');
 create unique index if not exists hub_ad_campaigns_once on hub_ad_campaigns (account_id, external_campaign_id);
 call searchable('hub_ad_campaigns', 'ad', 'name', 'initcap(platform)');
 call filtered('hub_ad_campaigns', '{name}', '{platform, status, account_id, labels}');

@@ -32,6 +32,7 @@ alter table hub_communication_logs add column if not exists provider_account tex
 alter table hub_communication_logs add column if not exists thread_id uuid;
 call workspace_table('hub_communication_logs', 'everyone');
 call fills_page('hub_communication_logs', '/customers/calls', $$type = 'call'$$);
+call fills_app('hub_communication_logs', 'phone', $$type = 'call'$$);
 -- What customers said is for those who see them.
 call set_rule('hub_communication_logs', 'select', rows_of('crm', 'view') || ' or ' || is_mine('created_by'));
 call authors_change('hub_communication_logs', 'crm');

@@ -15,6 +15,7 @@ create table if not exists meetings (
 );
 alter table meetings add column if not exists channel_id uuid;
 call workspace_table('meetings', 'everyone');
+call fills_app('meetings', 'meetings');
 call authors_change('meetings', host => 'host_id');
 -- The room of a huddle belongs to its conversation. A code would let support in after its look at the workspace has ended.
 call allow_only('meetings', '(channel_id is null or channel_id in (select my_channels())) and not (select is_visit())');

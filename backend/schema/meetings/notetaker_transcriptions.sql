@@ -36,6 +36,7 @@ call reference('notetaker_transcriptions', 'meeting_id', 'meetings');
 call reference('notetaker_transcriptions', 'contact_id', 'hub_contacts');
 call reference('notetaker_transcriptions', 'template_id', 'notetaker_templates');
 call fills_page('notetaker_transcriptions', '/intelligence/live/overview');
+call fills_app('notetaker_transcriptions', 'meetings');
 
 /* Whether a visit to a meeting was at the time of a recording. A series is one meeting: who came once does not hear all the others.
    The hours between allow for clocks that are wrong, and for those who came before or after the recording. */

@@ -26,6 +26,7 @@ create table if not exists phone_numbers (
   capabilities jsonb
 );
 call workspace_table('phone_numbers', 'members');
+call fills_app('phone_numbers', 'phone');
 call allow_also('phone_numbers', 'select', $$(select operator_may('phones.numbers'))$$);
 -- Which numbers there are, and what the provider says of them, is written by functions. Administrators decide how they are run.
 call set_rule('phone_numbers', 'insert', 'false');

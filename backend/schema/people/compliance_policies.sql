@@ -21,6 +21,7 @@ call recorded('compliance_policies', 'policy', 'title');
 call allow_also('compliance_policies', 'select', $$status = 'active' and workspace_id in (select my_workspaces())$$);
 call reference('compliance_policies', 'entity_id', 'equity_entities');
 call fills_page('compliance_policies', '/hr');
+call fills_app('compliance_policies', 'hr');
 
 create table if not exists policy_versions (
   id uuid primary key default gen_random_uuid(),

@@ -23,6 +23,7 @@ call recorded('contractor_invoices', 'contractor_invoice', 'contractor_name');
 call reference('contractor_invoices', 'entity_id', 'equity_entities');
 call kept('contractor_invoices', '{books_problem}');
 call fills_page('contractor_invoices', '/ops/payroll');
+call fills_app('contractor_invoices', 'payroll');
 create or replace trigger take_primary_company before insert on contractor_invoices
   for each row when (new.entity_id is null) execute function take_primary_company();
 call no_reference('contractor_invoices', 'approved_by');

@@ -67,6 +67,7 @@ call reference('employees', 'super_fund_id', 'super_funds');
 call no_reference('employees', 'compensation_plan_id', 'profile_update_requested_by');
 call searchable('employees', 'employee', 'legal_name', 'job_title');
 call fills_page('employees', '/ops/member');
+call fills_app('employees', 'hr');
 create unique index if not exists employees_address on employees (workspace_id, lower(email));
 create unique index if not exists employees_account on employees (workspace_id, user_id);
 create index if not exists employees_by_name on employees (workspace_id, legal_name, id);

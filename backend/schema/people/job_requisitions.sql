@@ -36,6 +36,7 @@ call recorded('job_requisitions', 'job_posting', 'title', log => 'recruitment');
 call reference('job_requisitions', 'entity_id', 'equity_entities');
 call reference('job_requisitions', 'template_id', 'pipeline_templates');
 call fills_page('job_requisitions', '/hr/recruitment');
+call fills_app('job_requisitions', 'recruitment');
 
 create table if not exists recruitment_pipeline_stages (
   id uuid primary key default gen_random_uuid(),

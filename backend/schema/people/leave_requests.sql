@@ -22,6 +22,7 @@ call unrecorded('leave_requests', 'the log of HR tells them');
 call allow_also('leave_requests', 'select', is_mine());
 call allow_also('leave_requests', 'select', '(workspace_id, user_id) in (select r.workspace_id, r.user_id from my_reports() r)');
 call fills_page('leave_requests', '/hr /hr/leave');
+call fills_app('leave_requests', 'hr');
 /* The kinds of leave that nobody has to approve. */
 create or replace function free_leave() returns table (workspace_id uuid, leave_type text)
 language sql stable security definer set search_path = public as $$

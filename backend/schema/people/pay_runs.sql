@@ -40,6 +40,7 @@ call reference('pay_runs', 'employee_id', 'employees');
 call no_reference('pay_runs', 'approved_by', 'processed_by');
 call kept('pay_runs', '{employee_id,run_type,total_gross,total_net,total_tax,total_deductions,total_employer_cost,employee_count,left_out,differences,calculated_at,needs_calculation,books_problem,approved_by,approved_at,processed_by,processed_at}');
 call fills_page('pay_runs', '/ops/payroll');
+call fills_app('pay_runs', 'payroll');
 create or replace trigger take_primary_company before insert on pay_runs
   for each row when (new.entity_id is null) execute function take_primary_company();
 create or replace trigger check_length before insert or update of pay_period_start, pay_period_end on pay_runs for each row

@@ -18,6 +18,7 @@ call recorded('plotvex_sites', 'site');
 call reference('plotvex_sites', 'location_id', 'business_locations');
 call reference('plotvex_sites', 'entity_id', 'equity_entities');
 call fills_page('plotvex_sites', '/ops/safety');
+call fills_app('plotvex_sites', 'safety');
 
 -- What is looked at, in sections of questions.
 create table if not exists plotvex_inspection_templates (
@@ -73,6 +74,7 @@ call allow_also('plotvex_inspections', 'insert', $$conducted_by = (select auth.u
 call allow_also('plotvex_inspections', 'update', $$conducted_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
 call kept('plotvex_inspections', '{title,template_id,site_id,conducted_by}', 'hr');
 call fills_page('plotvex_inspections', '/ops/safety');
+call fills_app('plotvex_inspections', 'safety');
 
 /* What was found stays as it was signed. */
 create or replace function keep_findings() returns trigger language plpgsql as $$
@@ -112,6 +114,7 @@ call reference('plotvex_incidents', 'reported_by', 'profiles');
 call allow_also('plotvex_incidents', 'select', $$reported_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
 call allow_also('plotvex_incidents', 'insert', $$reported_by = (select auth.uid()) and status = 'reported' and workspace_id in (select my_workspaces())$$);
 call fills_page('plotvex_incidents', '/ops/safety');
+call fills_app('plotvex_incidents', 'safety');
 create unique index if not exists plotvex_incidents_number on plotvex_incidents (workspace_id, incident_number);
 
 /* Numbers count up in each workspace, whoever reports at the same time. */
@@ -165,6 +168,7 @@ create table if not exists plotvex_training_courses (
 call managed_table('plotvex_training_courses', 'hr', 'members');
 call recorded('plotvex_training_courses', 'course');
 call fills_page('plotvex_training_courses', '/ops/safety');
+call fills_app('plotvex_training_courses', 'safety');
 
 create table if not exists plotvex_training_assignments (
   id uuid primary key default gen_random_uuid(),

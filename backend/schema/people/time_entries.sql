@@ -37,6 +37,7 @@ call allow_also('time_entries', 'delete', is_mine());
 call kept('time_entries', '{admin_review_status,admin_review_note,ai_review_score,ai_review_sufficient,hourly_rate,internal_flags,is_real_work}',
   decided_by => 'hr', also_new => true);
 call fills_page('time_entries', '/hr/time');
+call fills_app('time_entries', 'time-attendance');
 call reference('time_entries', 'user_id', 'profiles');
 call reference('time_entries', 'project_id', 'projects');
 call reference('time_entries', 'task_id', 'hub_tasks');

@@ -18,6 +18,7 @@ call managed_table('workforce_shifts', 'hr', 'members');
 call recorded('workforce_shifts', 'shift');
 call reference('workforce_shifts', 'site_id', 'plotvex_sites');
 call fills_page('workforce_shifts', '/hr/roster');
+call fills_app('workforce_shifts', 'hr');
 
 -- Who works which shift on which day.
 create table if not exists workforce_roster_assignments (
@@ -36,6 +37,7 @@ call reference('workforce_roster_assignments', 'employee_id', 'employees', 'casc
 call reference('workforce_roster_assignments', 'shift_id', 'workforce_shifts', 'restrict');
 call no_reference('workforce_roster_assignments', 'roster_period_id');
 call fills_page('workforce_roster_assignments', '/hr/roster');
+call fills_app('workforce_roster_assignments', 'hr');
 create unique index if not exists workforce_roster_assignments_once on workforce_roster_assignments (employee_id, date, shift_id);
 create index if not exists workforce_roster_assignments_by_day on workforce_roster_assignments (workspace_id, date);
 

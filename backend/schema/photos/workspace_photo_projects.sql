@@ -1,4 +1,5 @@
 call project_table('workspace_photo_projects', 'photo');
+call fills_app('workspace_photo_projects', 'design');
 alter table workspace_photo_projects
   add column if not exists content jsonb,
   add column if not exists pages_json jsonb;

@@ -37,6 +37,7 @@ call allow_only('social_recordings', $$creator_id = (select auth.uid()) or visib
 call authors_change('social_recordings', host => 'creator_id');
 call kept('social_recordings', '{creator_id}');
 call fills_page('social_recordings', '/create/social/recordings');
+call fills_app('social_recordings', 'recordings');
 call searchable('social_recordings', 'film', 'title');
 call linked('social_recordings', 'film', uses => 'view_count', most => 'max_views');
 

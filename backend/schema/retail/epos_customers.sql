@@ -20,6 +20,7 @@ call set_rule('epos_customers', 'insert', 'false');
 call set_rule('epos_customers', 'delete', $$venue_id in (select my_venues('comp'))$$);
 call kept('epos_customers', '{venue_id,contact_id,total_spend,loyalty_points,visit_count,last_visit_at,wants_offers_since}');
 call fills_page('epos_customers', '/retail/loyalty');
+call fills_app('epos_customers', 'loyalty');
 create unique index if not exists epos_customers_of_contact on epos_customers (venue_id, contact_id);
 
 create table if not exists epos_loyalty_transactions (

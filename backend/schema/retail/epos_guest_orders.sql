@@ -17,6 +17,7 @@ create table if not exists epos_guest_orders (
 call closed_table('epos_guest_orders');
 call reference('epos_guest_orders', 'venue_id', 'epos_venues', 'cascade');
 call fills_page('epos_guest_orders', '/retail/ordering');
+call fills_app('epos_guest_orders', 'ordering');
 -- Where it came from, sealed: nobody reads the address of a guest here.
 alter table epos_guest_orders add column if not exists machine text;
 create index if not exists epos_guest_orders_open on epos_guest_orders (venue_id) where status = 'open';

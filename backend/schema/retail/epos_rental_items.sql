@@ -14,6 +14,7 @@ create table if not exists epos_rental_items (
 call part_table('epos_rental_items', 'venue_id', 'epos_venues');
 call kept('epos_rental_items', '{venue_id}');
 call fills_page('epos_rental_items', '/retail/rentals');
+call fills_app('epos_rental_items', 'epos');
 
 -- `items` says what was hired as it was called then.
 create table if not exists epos_rental_bookings (

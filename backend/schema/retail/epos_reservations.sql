@@ -17,6 +17,7 @@ call part_table('epos_reservations', 'venue_id', 'epos_venues');
 call reference('epos_reservations', 'table_id', 'epos_tables');
 call kept('epos_reservations', '{venue_id,source,seated_at}');
 call fills_page('epos_reservations', '/retail/reservations');
+call fills_app('epos_reservations', 'kitchen-tables');
 create index if not exists epos_reservations_of_day on epos_reservations (venue_id, reservation_date, reservation_time);
 
 create or replace function internal.holds_table(status text) returns boolean language sql immutable as $$

@@ -14,6 +14,8 @@ alter table epos_store_settings add column if not exists is_open boolean not nul
 alter table epos_store_settings add column if not exists settings jsonb not null default '{}';
 alter table epos_store_settings add column if not exists promotions jsonb not null default '[]';
 call part_table('epos_store_settings', 'venue_id', 'epos_venues');
+call fills_app('epos_store_settings', 'ordering',
+  $$'true' in (settings ->> 'takes_table_orders', settings ->> 'takes_collection', settings ->> 'takes_delivery')$$);
 call read_only('epos_store_settings');
 
 /* The venue, if the caller manages the shop. */

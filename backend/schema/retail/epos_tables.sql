@@ -25,6 +25,7 @@ create table if not exists epos_tables (
 call part_table('epos_tables', 'venue_id', 'epos_venues');
 call reference('epos_tables', 'area_id', 'epos_areas');
 call fills_page('epos_tables', '/retail/tables /retail/kitchen');
+call fills_app('epos_tables', 'kitchen-tables');
 create unique index if not exists epos_tables_once on epos_tables (venue_id, table_number) where is_active;
 
 create or replace function note_guests() returns trigger language plpgsql as $$

@@ -8,6 +8,7 @@ create table if not exists epos_venues (
 call workspace_table('epos_venues', 'retail');
 call reference('epos_venues', 'location_id', 'business_locations');
 call fills_page('epos_venues', '/retail /retail/epos /retail/menu /retail/till /retail/reports /retail/settings');
+call fills_app('epos_venues', 'epos');
 -- Guests find it by this name, which stands on printed codes: it stays.
 alter table epos_venues add column if not exists slug text;
 create unique index if not exists epos_venues_by_slug on epos_venues (slug);

@@ -1,6 +1,7 @@
 -- Those from before open as they did, until it is known which ones colleagues work in.
 alter table if exists spreadsheets add column if not exists is_for_team boolean not null default true;
 call project_table('spreadsheets', 'sheet', begins_open => false);
+call fills_app('spreadsheets', 'sheets');
 -- The newest saved workbook, for those who read the table. Its editor reads the file of the newest version.
 alter table spreadsheets
   add column if not exists data jsonb;

@@ -28,6 +28,7 @@ call reference('erp_inventory_items', 'product_id', 'products');
 call searchable('erp_inventory_items', 'item', 'name', 'sku', body => 'sku');
 call recorded('erp_inventory_items', 'item', without => '{qty_on_hand,qty_committed,qty_on_order,stock_value,last_movement_at}');
 call fills_page('erp_inventory_items', '/erp/inventory');
+call fills_app('erp_inventory_items', 'ops');
 create unique index if not exists erp_inventory_items_once on erp_inventory_items (workspace_id, lower(sku));
 create index if not exists erp_inventory_items_by_name on erp_inventory_items (workspace_id, name, id);
 

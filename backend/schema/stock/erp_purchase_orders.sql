@@ -27,6 +27,7 @@ call searchable('erp_purchase_orders', 'purchase_order', 'po_number', 'supplier_
 call recorded('erp_purchase_orders', 'purchase_order', 'po_number', facts => '{total,currency}', in_words => '{status}',
   without => '{subtotal,tax_amount,receipt_ids}');
 call fills_page('erp_purchase_orders', '/erp/purchasing');
+call fills_app('erp_purchase_orders', 'ops');
 call allow_also('erp_purchase_orders', 'select', rows_of('finance', 'view'));
 call tells('erp_purchase_orders', 'purchase_order', 'status_changed', '{po_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call read_only('erp_purchase_orders');

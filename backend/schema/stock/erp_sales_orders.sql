@@ -40,6 +40,7 @@ call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_nam
 call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
   without => '{subtotal,tax_amount,discount_amount,sales_portal_id,storefront_id,invoice_number}');
 call fills_page('erp_sales_orders', '/customers/orders /erp/sales-orders');
+call fills_app('erp_sales_orders', 'ops');
 call tells('erp_sales_orders', 'sales_order', 'status_changed', '{order_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call read_only('erp_sales_orders');
 call set_rule('erp_sales_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));

@@ -122,6 +122,7 @@ call reference('erp_work_orders', 'location_id', 'erp_inventory_locations');
 call recorded('erp_work_orders', 'work_order', 'order_number', in_words => '{status}', without => '{completed_at}');
 call set_rule('erp_work_orders', 'delete', $$status = 'planned' and $$ || rows_of('sales', 'contribute'));
 call fills_page('erp_work_orders', '/erp/inventory');
+call fills_app('erp_work_orders', 'ops');
 create unique index if not exists erp_work_orders_once on erp_work_orders (workspace_id, order_number);
 
 /* Numbers a work order and gives it the list and the steps of its item. What is completed stays. */

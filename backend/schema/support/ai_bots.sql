@@ -8,6 +8,7 @@ create table if not exists ai_bots (
 );
 call workspace_table('ai_bots', 'support');
 call fills_page('ai_bots', '/intelligence/bot');
+call fills_app('ai_bots', 'support');
 
 /* One of them answers where nobody is named: the newest choice, or the first there is. */
 create or replace function keep_one_default_bot() returns trigger language plpgsql security definer set search_path = public as $$

@@ -19,6 +19,7 @@ create table if not exists hub_contact_forms (
 call workspace_table('hub_contact_forms', 'support');
 call binned('hub_contact_forms', 'form');
 call fills_page('hub_contact_forms', '/customers/forms');
+call fills_app('hub_contact_forms', 'forms');
 
 -- Anybody opens a published form by its address, `/form/ask-for-a-quote`.
 call linked('hub_contact_forms', 'form', 'published_version is not null and deleted_at is null', slug => 'slug');

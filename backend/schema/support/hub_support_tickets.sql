@@ -44,6 +44,7 @@ alter table hub_support_tickets add column if not exists search_text text genera
 call workspace_table('hub_support_tickets', 'support');
 call reference('hub_support_tickets', 'ticket_group_id', 'ticket_groups');
 call fills_page('hub_support_tickets', '/customers/support');
+call fills_app('hub_support_tickets', 'support');
 -- A request about the product stands in the workspace of those who answer it; whoever made it follows it all the same.
 call allow_also('hub_support_tickets', 'select', $$created_by = (select auth.uid()) and (select is_session_whole())
   and (channel = 'application' or workspace_id in (select my_workspaces()))$$);

@@ -6,6 +6,7 @@ create table if not exists intake_links (
   ticket_id uuid
 );
 call workspace_table('intake_links', 'crm');
+call fills_app('intake_links', 'forms');
 call reference('intake_links', 'contact_id', 'hub_contacts');
 call reference('intake_links', 'deal_id', 'hub_deals', 'cascade');
 call reference('intake_links', 'ticket_id', 'hub_support_tickets');

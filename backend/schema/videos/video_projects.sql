@@ -1,4 +1,5 @@
 call project_table('video_projects', 'video');
+call fills_app('video_projects', 'video');
 alter table video_projects
   add column if not exists mode text,
   add column if not exists thumbnail text,

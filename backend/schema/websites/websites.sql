@@ -21,6 +21,7 @@ alter table websites alter column short_id set default substr(md5(gen_random_uui
 call once('websites: short links', $$update websites set short_id = substr(md5(id::text), 1, 10) where short_id is null$$);
 call workspace_table('websites', 'website');
 call fills_page('websites', '/customers/websites');
+call fills_app('websites', 'websites');
 -- A site goes with its project: nothing of it stays online.
 call reference('websites', 'canvas_design_id', 'workspace_website_projects', 'cascade');
 call reference('websites', 'storefront_id', 'storefronts');

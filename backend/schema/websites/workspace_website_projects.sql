@@ -1,4 +1,5 @@
 call project_table('workspace_website_projects', 'website');
+call fills_app('workspace_website_projects', 'websites');
 alter table workspace_website_projects
   add column if not exists content jsonb,
   -- What the template allows from which the site began, and what that says of handing it out.

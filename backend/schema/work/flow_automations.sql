@@ -18,6 +18,7 @@ call workspace_table('flow_automations', 'projects');
 call no_reference('flow_automations', 'acts_for');
 call reference('flow_automations', 'template_id', 'flow_automation_templates');
 call fills_page('flow_automations', '/essentials/flow/automations');
+call fills_app('flow_automations', 'workflows');
 create index if not exists flow_automations_waiting on flow_automations (workspace_id, trigger_type) where is_active;
 
 create table if not exists flow_automation_runs (

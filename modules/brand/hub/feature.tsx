@@ -16,7 +16,7 @@ export default feature({
         'places:brandHub',
         'brand colours colors logo fonts typefaces guidelines brand kit tone of voice style guide',
       ),
-      appId: 'assets',
+      appId: 'brand-studio',
       permission: 'assets',
     },
   ],

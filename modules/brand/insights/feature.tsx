@@ -19,7 +19,7 @@ export default feature({
       icon: ChartColumn,
       label: text('nav:insights', 'Insights'),
       keywords: text('places:insights', 'savings return templates used statistics report analytics'),
-      appId: 'assets',
+      appId: 'brand-insights',
       permission: 'assets',
     },
   ],

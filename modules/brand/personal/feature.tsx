@@ -12,7 +12,7 @@ export default feature({
       icon: Shapes,
       label: text('nav:myBrand', 'My Brand'),
       keywords: text('places:myBrand', 'personal logo portrait own colours'),
-      appId: 'assets',
+      appId: 'brand-studio',
       permission: 'assets',
     },
   ],

@@ -37,7 +37,7 @@ export default feature({
       icon: LayoutPanelTop,
       label: text('nav:portals', 'Portals'),
       keywords: text('places:portals', 'press kit partners share brand shop wholesale'),
-      appId: 'assets',
+      appId: 'brand-portals',
       permission: 'assets',
     },
     {
@@ -48,11 +48,13 @@ export default feature({
       twin: ['/customers/sales/portals/shop', '/brand/portals/sales'],
       icon: LayoutPanelTop,
       label: text('nav:portals', 'Portals'),
-      appId: 'crm',
+      appId: 'brand-portals',
       permission: 'sales',
     },
   ],
-  areas: [{ href: '/brand/portals', label: text('nav:portals', 'Portals'), appId: 'assets', permission: 'assets' }],
+  areas: [
+    { href: '/brand/portals', label: text('nav:portals', 'Portals'), appId: 'brand-portals', permission: 'assets' },
+  ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'portals', lists: ['portals'] },

@@ -34,6 +34,7 @@ export default feature({
       label: text('nav:events', 'Events'),
       description: text('nav:eventsDesc', 'Guests add photos from their phones'),
       keywords: text('nav:eventsWords', 'party conference photo wall guests live guestbook polls'),
+      appId: 'events',
       permission: 'create',
       count: () => import('./EventCount').then((file) => file.EventCount),
     },

@@ -40,7 +40,7 @@ export function ContactsScreen() {
   const lists = useContactLists()
   const tags = useTagOptions('tags')
   const rights = useCrmRights()
-  const { callEach } = useCallFromList()
+  const phone = useCallFromList()
   const canSend = useModuleAccess().canAccess('marketing', 'contribute')
   const navigate = useNavigate()
   const [toDelete, setToDelete] = useState<ListedContact[]>([])
@@ -103,14 +103,18 @@ export function ContactsScreen() {
         actionsFor={
           rights.canDeleteContacts || canSend || rights.canEdit
             ? (rows, clear) => [
-                {
-                  label: t('contacts.call', 'Call'),
-                  icon: Phone,
-                  onSelect: () => {
-                    callThem(rows)
-                    clear()
-                  },
-                },
+                ...(phone.isOffered
+                  ? [
+                      {
+                        label: t('contacts.call', 'Call'),
+                        icon: Phone,
+                        onSelect: () => {
+                          callThem(rows)
+                          clear()
+                        },
+                      },
+                    ]
+                  : []),
                 ...(canSend
                   ? [{ label: t('contacts.write', 'E-mail'), icon: Mail, onSelect: () => writeTo(rows) }]
                   : []),
@@ -151,7 +155,7 @@ export function ContactsScreen() {
   /** One after the other, as far as their numbers are known. */
   function callThem(contacts: ListedContact[]) {
     const list = contacts.flatMap((contact) => contactToCall(contact) ?? [])
-    if (list.length > 0) callEach(list)
+    if (list.length > 0) phone.callEach(list)
     else showToast({ kind: 'info', title: t('contacts.noNumber', 'None of them has a phone number') })
   }
 

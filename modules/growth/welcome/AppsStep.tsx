@@ -1,8 +1,12 @@
-import { useMutation } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAppPresets } from '~/packages/core/rights/useAppPresets'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
 import { offeredAppIds } from '~/shared/apps/offeredAppIds'
 import { useAppWords } from '~/shared/apps/useAppWords'
@@ -14,12 +18,31 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { AppBundleCard } from './AppBundleCard'
 import { StepEnd } from './StepEnd'
 import { useCustomersOnboardingWizard } from './useCustomersOnboardingWizard'
-import { alwaysOn, appsOf, bundlesOf, bundleWith, recommendedBundle, teamSizes, toggled } from './welcome'
+import { alwaysOn, appsOf, bundlesOf, bundleWith, notChosen, recommendedBundle, teamSizes, toggled } from './welcome'
 
 /** Apps that show something once they are on. */
 function useOfferedApps(): string[] {
   const offered = offeredAppIds(useAllFeatures())
   return useAppRegistryIds().filter((id) => offered.has(id))
+}
+
+/** Apps with records of the workspace; they stay on, whatever is chosen. */
+function useAppsInUse() {
+  const p_workspace_id = useWorkspaceId()
+  return useQuery(
+    backendQuery(['apps-in-use', p_workspace_id], () =>
+      backendClient.rpc('get_apps_in_use', { p_workspace_id }, { get: true }),
+    ),
+  )
+}
+
+/** The names of apps, as a list within a sentence. */
+function useAppNames() {
+  const { i18n } = useTranslation('welcome')
+  const apps = useAppRegistryMeta()
+  const wordsOf = useAppWords()
+  const nameOf = (id: string) => wordsOf({ id, name: apps.get(id)?.label ?? id, description: null }).name
+  return { nameOf, namesOf: (ids: string[]) => new Intl.ListFormat(i18n.language).format(ids.map(nameOf)) }
 }
 
 /** A bundle that fits the team, or single apps. */
@@ -32,7 +55,8 @@ export function AppsStep() {
   const offered = useOfferedApps()
   const [isSingle, setSingle] = useState(false)
   const bundles = bundlesOf(presets.data ?? [], offered, currentWorkspace?.brand_slug ?? null)
-  const chosen = bundleWith(bundles, data.selectedApps, offered)
+  const inUse = useAppsInUse()
+  const chosen = bundleWith(bundles, data.selectedApps, offered, inUse.data)
   const recommended = recommendedBundle(data.teamSize)
 
   const save = useMutation({
@@ -75,16 +99,40 @@ export function AppsStep() {
         {t('apps.single', 'Choose single apps')}
       </Button>
       {isSingle && <SingleApps />}
+      {inUse.data && <WhatChanges inUse={inUse.data} />}
       <StepEnd loading={save.isPending} />
     </form>
   )
 }
 
+/** Says before it happens which apps everybody loses by the choice, and which stay without being chosen. */
+function WhatChanges({ inUse }: { inUse: string[] }) {
+  const { t } = useTranslation('welcome')
+  const { data } = useCustomersOnboardingWizard()
+  const { isAppEnabled } = useModuleAccess()
+  const { namesOf } = useAppNames()
+  const { stay, go } = notChosen(useOfferedApps().filter(isAppEnabled), data.selectedApps, inUse)
+  return (
+    <div role="status" className="grid gap-1 text-sm text-muted-foreground">
+      {stay.length > 0 && (
+        <p>{t('apps.stay', 'These stay, as you use them already: {{apps}}.', { apps: namesOf(stay) })}</p>
+      )}
+      {go.length > 0 && (
+        <p>
+          {t('apps.go', 'These will be hidden for everyone: {{apps}}. You can switch them on again at any time.', {
+            apps: namesOf(go),
+          })}
+        </p>
+      )}
+    </div>
+  )
+}
+
 function SingleApps() {
   const { t } = useTranslation('welcome')
-  const apps = useAppRegistryMeta()
   const ids = useOfferedApps().filter((id) => !alwaysOn.includes(id))
-  const wordsOf = useAppWords()
+  const { nameOf } = useAppNames()
+  const { data: inUse = [] } = useAppsInUse()
   const { data, updateData } = useCustomersOnboardingWizard()
   return (
     <fieldset className="grid grid-cols-2 gap-x-4 gap-y-3">
@@ -92,8 +140,10 @@ function SingleApps() {
       {ids.map((id) => (
         <Checkbox
           key={id}
-          label={wordsOf({ id, name: apps.get(id)?.label ?? id, description: null }).name}
-          value={data.selectedApps.includes(id)}
+          label={nameOf(id)}
+          help={inUse.includes(id) ? t('apps.inUse', 'In use') : undefined}
+          disabled={inUse.includes(id)}
+          value={inUse.includes(id) || data.selectedApps.includes(id)}
           onChange={() => updateData({ selectedApps: toggled(data.selectedApps, id) })}
         />
       ))}

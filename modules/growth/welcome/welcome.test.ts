@@ -5,6 +5,7 @@ import {
   bundleWith,
   changedBasics,
   knownData,
+  notChosen,
   recommendedBundle,
 } from './welcome'
 
@@ -81,4 +82,10 @@ it('recommends apps by the size of the team, and offers no empty bundle nor that
   ])
   expect(bundleWith(bundles, ['design', 'crm'], all)?.id).toBe('small')
   expect(bundleWith(bundles, ['crm', 'hr'], all)).toBeUndefined()
+  // What is in use belongs to any choice.
+  expect(bundleWith(bundles, ['crm', 'design'], [...all, 'sign'], ['sign'])?.id).toBe('small')
+  expect(notChosen(['crm', 'design', 'sign', 'hr'], ['design'], ['sign', 'equity'])).toEqual({
+    stay: ['sign'],
+    go: ['hr'],
+  })
 })

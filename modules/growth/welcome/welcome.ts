@@ -161,13 +161,25 @@ export const alwaysOn = ['assets', 'chat', 'email', 'crm']
 
 export const appsOf = ({ apps }: AppBundle, allApps: string[]): string[] => (apps === 'all' ? allApps : apps)
 
-/** The bundle that holds just these apps, beside those that are always on. */
-export function bundleWith(bundles: AppBundle[], apps: string[], allApps: string[]): AppBundle | undefined {
-  const chosen = new Set([...apps, ...alwaysOn])
+/** The bundle that holds just these apps, beside those that stay on in any case. */
+export function bundleWith(
+  bundles: AppBundle[],
+  apps: string[],
+  allApps: string[],
+  inUse: string[] = [],
+): AppBundle | undefined {
+  const chosen = new Set([...apps, ...alwaysOn, ...inUse])
   return bundles.find((bundle) => {
-    const own = new Set([...appsOf(bundle, allApps), ...alwaysOn])
+    const own = new Set([...appsOf(bundle, allApps), ...alwaysOn, ...inUse])
     return allApps.every((id) => own.has(id) === chosen.has(id))
   })
+}
+
+/** What becomes of the apps that are on and were not chosen: those in use stay, the others go. */
+export function notChosen(on: string[], chosen: string[], inUse: string[]): { stay: string[]; go: string[] } {
+  const others = on.filter((id) => !chosen.includes(id) && !alwaysOn.includes(id))
+  const used = new Set(inUse)
+  return { stay: others.filter((id) => used.has(id)), go: others.filter((id) => !used.has(id)) }
 }
 
 export type Source = { id: string; name: Text; description: Text }

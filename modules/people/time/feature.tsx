@@ -18,7 +18,7 @@ export default feature({
     },
   ],
   // The pages of HR are closed to most people. These show each person what they may see.
-  areas: [{ href: '/hr/time', label: text('nav:myTime', 'My time'), appId: 'hr', isOpenToAll: true }],
+  areas: [{ href: '/hr/time', label: text('nav:myTime', 'My time'), appId: 'time-attendance', isOpenToAll: true }],
   navigation: [
     {
       section: 'operations',
@@ -29,7 +29,7 @@ export default feature({
       label: text('nav:myTime', 'My time'),
       keywords: text('places:myTime', 'timesheet timesheets hours clock in timer track time overtime'),
       description: text('nav:myTimeHint', 'Record your hours, and see where the time went'),
-      appId: 'hr',
+      appId: 'time-attendance',
     },
   ],
   records: [{ kind: 'timesheet', label: text('time:handedIn', 'Hours'), icon: Timer, href: () => '/hr/time/review' }],
@@ -37,10 +37,15 @@ export default feature({
     {
       place: 'top bar',
       order: 5,
-      appId: 'hr',
+      appId: 'time-attendance',
       part: () => import('./timer/TimerButton').then((file) => file.TimerButton),
     },
-    { place: 'my hr', order: 5, appId: 'hr', part: () => import('./timer/TimerCard').then((file) => file.TimerCard) },
+    {
+      place: 'my hr',
+      order: 5,
+      appId: 'time-attendance',
+      part: () => import('./timer/TimerCard').then((file) => file.TimerCard),
+    },
   ],
   connections: [{ service: 'jira', serves: text('time:jira', 'Working time on its issues') }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),

@@ -9,7 +9,7 @@ export const helpArticles: HelpArticle[] = [
     topic: 'work',
     title: text('help:hours.title', 'Record your hours'),
     patterns: [/\b(time ?sheets?|timer|clock (in|out)|record\w* (my )?(hours|time)|working (hours|time)|overtime)\b/i],
-    requiredAppIds: ['hr'],
+    requiredAppIds: ['time-attendance'],
     answer: text(
       'help:hours.answer',
       `1. Open **Operations › My time** and press **Start**. The same timer runs on your phone and your computer

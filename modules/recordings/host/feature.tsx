@@ -23,6 +23,7 @@ export default feature({
       label: text('nav:filmRecordings', 'Recordings'),
       description: text('nav:filmRecordingsDesc', 'Talks, walkthroughs and messages to show'),
       keywords: text('nav:filmRecordingsWords', 'film video talk message screen camera library transcript'),
+      appId: 'recordings',
       permission: 'create',
       count: () => import('./RecordingCount').then((file) => file.RecordingCount),
     },

@@ -17,7 +17,7 @@ export default feature({
       icon: Smartphone,
       label: text('nav:onlineOrdering', 'Online ordering'),
       keywords: text('places:onlineOrdering', 'takeaway delivery qr code order by phone'),
-      appId: 'epos',
+      appId: 'ordering',
       permission: 'retail',
     },
   ],

@@ -9,7 +9,7 @@ export const helpArticles: HelpArticle[] = [
     topic: 'customers',
     title: text('help:webforms.title', 'Put a form on your website'),
     patterns: [/\b(web ?forms?|contact forms?|forms? on|embed\w* a form|submissions?|quote requests?)\b/i],
-    requiredAppIds: ['support'],
+    requiredAppIds: ['forms'],
     requiredPermission: 'support',
     answer: text(
       'help:webforms.answer',

@@ -4,6 +4,7 @@ import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callLink } from '~/shared/ui/contactLinks'
 import { showToast } from '~/shared/ui/showToast'
@@ -12,14 +13,20 @@ import { assignedNumbersQuery } from './phoneNumbers'
 
 const isPhone = () => window.matchMedia('(pointer: coarse)').matches
 
-/** Calls from the browser where the person has a number. On a phone without one the phone itself does; elsewhere they read what is missing. */
+/**
+ * Calls from the browser where the person has a number. On a phone without one the phone itself does; elsewhere they read what is
+ * missing. In a workspace that has switched the phone off, the device does whatever it does with a number.
+ */
 export function useCallFromList() {
   const { t } = useTranslation('calls')
   const queryClient = useQueryClient()
   const navigate = useNavigate()
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const { isAppEnabled } = useModuleAccess()
+  const isOffered = isAppEnabled('phone')
 
   async function withNumber(call: () => void, otherwise?: string) {
+    if (!isOffered) return otherwise && window.location.assign(otherwise)
     // The phone says that calls need a connection.
     if (!onlineMonitor.online) return call()
     const numbers = await queryClient.fetchQuery(assignedNumbersQuery(workspaceId, userId)).catch(() => undefined)
@@ -38,6 +45,7 @@ export function useCallFromList() {
 
   const callOne = (target: CallTarget) => void withNumber(() => startCall(target), callLink(target.phone))
   return {
+    isOffered,
     callOne,
     startCallFromList: (target: CallTarget) => (event: MouseEvent) => {
       event.preventDefault()
