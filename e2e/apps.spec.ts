@@ -44,7 +44,7 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   await expect(crm).not.toBeChecked()
   await page.getByRole('button', { name: 'Catch Up' }).click()
   await page.getByText('Bo Vik asks for CRM').click()
-  await expect(page.getByText('1 person has asked for it')).toBeVisible()
+  await expect(page.getByText('Bo Vik asks for it: Guests of the fair')).toBeVisible()
   await crm.click()
   await expect(crm).toBeChecked()
   await expect(tile).toBeVisible()

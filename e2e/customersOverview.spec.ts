@@ -9,9 +9,12 @@ test('a new workspace takes its first steps with customers, and everyone arrange
 }) => {
   const { owner, member, workspace_id } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email)
+  // What was said at the sign-up is not asked for again, and customers open at once.
   await page.goto('/customers')
-  await expect(page).toHaveURL(/customers\/welcome/)
-  for (const title of ['Your brand', 'Your apps', 'Your customers so far']) {
+  const steps = page.getByRole('region', { name: 'First steps with customers' })
+  await steps.getByRole('link', { name: /Get ready to sell/ }).click()
+  await expect(page.getByRole('button', { name: 'Change' })).toBeVisible()
+  for (const title of ['Your apps', 'Your customers so far']) {
     await expect(page.getByRole('heading', { name: title })).toBeVisible()
     await page.getByRole('button', { name: 'Skip this step' }).click()
   }
@@ -26,7 +29,6 @@ test('a new workspace takes its first steps with customers, and everyone arrange
   await expect(page.getByText('Your address is confirmed')).toBeVisible()
   await expect(page).toHaveURL(/home/)
   await page.goto('/customers')
-  const steps = page.getByRole('region', { name: 'First steps with customers' })
   await steps.getByRole('link', { name: /Add your first contact/ }).click()
   await page.getByLabel('First name').fill('Ingrid')
   await page.getByRole('dialog').getByRole('button', { name: 'Create contact' }).click()

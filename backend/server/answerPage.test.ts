@@ -54,6 +54,14 @@ it.each([
   expect(await answer.text()).not.toContain('secret')
 })
 
+it.each([
+  ['/sign-up?email=a%40b.example', '/auth/signup?email=a%40b.example'],
+  ['/register', '/auth/signup'],
+  ['/signin?redirect=%2Fchat', '/auth/login?redirect=%2Fchat'],
+])('leads from %s to %s', async (path, place) => {
+  expect((await open(path)).headers.get('location')).toBe(place)
+})
+
 it('opens the page for a path that only looks like a file', async () => {
   expect((await open('/people/maya@halden.example', { accept: 'text/html,*/*' })).status).toBe(200)
 })

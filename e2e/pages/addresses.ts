@@ -271,6 +271,7 @@ const website = [
   '/contact',
   '/roi',
   '/enterprise/terms',
+  '/privacy',
   '/blog/begin-with-one-tool',
 ]
 

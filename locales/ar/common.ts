@@ -1000,7 +1000,6 @@ export default nestTexts({
   'googleDrivePicker.importing': 'جارٍ استيراد الملفات…',
   'drives.disconnectText': 'تبقى هنا الملفات التي نُقلت.',
   'i18n.integrationNotConfigured': 'لم يُعدّ الربط',
-  'drives.notHere': 'غير متاح هنا.',
   'googleDrivePicker.integrationRequiresConfig':
     'يحتاج ربط Google Drive إلى إعداد. أضف GOOGLE_DRIVE_CLIENT_ID وGOOGLE_DRIVE_CLIENT_SECRET في إعدادات الخادم.',
   'i18n.connectedAs': 'متصل بحساب',

@@ -196,8 +196,6 @@ export default nestTexts({
   'migrationHistory.undoText':
     'يزيل هذا القوالب والتصاميم والمجلدات المستوردة من مساحة العمل ويلغي النقل. كل ما أنشأته أو عدّلته بنفسك يبقى. لا يمكن التراجع عن ذلك.',
   'migrationHistory.delete': 'حذف',
-  'navigation.askedFor': 'عدد من طلبوه: {{count}}',
-  'navigation.askedFor_one': 'طلبه شخص واحد',
   'navigation.beta': 'تجريبي',
   'navigation.title': 'التنقل',
   'navigation.reset': 'استعادة الترتيب',

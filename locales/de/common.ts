@@ -1023,7 +1023,6 @@ export default nestTexts({
   'googleDrivePicker.importing': 'Dateien werden importiert…',
   'drives.disconnectText': 'Übernommene Dateien bleiben hier.',
   'i18n.integrationNotConfigured': 'Verbindung nicht eingerichtet',
-  'drives.notHere': 'Hier nicht verfügbar.',
   'googleDrivePicker.integrationRequiresConfig':
     'Die Verbindung zu Google Drive muss eingerichtet werden. Tragen Sie GOOGLE_DRIVE_CLIENT_ID und GOOGLE_DRIVE_CLIENT_SECRET in den Servereinstellungen ein.',
   'i18n.connectedAs': 'Verbunden als',

@@ -202,8 +202,6 @@ export default nestTexts({
   'migrationHistory.undoText':
     'Das entfernt importierte Vorlagen, Designs und Ordner aus dem Arbeitsbereich und bricht den Umzug ab. Was Sie selbst erstellt oder geändert haben, bleibt. Das lässt sich nicht rückgängig machen.',
   'migrationHistory.delete': 'Löschen',
-  'navigation.askedFor': '{{count}} Personen haben danach gefragt',
-  'navigation.askedFor_one': '{{count}} Person hat danach gefragt',
   'navigation.beta': 'Beta',
   'navigation.title': 'Navigation',
   'navigation.reset': 'Reihenfolge zurücksetzen',

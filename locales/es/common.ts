@@ -1013,7 +1013,6 @@ export default nestTexts({
   'googleDrivePicker.importing': 'Importando archivos…',
   'drives.disconnectText': 'Los archivos ya traídos se quedan aquí.',
   'i18n.integrationNotConfigured': 'Integración sin configurar',
-  'drives.notHere': 'No está disponible aquí.',
   'googleDrivePicker.integrationRequiresConfig':
     'La integración con Google Drive necesita configuración. Añade GOOGLE_DRIVE_CLIENT_ID y GOOGLE_DRIVE_CLIENT_SECRET en los ajustes del servidor.',
   'i18n.connectedAs': 'Conectado como',

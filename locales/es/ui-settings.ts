@@ -198,8 +198,6 @@ export default nestTexts({
   'migrationHistory.undoText':
     'Esto elimina las plantillas, los diseños y las carpetas importados y cancela la migración. Lo que creaste o cambiaste tú se queda. No se puede deshacer.',
   'migrationHistory.delete': 'Borrar',
-  'navigation.askedFor': '{{count}} personas lo han pedido',
-  'navigation.askedFor_one': '{{count}} persona lo ha pedido',
   'navigation.beta': 'Beta',
   'navigation.title': 'Navegación',
   'navigation.reset': 'Restablecer el orden',

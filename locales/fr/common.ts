@@ -1019,7 +1019,6 @@ export default nestTexts({
   'googleDrivePicker.importing': 'Importation des fichiers…',
   'drives.disconnectText': 'Les fichiers déjà importés restent ici.',
   'i18n.integrationNotConfigured': 'Intégration non configurée',
-  'drives.notHere': "Ce n'est pas disponible ici.",
   'googleDrivePicker.integrationRequiresConfig':
     "L'intégration de Google Drive doit être configurée. Ajoutez GOOGLE_DRIVE_CLIENT_ID et GOOGLE_DRIVE_CLIENT_SECRET dans les paramètres du serveur.",
   'i18n.connectedAs': 'Connecté en tant que',

@@ -201,8 +201,6 @@ export default nestTexts({
   'migrationHistory.undoText':
     "Cela retire les modèles, designs et dossiers importés de l'espace de travail et annule la migration. Ce que vous avez créé ou modifié vous-même reste. C'est irréversible.",
   'migrationHistory.delete': 'Supprimer',
-  'navigation.askedFor': "{{count}} personnes l'ont demandé",
-  'navigation.askedFor_one': "{{count}} personne l'a demandé",
   'navigation.beta': 'Bêta',
   'navigation.title': 'Navigation',
   'navigation.reset': "Rétablir l'ordre",

@@ -898,7 +898,6 @@ export default nestTexts({
   'drives.disconnectText': 'קבצים שכבר הועברו נשארים כאן.',
   'googleDrivePicker.disconnect': 'ניתוק',
   'i18n.integrationNotConfigured': 'החיבור לא הוגדר',
-  'drives.notHere': 'זה לא זמין כאן.',
   'googleDrivePicker.integrationRequiresConfig':
     'החיבור ל־Google Drive דורש הגדרה. הוסיפו את GOOGLE_DRIVE_CLIENT_ID ואת GOOGLE_DRIVE_CLIENT_SECRET בהגדרות השרת.',
   'i18n.connectedAs': 'מחובר בתור',

@@ -997,7 +997,6 @@ export default nestTexts({
   'googleDrivePicker.importing': 'ファイルをインポート中…',
   'drives.disconnectText': '取り込んだファイルはここに残ります。',
   'i18n.integrationNotConfigured': '連携が設定されていません',
-  'drives.notHere': 'ここでは利用できません。',
   'googleDrivePicker.integrationRequiresConfig':
     'Google Drive 連携には設定が必要です。サーバーの設定に GOOGLE_DRIVE_CLIENT_ID と GOOGLE_DRIVE_CLIENT_SECRET を追加してください。',
   'i18n.connectedAs': '接続中のアカウント',

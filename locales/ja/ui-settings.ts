@@ -197,7 +197,6 @@ export default nestTexts({
   'migrationHistory.undoText':
     'インポートしたテンプレート、デザイン、フォルダーをワークスペースから削除し、移行を取り消します。自分で作成・編集したものは残ります。元に戻せません。',
   'migrationHistory.delete': '削除する',
-  'navigation.askedFor': '{{count}}人が希望しています',
   'navigation.beta': 'ベータ',
   'navigation.title': 'ナビゲーション',
   'navigation.reset': '順序を元に戻す',

@@ -142,8 +142,6 @@ export default nestTexts({
   'numbers.aMonth': '{{price}} i måneden',
   'numbers.notOpenText':
     'Samtaler, numre og tekstmeldinger koster penger, så de som driver plattformen, åpner dem for hvert firma. Be dem om å åpne for ditt',
-  'numbers.notConnectedText':
-    'Den som driver Zorvex, setter TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET og TWILIO_APP. Numrene dere har, virker på denne maskinen',
   'numbers.held': 'Allerede i kontoen',
   'numbers.take': 'Legg til',
   'numbers.setUp': 'Sett opp og prøv',
@@ -244,4 +242,5 @@ export default nestTexts({
   'phone.rejected': 'Mottakeren avviste anropet',
   'phone.unreachable': 'Nummeret kunne ikke nås. Det kan være ute av bruk',
   'phone.blocked': 'Dette nummeret kan ikke ringes. Det kan være sperret',
+  'numbers.ownStay': 'Numrene dere har, blir som de er.',
 })

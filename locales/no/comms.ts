@@ -183,8 +183,6 @@ export default nestTexts({
   'voiceAgent.sales': 'Salg',
   'voiceAgent.reservations': 'Bordbestilling',
   'voiceAgent.venue': 'Stedet den bestiller bord på',
-  'voiceAgent.notConnected':
-    'Stemmetjenesten er ikke koblet til. Den som driver Zorvex, setter ELEVENLABS_API_KEY. Agenten beholdes så lenge, og kan prøves skriftlig',
   'voiceAgent.language': 'Hovedspråk',
   'voiceAgent.languages': 'Andre språk',
   'voiceAgent.stability': 'Ro i stemmen',
@@ -849,8 +847,9 @@ export default nestTexts({
   'connectAccount.featureOff': 'Eksterne kontoer er slått av.',
   'connectAccount.workspaceOff': 'Dette arbeidsområdet tillater ikke eksterne kontoer.',
   'connectAccount.notYou': 'Du kan ikke koble til eksterne kontoer. Spør en administrator.',
-  'connectAccount.notSetUp': 'Ingen e-postleverandør er satt opp ennå. Den som driver serveren, kan gjøre det.',
   'connectAccount.connect': 'Koble til {{name}}',
   'connectAccount.connectToSend': 'Koble til {{name}}, bare for å sende',
   'connectAccount.instead': 'Eller skriv med en adresse du har et annet sted',
+  'voiceAgent.withoutVoice':
+    'Agentene har ingen stemme ennå. Deres beholdes så lenge, og dere kan prøve den skriftlig.',
 })

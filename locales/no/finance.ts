@@ -519,4 +519,8 @@ export default nestTexts({
   'creditNotes.atMost': 'Med mva., høyst {{amount}}',
   'creditNotes.tooMuch': 'Høyst {{amount}} kan krediteres',
   'creditNotes.notDeleted': 'Kreditnotaen kunne ikke slettes',
+  'sales.ownMissing': 'Dette mangler deres eget firma på fakturaen:',
+  'sales.ownAccount': 'Bankkonto',
+  'sales.ownAddress': 'Adresse',
+  'sales.ownNumber': 'Organisasjonsnummer',
 })

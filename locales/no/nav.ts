@@ -64,7 +64,7 @@ export default nestTexts(
     myConnections: 'Mine tilkoblinger',
     myConnectionsWords: 'google microsoft kalender e-post konto tilgang',
     workspaceSettings: 'Arbeidsområde',
-    workspaceWords: 'navn logo farger skrifter merkevare firma adresse mva dokumenter maler fakturaer stil',
+    workspaceWords: 'navn logo farger skrifter merkevare firma adresse mva bankkonto dokumenter maler fakturaer stil',
   },
   import.meta.glob<Record<string, string>>('./nav/*.ts', { eager: true, import: 'default' }),
 )

@@ -54,9 +54,6 @@ export default nestTexts({
   allNotes: 'Alle opptak',
   'bots.send': 'Send notatskriveren',
   'bots.notConnected': 'Notatskriveren er ikke koblet til',
-  'bots.missing':
-    'For å bli med i møter andre steder trenger denne serveren {{settings}}. Den som drifter den, kan angi dem.',
-  'bots.askAdmin': 'Be en administrator om å koble den til. Inntil da kan du ta opp i nettleseren.',
   'bots.inBrowser': 'Ta opp i nettleseren',
   'bots.paste': 'Lim inn lenken til et møte',
   'bots.noLink': 'Dette er ikke en lenke til et møte',
@@ -414,4 +411,5 @@ export default nestTexts({
   'coming.notRecorded': 'Tas ikke opp',
   noProvider:
     'Ingen KI-leverandør er koblet til. Opptak beholder det nettleserne skrev ned, og notatene er setninger fra samtalen.',
+  'bots.untilThen': 'Den kan ikke bli med i møter andre steder. Inntil den kan det, kan du ta opp i nettleseren.',
 })

@@ -31,8 +31,6 @@ export default nestTexts({
   'phoneConfig.parts': 'Delene av nummeret',
   'phoneConfig.updateFailed': 'Kunne ikke endres',
   'phoneConfig.aiAnswers': 'En stemmeagent svarer på samtaler',
-  'phoneConfig.notConnected':
-    'Ikke koblet til: samtaler blir på denne maskinen, og folk svarer på dem. Den som driver Zorvex, setter TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET, TWILIO_APP og ELEVENLABS_API_KEY',
   'phoneConfig.forwardingConflict':
     'Et annet nummer i arbeidsområdet viderekobler allerede for dette landet. Slå det av der før du slår det på for dette nummeret.',
   'phoneConfig.forwardingEnabled': 'Viderekobling er på',
@@ -82,8 +80,6 @@ export default nestTexts({
   'kycDialog.title': 'Firmaprofil',
   'kycDialog.notLoaded': 'Firmaprofilen kunne ikke lastes',
   'kycDialog.saveFailedTitle': 'Kunne ikke lagre firmaprofilen',
-  'kycDialog.notConnected':
-    'Telefoni er ikke koblet til: ingen kan registreres. Den som driver Zorvex, setter TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET, TWILIO_APP og TWILIO_BUSINESS_PROFILE. Det du fyller inn, beholdes',
   'kycDialog.usTexts': 'SMS til USA',
   'kycDialog.fill': 'Fyll inn det som er kjent',
   'kycDialog.notFilled': 'Ingenting kunne fylles inn',
@@ -175,4 +171,6 @@ export default nestTexts({
   'setupWizard.test.intent': 'Den som ringer, vil: {{intent}}',
   'setupWizard.test.noReply': '(ikke svar)',
   'setupWizard.test.failed': 'Prøven mislyktes',
+  'phoneConfig.onlyHere': 'Ingen utenfor kan ringe dette nummeret ennå. Kolleger kan prøve det.',
+  'kycDialog.notYet': 'Firmaer kan ikke registreres ennå. Det du fyller ut, beholdes.',
 })

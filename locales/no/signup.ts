@@ -13,4 +13,7 @@ export default nestTexts({
   otherAddress: 'Bruk en annen adresse',
   confirmed: 'Adressen din er bekreftet',
   confirmedElsewhere: 'Den ble bekreftet på en annen enhet. Logg inn for å gå videre her.',
+  terms: 'Vilkår',
+  privacyPolicy: 'Personvern',
+  whatHolds: 'Med dette godtar du:',
 })

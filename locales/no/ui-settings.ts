@@ -257,8 +257,6 @@ export default nestTexts({
   'brand.all': 'Alle logoer, farger og skrifter ligger i merkevaresenteret',
   'signatures.ofCompany': 'For alle',
   'navigation.moreUse': 'Bak «Mer» til noen bruker dem. Dra en side opp for å vise den nå.',
-  'navigation.askedFor_one': '{{count}} person ber om den',
-  'navigation.askedFor_other': '{{count}} personer ber om den',
   'connections.text':
     'Tjenester som hele arbeidsområdet bruker. Dine egne kontoer er under <own>Mine tilkoblinger</own>.',
   'connections.title': 'Tilkoblinger',
@@ -741,4 +739,10 @@ export default nestTexts({
   'team.approvedDomains.failedToDenyRequest': 'Forespørselen kunne ikke avslås',
   'team.approvedDomains.failedToApproveRequest': 'Forespørselen kunne ikke godkjennes',
   'integrations.failed': 'Feilet',
+  'integrations.notHere': 'Ikke tilgjengelig her ennå',
+  'integrations.askForIt': 'Be om det',
+  'migrationHistory.howItWent': 'Slik gikk det',
+  'navigation.somebody': 'Noen',
+  'navigation.askedWhy': '{{name}} ber om den: {{reason}}',
+  'navigation.asked': '{{name}} ber om den',
 })

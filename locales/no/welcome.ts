@@ -87,4 +87,5 @@ export default nestTexts({
   'address.missingText': 'Last siden på nytt og prøv igjen.',
   'address.wrong': 'Feil kode',
   'address.wrongText': 'Se over koden og prøv igjen',
+  change: 'Endre',
 })

@@ -1012,7 +1012,6 @@ export default nestTexts({
   'googleDrivePicker.importing': 'Importando arquivos…',
   'drives.disconnectText': 'Os arquivos já trazidos ficam aqui.',
   'i18n.integrationNotConfigured': 'Integração não configurada',
-  'drives.notHere': 'Não está disponível aqui.',
   'googleDrivePicker.integrationRequiresConfig':
     'A integração com o Google Drive precisa de configuração. Adicione GOOGLE_DRIVE_CLIENT_ID e GOOGLE_DRIVE_CLIENT_SECRET nas configurações do servidor.',
   'i18n.connectedAs': 'Conectado como',

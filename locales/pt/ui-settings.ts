@@ -197,8 +197,6 @@ export default nestTexts({
   'migrationHistory.undoText':
     'Isto remove os modelos, designs e pastas importados do espaço de trabalho e cancela a migração. O que você criou ou editou fica. Não pode ser desfeito.',
   'migrationHistory.delete': 'Apagar',
-  'navigation.askedFor': '{{count}} pessoas pediram',
-  'navigation.askedFor_one': '{{count}} pessoa pediu',
   'navigation.beta': 'Beta',
   'navigation.title': 'Navegação',
   'navigation.reset': 'Restaurar a ordem',

@@ -1002,7 +1002,6 @@ export default nestTexts({
   'googleDrivePicker.importing': 'Импортируем файлы…',
   'drives.disconnectText': 'Перенесённые файлы останутся здесь.',
   'i18n.integrationNotConfigured': 'Интеграция не настроена',
-  'drives.notHere': 'Здесь это недоступно.',
   'googleDrivePicker.integrationRequiresConfig':
     'Интеграцию с Google Drive нужно настроить. Добавьте GOOGLE_DRIVE_CLIENT_ID и GOOGLE_DRIVE_CLIENT_SECRET в настройки сервера.',
   'i18n.connectedAs': 'Подключено как',

@@ -201,7 +201,6 @@ export default nestTexts({
   'migrationHistory.undoText':
     'Импортированные шаблоны, дизайны и папки будут удалены из рабочего пространства, а перенос отменён. Всё, что вы создали или изменили сами, останется. Это нельзя отменить.',
   'migrationHistory.delete': 'Удалить',
-  'navigation.askedFor': 'Попросили об этом: {{count}}',
   'navigation.beta': 'Бета',
   'navigation.title': 'Навигация',
   'navigation.reset': 'Вернуть порядок',

@@ -978,7 +978,6 @@ export default nestTexts({
   'googleDrivePicker.importing': '正在导入文件…',
   'drives.disconnectText': '已导入的文件会保留在这里。',
   'i18n.integrationNotConfigured': '集成尚未配置',
-  'drives.notHere': '此处不可用。',
   'googleDrivePicker.integrationRequiresConfig':
     'Google Drive 集成需要配置。请在服务器设置中添加 GOOGLE_DRIVE_CLIENT_ID 和 GOOGLE_DRIVE_CLIENT_SECRET。',
   'i18n.connectedAs': '已连接账户',

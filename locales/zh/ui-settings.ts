@@ -193,7 +193,6 @@ export default nestTexts({
   'migrationHistory.undoText':
     '这会从工作区移除导入的模板、设计和文件夹，并取消迁移。你自己创建或编辑过的内容会保留。此操作无法撤销。',
   'migrationHistory.delete': '删除',
-  'navigation.askedFor': '{{count}} 人提出过',
   'navigation.beta': '测试版',
   'navigation.title': '导航',
   'navigation.reset': '恢复顺序',

@@ -145,7 +145,9 @@ function AccountOfService({
         {entries.some(Boolean) && <MoreMenu name={name} loading={disconnect.isPending} entries={entries} />}
       </div>
       <div className="ms-12">
-        {state !== 'connected' && !worksByKey && <MissingSettings service={offered} />}
+        {state === 'not set up' && (
+          <MissingSettings settings={offered.missing_settings} returnAddress={offered.return_address} />
+        )}
         {isUnfolded && <ConnectionSteps steps={offered.steps ?? []} docs={offered.docs_url} />}
         {isUnfolded &&
           (worksByKey ? (

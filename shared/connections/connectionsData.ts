@@ -43,7 +43,7 @@ export type OfferedService = {
   /** Whether this copy has an account at the service, so that people can agree there. */
   is_set_up: boolean
   key_fields: { name: string; label: string; isPlain?: boolean }[]
-  /** For administrators only, as the address that the service wants to know. */
+  /** For operators only, as the address that the service wants to know. */
   missing_settings: string[]
   return_address?: string
   /** In the words of whoever runs the platform. */

@@ -103,6 +103,10 @@ export type SetupStep = Guard & {
   title: Text
   description: Text
   href: string
+  /** It is about oneself. All others are for administrators, as who joins has only themselves to set up. */
+  isPersonal?: boolean
+  /** The step is there once this one is done, which needs no entry here. */
+  after?: string
   /** The step is there only where the workspace has chosen this in a list of its settings. */
   chosenIn?: { section: string; list: string; value: string }
 }

@@ -75,6 +75,7 @@ const viewer: NavVisibilityContext = {
   isEnterprise: false,
 }
 const owner: NavVisibilityContext = { ...viewer, canAccess: () => true, isAdminOrOwner: true }
+const personnel: NavVisibilityContext = { ...viewer, canAccess: (module) => module === 'hr' }
 const operator: NavVisibilityContext = { ...viewer, isWithoutWorkspace: true, operatorAreas: ['people'] }
 const starting: NavVisibilityContext = { ...viewer, enabledAppIds: undefined }
 const withoutAi = { ...owner, featureVisibility: { 'ai.answers': false } }
@@ -83,6 +84,8 @@ it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
   ['a viewer without finance', { permission: 'finance' }, viewer, false],
   ['an owner', { permission: 'finance' }, owner, true],
   ['a viewer, of administration', { minRole: 'admin' }, viewer, false],
+  ['whoever manages people, of what is theirs, too', { minRole: 'admin', isAlsoForHr: true }, personnel, true],
+  ['a viewer, of that', { minRole: 'admin', isAlsoForHr: true }, viewer, false],
   ['an owner, of the platform', { minRole: 'operator' }, owner, false],
   ['everyone whose app is on, however it is written', { appId: 'EMAIL' }, viewer, true],
   ['an owner whose app is off', { appId: 'payroll', permission: 'finance' }, owner, false],

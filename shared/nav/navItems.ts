@@ -13,6 +13,8 @@ export type Guard = {
   appId?: string
   /** Administrators and owners, or the people who run the platform. */
   minRole?: 'admin' | 'owner' | 'operator'
+  /** Beside administrators those who manage people see it, too. */
+  isAlsoForHr?: boolean
   /** What the role of an operator must open, such as "workspaces". */
   operatorArea?: string | readonly string[]
   /** Gone in workspaces that do without stock and orders. */
@@ -153,7 +155,8 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   if (item.minRole === 'operator' && !operatorAreas) return false
   if (item.operatorArea && ![item.operatorArea].flat().some((area) => opensArea(operatorAreas, area))) return false
   if (item.isForStock && context.isWithoutStock) return false
-  if ((item.minRole === 'admin' || item.minRole === 'owner') && !context.isAdminOrOwner) return false
+  const isRoleHeld = context.isAdminOrOwner || (item.isAlsoForHr && context.canAccess('hr', 'manage'))
+  if ((item.minRole === 'admin' || item.minRole === 'owner') && !isRoleHeld) return false
   // An app that is on opens what else is hidden, but not AI.
   if (item.featureKey === aiFlag && context.featureVisibility[aiFlag] === false) return false
   if (item.appId && enabledAppIds) {

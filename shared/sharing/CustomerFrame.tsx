@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { SigningLook } from '~/packages/core/signing/openedSigning'
-import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import { workspaceSigns, type WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { brandRules, partRules } from '~/shared/brand/brandRules'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { classes } from '~/shared/ui/classes'
@@ -31,6 +31,14 @@ export const mainOnGround = `in-data-ground:my-auto in-data-ground:flex-none ${s
 const Colors = ({ color, isSample }: { color: string | null | undefined; isSample?: boolean }) =>
   color ? <style>{isSample ? partRules('[data-sample]', color) : brandRules(color)}</style> : null
 
+/** All of the logo, however wide it is; without one the small sign of the workspace. */
+function Logo({ workspace, own }: Pick<Props, 'workspace'> & { own: string | null | undefined }) {
+  const [failed, setFailed] = useState<string>()
+  const logo = own || workspaceSigns(workspace).logo
+  if (!logo || logo === failed) return <WorkspaceAvatar workspace={workspace} size={24} />
+  return <img src={logo} alt="" onError={() => setFailed(logo)} className="h-8 max-w-40 object-contain" />
+}
+
 /** A page for customers, in the name and the colour of the workspace that they deal with. */
 export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic, isSample, children }: Props) => (
   <div
@@ -49,11 +57,7 @@ export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic
     {!isPublic && !isSample && <meta name="robots" content="noindex" />}
     <Colors color={color ?? workspace.color} isSample={isSample} />
     <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
-      {look?.hasLogo === false ? null : look?.logo ? (
-        <img src={look.logo} alt="" className="h-8 max-w-40 object-contain" />
-      ) : (
-        <WorkspaceAvatar workspace={workspace} size={24} />
-      )}
+      {look?.hasLogo !== false && <Logo workspace={workspace} own={look?.logo} />}
       <p className="min-w-0 flex-1 truncate text-sm font-semibold">{look?.hasName === false ? null : workspace.name}</p>
       {actions}
     </header>

@@ -54,7 +54,7 @@ export function UserMenu({ isCompact = false, onNavigate }: Props) {
 /** Pages about oneself and the workspace, offered here as soon as there are such pages. */
 const pagesFor = ({ canSeeActivityLog, canSeeWorkspaceSettings, isSuperAdmin }: UserMenuProfile) => [
   '/settings/profile',
-  ...(canSeeActivityLog ? ['/ops/activity'] : []),
+  ...(canSeeActivityLog ? ['/settings/audit'] : []),
   ...(canSeeWorkspaceSettings ? ['/settings/workspace', '/settings/team'] : []),
   ...(isSuperAdmin ? ['/super-admin'] : []),
 ]

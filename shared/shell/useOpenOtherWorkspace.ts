@@ -29,6 +29,7 @@ export function useOpenOtherWorkspace() {
     const { resolveLandingAfterSwitch } = await import('~/packages/core/workspace/resolveLandingAfterSwitch')
     const landing = await resolveLandingAfterSwitch(workspaceId, userId, page, ruleOf)
     const isHere = landing === location.pathname + location.search + location.hash
-    if ((await switchWorkspace(workspaceId)) && !isHere) await navigate(landing)
+    // A page that is closed there would say so for a moment.
+    await switchWorkspace(workspaceId, isHere ? undefined : () => navigate(landing))
   }
 }

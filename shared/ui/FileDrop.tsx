@@ -25,6 +25,8 @@ type Props = FieldWords & {
   /** What is said of a file of another kind, in place of the usual words. */
   otherKind?: string
   uploads?: FileUpload[]
+  /** The address of the picture that was chosen, where only one is asked for. */
+  picture?: string
   onRetry?: (id: string) => void
   onRemove?: (id: string) => void
   disabled?: boolean
@@ -38,6 +40,7 @@ export function FileDrop({
   maxBytes,
   otherKind,
   uploads = [],
+  picture,
   onRetry,
   onRemove,
   disabled,
@@ -77,11 +80,17 @@ export function FileDrop({
               disabled && 'pointer-events-none opacity-50',
             )}
           >
-            <Upload size={20} aria-hidden />
+            {picture ? (
+              <img src={picture} alt="" className="max-h-16 max-w-full object-contain" />
+            ) : (
+              <Upload size={20} aria-hidden />
+            )}
             <span>
-              {multiple
-                ? t('dropFiles', 'Drop files here or choose them')
-                : t('dropFile', 'Drop a file here or choose one')}
+              {picture
+                ? t('dropAnother', 'Drop or choose another one')
+                : multiple
+                  ? t('dropFiles', 'Drop files here or choose them')
+                  : t('dropFile', 'Drop a file here or choose one')}
             </span>
             <input
               {...control}

@@ -11,15 +11,15 @@ export const lastRoom = (name: string): number => Number(localText.get(keyOf(nam
 const settledAfter = 3
 
 /**
- * For a region whose parts arrive late. While its page opens it keeps the height of last time, so that nothing below it moves.
- * Gives back its `ref`.
+ * For a region whose parts arrive late. While its page opens it keeps the height of last time, or on a first visit what is to be
+ * expected, so that nothing below it moves. Gives back its `ref`.
  */
-export function useLastRoom(name: string) {
+export function useLastRoom(name: string, expected = 0) {
   const queryClient = useQueryClient()
   return useCallback(
     (region: HTMLElement | null) => {
       if (!region) return
-      region.style.minHeight = `${lastRoom(name)}px`
+      region.style.minHeight = `${lastRoom(name) || expected}px`
       let quietFor = 0
       // To hear of every request would draw the region again and again while the page opens.
       const timer = setInterval(() => {
@@ -44,6 +44,6 @@ export function useLastRoom(name: string) {
         sizes.disconnect()
       }
     },
-    [name, queryClient],
+    [name, expected, queryClient],
   )
 }

@@ -25,6 +25,23 @@ function plainReads(file, source) {
   return count
 }
 
+/** Texts with names of a server's settings, such as "MAIL_KEY". */
+function toldSettings(file, source) {
+  const name = /\b[A-Z]{2,}\d*(?:_[A-Z\d]{2,})+\b/
+  if (!name.test(source) || /^modules\/(operators|gateway)\//.test(file)) return 0
+  let count = 0
+  const visitor = new Visitor({
+    CallExpression({ callee, arguments: [, english] }) {
+      if (['t', 'text'].includes(callee.name) && name.test(english?.value ?? '')) count++
+    },
+    JSXText({ value }) {
+      if (name.test(value)) count++
+    },
+  })
+  visitor.visit(parseSync(file, source).program)
+  return count
+}
+
 const screens = { folders: ['packages', 'shared', 'modules', 'app/src'], files: /(?<!\.test|\.examples)\.tsx?$/ }
 const habits = {
   form: {
@@ -33,6 +50,11 @@ const habits = {
     advice: 'keeps a form by hand: useForm also says what is wrong in it',
   },
   read: { ...screens, count: plainReads, advice: 'reads by hand what backendQuery reads in a line' },
+  setting: {
+    ...screens,
+    count: toldSettings,
+    advice: 'names a setting of the server: MissingSettings tells it to operators alone',
+  },
   line: {
     folders: ['backend/schema'],
     files: /\.sql$/,

@@ -46,6 +46,9 @@ const translatedRules = translatedWords
 /** Addresses that pages once had. */
 const movedRules = [
   ...['/index.php', '/index.php/*', '/domain/*', '/index-video.html'].map((path) => moved(path, '/')),
+  // Where people look for the way in.
+  ...['/signup', '/sign-up', '/register'].map((path) => moved(path, '/auth/signup')),
+  ...['/login', '/signin', '/sign-in'].map((path) => moved(path, '/auth/login')),
   moved('/auth/team', '/settings/team'),
   ...translatedRules,
   moved('/home/', '/home'),

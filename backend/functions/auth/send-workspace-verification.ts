@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import * as v from 'valibot'
 import { email } from '~/backend/server/auth/authCall'
 import { mailsToAddress, mayAskForMail } from '~/backend/server/auth/mailLimits'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
@@ -14,6 +14,18 @@ const codesOfWorkspace = sharedLimiter('workspace address', 10, 60 * 60_000)
 const wish = v.object({ workspaceId: v.pipe(v.string(), v.uuid()), email })
 
 type Known = { is_confirmed: boolean; is_recent: boolean; expires_at: string }
+
+/** The address by which the caller signs in was confirmed then, and counts for the workspace, too. */
+const isOwnAddress = ({ userId, asService }: FunctionCall, workspaceId: string, address: string) =>
+  asService(async (sql) => {
+    const confirmed = await sql.query(
+      `insert into workspace_emails as e (workspace_id, created_by, email, confirmed_at)
+       select $1, id, $3, now() from auth.users where id = $2 and lower(email) = $3 and email_confirmed_at is not null
+       on conflict (workspace_id, email) do update set confirmed_at = now(), code_hash = null returning id`,
+      [workspaceId, userId, address],
+    )
+    return confirmed.length > 0
+  })
 
 /** Mails a code to the address of a workspace, by which an administrator confirms that it is theirs. */
 export default edgeFunction(async (call) => {
@@ -27,7 +39,7 @@ export default edgeFunction(async (call) => {
       [workspaceId, address],
     ),
   )
-  if (known?.is_confirmed) return { alreadyVerified: true }
+  if (known?.is_confirmed || (await isOwnAddress(call, workspaceId, address))) return { alreadyVerified: true }
   if (known?.is_recent) return { reused: true, expiresAt: known.expires_at }
   const mayAsk =
     (await codesOfWorkspace.take(database, workspaceId)) && (await mayAskForMail(database, address, call.from))

@@ -4,18 +4,19 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { limiter } from '~/backend/server/limiter'
 
 const body = v.object({
-  lat: v.pipe(v.number(), v.minValue(-90), v.maxValue(90)),
-  lon: v.pipe(v.number(), v.minValue(-180), v.maxValue(180)),
+  lat: v.optional(v.pipe(v.number(), v.minValue(-90), v.maxValue(90))),
+  lon: v.optional(v.pipe(v.number(), v.minValue(-180), v.maxValue(180))),
 })
 const name = v.fallback(v.string(), '')
 const found = v.object({ address: v.object({ country: name, city: name, town: name, village: name, suburb: name }) })
 const asks = limiter(10, 60_000)
 
-/** Country and town of a position, from the service of this copy. Without one people type them. */
+/** Country and town of a position, from the service of this copy. Without one people type them. Asked for no position, it says whether there is one. */
 export default edgeFunction(async ({ request, from }) => {
   const { lat, lon } = await readBody(request, body)
   const service = process.env.PLACE_NAMES_ADDRESS
   if (!service) return { isConnected: false }
+  if (lat === undefined || lon === undefined) return { isConnected: true }
   if (!asks.take(from)) throw new FunctionProblem(429, 'Too many tries. Wait a minute.')
   const url = new URL(service)
   for (const [key, value] of Object.entries({ format: 'json', lat, lon, 'accept-language': 'en' }))

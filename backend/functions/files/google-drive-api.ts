@@ -19,7 +19,7 @@ async function pickerAccess(call: FunctionCall) {
   const { consent } = service
   const client = consent && clientOf(provider, consent)
   const key = process.env.GOOGLE_PICKER_KEY
-  if (!client || !key) throw new FunctionProblem(409, 'GOOGLE_PICKER_KEY is missing on this server')
+  if (!client || !key) throw new FunctionProblem(409, 'Choosing files in Google’s own window is not available here yet')
   const token = await goodToken(call.backend, { id: connectionId, provider, service, consent })
   return { token, key, appId: client.id.split('-')[0] }
 }

@@ -42,7 +42,7 @@ export default edgeFunction(async (call) => {
     return undefined
   })
   const ownHosts = [new URL(call.backend.address).host]
-  const { found, marks, kinds, isAdmin } = await call.asCaller(async (sql) => ({
+  const { found, marks, kinds, isOperator } = await call.asCaller(async (sql) => ({
     found: await sql.query<Found>(events, [workspaceId, now.toISOString(), until.toISOString()]),
     marks: await sql.query<Mark>(
       `select event_id, google_event_id, scheduled_at::text, bot_status from notetaker_scheduled_recordings
@@ -52,9 +52,7 @@ export default edgeFunction(async (call) => {
     kinds: await sql.query<{ auto_record: AutoRecordKind[] }>(
       'select auto_record from notetaker_user_settings where user_id = auth.uid()',
     ),
-    isAdmin:
-      (await sql.query(`select from my_workspaces('members', 'contribute') id where id = $1`, [workspaceId])).length >
-      0,
+    isOperator: (await sql.query('select where sees_platform()')).length > 0,
   }))
   const markOf = (key: 'event_id' | 'google_event_id', id: string, start?: string) =>
     marks.find((mark) => mark[key] === id && (!start || Date.parse(mark.scheduled_at) === Date.parse(start)))
@@ -114,6 +112,6 @@ export default edgeFunction(async (call) => {
     kinds: always,
     isConnected: missing.length === 0,
     // Only who can set them has use for their names.
-    missing: isAdmin ? missing : [],
+    missing: isOperator ? missing : [],
   }
 })

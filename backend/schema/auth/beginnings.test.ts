@@ -36,6 +36,19 @@ it('switches on what a workspace chose, and off only what nobody uses there', as
   ])
 })
 
+it('tells administrators anew when somebody asks for an app again', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'viewer')
+  const ask = (p_note: string) =>
+    people.viewer.client
+      .rpc('submit_app_waitlist_request', { p_workspace_id: workspaceId, p_app_id: 'events', p_note })
+      .throwOnError()
+  const notices = () => people.owner.client.from('notifications').select('message, is_read').eq('type', 'app_request')
+  await ask('For the fair')
+  await people.owner.client.from('notifications').update({ is_read: true }).eq('type', 'app_request').throwOnError()
+  await ask('For the summer party')
+  expect((await notices().throwOnError()).data).toEqual([{ message: 'For the summer party', is_read: false }])
+})
+
 it('stores what a workspace says of itself later where its sign-up would have', async () => {
   const { workspaceId, people } = await newTeam('owner')
   const { client } = people.owner

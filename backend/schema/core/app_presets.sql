@@ -37,7 +37,8 @@ insert into app_presets (preset_key, display_name, description, icon, preset_sou
   ('essential', 'Essential', 'Customers, invoices and the mail with them', 'handshake', 'system',
     '{crm,support,forms,finance,documents,design,assets,brand-studio,chat,email,meetings}', 2),
   ('growing', 'Growing team', 'Also campaigns, a website, signatures and leave', 'chart-column', 'system',
-    '{crm,support,phone,forms,ads,finance,sign,hr,time-attendance,documents,sheets,design,websites,events,assets,brand-studio,chat,email,meetings,workflows}', 4),
+    '{crm,support,phone,forms,ads,finance,sign,hr,time-attendance,'
+    'documents,sheets,design,websites,events,assets,brand-studio,chat,email,meetings,workflows}', 4),
   ('large', 'Large team', 'Also orders and stock, pay and hiring', 'landmark', 'system',
     '{crm,support,phone,forms,ads,finance,ops,sign,hr,time-attendance,payroll,recruitment,'
     'documents,sheets,design,video,websites,events,recordings,assets,brand-studio,brand-portals,brand-insights,chat,email,meetings,workflows}', 6)

@@ -11,7 +11,7 @@ call reference('app_waitlist_requests', 'requested_by', 'profiles', 'cascade');
 call set_rule('app_waitlist_requests', 'insert', 'false');
 create unique index if not exists app_waitlist_requests_once on app_waitlist_requests (workspace_id, app_id, requested_by);
 
-/* Asks for an app in the caller's name. Who asks again only changes what they said. */
+/* Asks for an app in the caller's name. Who asks again changes what they said, and administrators hear of it anew. */
 create or replace function submit_app_waitlist_request(p_workspace_id uuid, p_app_id text, p_note text default null)
 returns void language plpgsql security definer set search_path = public as $$
 declare
@@ -30,5 +30,6 @@ begin
     '/settings/navigation?section=apps', format('app %s for %s in %s', p_app_id, auth.uid(), p_workspace_id)
   from memberships m
   where m.workspace_id = p_workspace_id and m.role in ('owner', 'admin') and is_live(m) and m.user_id <> auth.uid()
-  on conflict (user_id, dedupe_key) do nothing;
+  on conflict (user_id, dedupe_key) do update set message = excluded.message, title = excluded.title, is_read = false, read_at = null,
+    created_at = now();
 end $$;

@@ -121,3 +121,11 @@ begin
   update employee_onboarding set status = 'not_started', started_at = null, completed_at = null where employee_id = person.id;
   return internal.hand_out(person.workspace_id, person.id);
 end $$;
+call setup_step('policies-given', $$exists (select from compliance_policies
+  where workspace_id = $1 and status = 'active' and requires_acknowledgment)
+  and exists (select from employees where workspace_id = $1 and id in (select my_records()))$$);
+call setup_step('policies', $$exists (select from compliance_policies
+  where workspace_id = $1 and status = 'active' and requires_acknowledgment)
+  and not exists (select from compliance_policies p where workspace_id = $1 and status = 'active' and requires_acknowledgment
+    and not exists (select from policy_acknowledgments a
+      where a.policy_id = p.id and a.status = 'acknowledged' and a.employee_id in (select my_records())))$$);

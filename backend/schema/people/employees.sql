@@ -267,3 +267,4 @@ drop policy if exists store_certificates on storage.objects;
 create policy store_certificates on storage.objects for insert to authenticated with check (
   bucket_id = 'hr-documents' and split_part(name, '/', 2) = 'employees' and split_part(name, '/', 4) = 'certificates'
   and internal.record_in_path(name, 'employees') in (select my_records()) and split_part(name, '/', 1) in (select my_workspaces()::text));
+call setup_step('employed', 'exists (select from employees where workspace_id = $1 and id in (select my_records()))');

@@ -464,3 +464,4 @@ returns table (user_id uuid, day date, project_id uuid, is_billable boolean, sec
     and (p_user_id is null or t.user_id = p_user_id) and (p_project_id is null or t.project_id = p_project_id)
   group by 1, 2, 3, 4
 $$;
+call setup_step('hours', 'exists (select from time_entries where workspace_id = $1 and user_id = auth.uid())');

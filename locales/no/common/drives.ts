@@ -28,7 +28,6 @@ export default {
   'drives.connectText': 'Koble til {{service}} for å importere filer direkte.',
   'drives.reconnect': 'Koble til på nytt',
   'drives.expired': 'Tilkoblingen til {{service}} er avsluttet',
-  'drives.notHere': 'Den er ikke tilgjengelig her.',
   'drives.disconnectTitle': 'Koble fra {{service}}?',
   'drives.disconnectText': 'Filer som er hentet, blir her.',
   'drives.path': 'Mappene over',

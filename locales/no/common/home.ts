@@ -61,4 +61,10 @@ export default {
   'apps.off': 'Ikke slått på',
   'home.overview.invoice': 'Fakturaen til {{invoice}} er forfalt.',
   'home.overview.invoices': '{{count}} fakturaer er forfalt, den største til {{invoice}}.',
+  'home.checklist.steps.hours.title': 'Før de første timene',
+  'home.checklist.steps.hours.description': 'Start klokken, eller skriv dem ned når dagen er over',
+  'home.checklist.steps.leave.title': 'Planlegg fri',
+  'home.checklist.steps.leave.description': 'Se hvor mange dager du har, og be om noen',
+  'home.checklist.steps.policies.title': 'Les retningslinjene',
+  'home.checklist.steps.policies.description': 'Bekreft hver av dem når du har lest den',
 }

@@ -120,4 +120,5 @@ export default {
   'folderSelector.current': '(nåværende)',
   'colorPalettes.copied': 'Kopierte {{color}}',
   'colorPalettes.copy': 'Kopier {{color}}',
+  dropAnother: 'Slipp eller velg en annen',
 }

@@ -181,7 +181,6 @@ export default {
   'stock.kind': 'Type',
   'stock.none': 'Fant ingenting for «{{words}}»',
   'stock.notConnected': 'Ingen bildetjeneste er koblet til',
-  'stock.notConnectedText': 'Den som driver denne serveren, kan legge inn nøkkelen til en.',
   'stock.offline': 'Arkivbilder venter på tilkobling',
   'stock.offlineText': 'De kommer fra internett. Farger, tekster og skrifter er her.',
   'stock.photos': 'Bilder',

@@ -15,7 +15,8 @@ export default {
   auditTrailWords: 'aktivitet historikk logg sikkerhet pålogginger eksport hvem endret',
   security: 'Sikkerhet',
   securityDesc: 'Passord, enheter og felles pålogging',
-  securityWords: 'passord enheter logg ut autentisering kode tilgangsnøkkel sikkerhetsnøkkel pålogging',
+  securityWords:
+    'passord enheter logg ut autentisering kode tilgangsnøkkel sikkerhetsnøkkel pålogging totrinn personvern',
   notifications: 'Varsler',
   notificationsDesc: 'Velg hvordan og når du får varsler',
   notificationsWords: 'e-post push nettleser omtaler nytt stille',

@@ -107,9 +107,7 @@ function Arrived({ move, name }: Props) {
   const { formatNumber } = useLocaleFormat()
   const queryClient = useQueryClient()
   const navigate = useNavigate()
-  const open = async () => {
-    if (await switchWorkspace(queryClient, move.workspaceId)) await navigate('/home')
-  }
+  const open = () => switchWorkspace(queryClient, move.workspaceId, () => navigate('/home'))
   return (
     <BrandedAuthCard
       title={t('line.arrived', '{{name}} has arrived', { name })}

@@ -43,6 +43,7 @@ export function BrandStep({ data, change, goTo, sources }: Wizard & { sources: B
             label={t('brand.logo', 'Your logo, or a PDF that shows it')}
             accept="image/*,.pdf"
             maxBytes={20 * megabyte}
+            picture={data.logoUrl}
             onFiles={([file]) => file && takeFile(file)}
           />
           <div className="flex items-end gap-2">

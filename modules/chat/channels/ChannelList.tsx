@@ -20,6 +20,7 @@ import { type ChatChannel, channelTitle, type People, sortChannels } from './cha
 import { ChannelMark } from './ChannelMark'
 import { channelsQuery } from './channelsData'
 import { ListMenu } from './ListMenu'
+import { NewColleagues, useNewColleagues } from './NewColleagues'
 import { OtherWorkspaceNote } from './OtherWorkspaceNote'
 import { useChatPeople } from './useChatPeople'
 import { usePresentPeople } from '~/packages/core/people/usePresentPeople'
@@ -61,6 +62,7 @@ export function ChannelList({ children }: { children?: ReactNode }) {
         .filter((channel) => channelTitle(channel, userId, people).toLowerCase().includes(query.trim().toLowerCase()))
         .slice(0, 5)
     : []
+  const colleagues = useNewColleagues(channels.data ?? [])
   const groups = [
     { id: 'starred', title: t('starred', 'Starred'), entries: sorted.starred },
     { id: 'channels', title: t('channels', 'Channels'), entries: sorted.channels },
@@ -110,7 +112,8 @@ export function ChannelList({ children }: { children?: ReactNode }) {
             children ??
             groups.map(({ id, title, entries }) => {
               const isFolded = folded.includes(id)
-              if (entries.length === 0) return null
+              const others = id === 'direct' ? colleagues : []
+              if (entries.length + others.length === 0) return null
               return (
                 <section key={id}>
                   <button
@@ -124,6 +127,7 @@ export function ChannelList({ children }: { children?: ReactNode }) {
                   </button>
                   {!isFolded &&
                     entries.map((channel) => <Entry key={channel.id} {...{ channel, people, userId, present }} />)}
+                  {!isFolded && others.length > 0 && <NewColleagues colleagues={others} />}
                 </section>
               )
             })

@@ -1,6 +1,17 @@
 import { text, type Text } from '~/packages/core/text'
 import type { CreatorProfile } from './postsData'
 
+/** The trades among the choices that a company names, in whatever language it does. */
+export function knownTrades(industry: string, nameOf: (label: Text) => string): string[] {
+  const words = new Set(industry.toLowerCase().split(/[^\p{L}\d-]+/u))
+  const isNamed = ({ value, label }: { value: string; label: Text }) =>
+    [value, label.english, nameOf(label)].some((name) => words.has(name.toLowerCase()))
+  return industries
+    .filter(isNamed)
+    .map(({ value }) => value)
+    .slice(0, 2)
+}
+
 export const industries: { value: string; label: Text }[] = [
   { value: 'ecommerce', label: text('glinto:industry.ecommerce', 'E-commerce') },
   { value: 'saas', label: text('glinto:industry.saas', 'Tech/SaaS') },

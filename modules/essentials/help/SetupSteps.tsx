@@ -43,12 +43,13 @@ export function SetupSteps({ readiness, progress, isShort = false, onOpen }: Ste
   }
   return (
     <ul className="-mx-2">
-      {readiness.checks.map(({ id, status, href }) => {
+      {readiness.checks.map(({ id, status, href }, place) => {
         if (isShort && status === 'complete') return null
         const step = setupSteps.find((one) => one.id === id)
         return (
           step && (
-            <li key={id}>
+            // On phones the day itself comes first, and the next step is enough.
+            <li key={id} className={isShort && place > 0 ? 'max-md:hidden' : undefined}>
               <ChecklistStepRow step={step} isDone={status === 'complete'} onOpen={() => onOpen(href)} />
             </li>
           )

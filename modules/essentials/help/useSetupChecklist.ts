@@ -10,6 +10,7 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { useFeatures } from '~/shared/nav/featureContext'
 import type { SetupStep } from '~/shared/nav/feature'
 import { isNavItemVisible } from '~/shared/nav/navItems'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { normalizeSetupChecklistState, type SetupChecklistState } from './setupChecklist'
 import { setupProgressQuery, storeSetupState } from './setupData'
@@ -22,6 +23,7 @@ export function useSetupChecklist() {
   const { t } = useTranslation()
   const { routes } = useFeatures()
   const visibility = useNavVisibility()
+  const { mayOpen } = useNavigationSections()
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
@@ -42,8 +44,11 @@ export function useSetupChecklist() {
     actionLabel: t('common:home.checklist.open', 'Open'),
     href: step.href,
     priority,
-    isRelevant: () =>
-      isOpen(step) && isChosen(step) && routes.some(({ path }) => path === step.href.replace(/\?.*/, '')),
+    isRelevant: (done: string[] | undefined) => {
+      const page = step.href.replace(/\?.*/, '')
+      const isMeant = (isAdmin || step.isPersonal === true) && (!step.after || done?.includes(step.after) === true)
+      return isMeant && isOpen(step) && isChosen(step) && routes.some(({ path }) => path === page) && mayOpen(page)
+    },
     getStatus: (done: string[] | undefined) =>
       done === undefined
         ? ('unknown' as const)

@@ -62,6 +62,7 @@ export default feature({
   setup: [
     {
       id: 'task',
+      isPersonal: true,
       order: 70,
       title: text('common:home.checklist.steps.task.title', 'Plan your first task'),
       description: text('common:home.checklist.steps.task.description', 'My Work shows it on its day'),

@@ -10,6 +10,7 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { useToday } from '~/shared/ui/useToday'
 import type { WholeInvoice } from './invoicesData'
 import { MissingAddress } from './MissingAddress'
+import { MissingOwnDetails } from './MissingOwnDetails'
 import { useInvoiceActions } from './useInvoiceActions'
 
 /** The mail with which an invoice goes out, or reminds of it. */
@@ -54,7 +55,12 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
       text={[message, sellerName].filter(Boolean).join('\n')}
       link="View invoice"
       departments={['finance', 'sales']}
-      warning={<MissingAddress isNote invoice={invoice} />}
+      warning={
+        <>
+          {seller && <MissingOwnDetails company={seller} />}
+          <MissingAddress isNote invoice={invoice} />
+        </>
+      }
       onSend={async (mail) => {
         const isMeant =
           isOwedThere === isOwed ||

@@ -71,6 +71,7 @@ export function BrandStep(tools: BrandStepTools) {
           <FileDrop
             label={t('brand.logo', 'Logo')}
             maxBytes={20 * megabyte}
+            picture={data.logoUrl}
             disabled={isUploading}
             onFiles={([file]) => uploadBrandStepLogo(file)}
           />

@@ -10,6 +10,7 @@ import { RequireRole } from '~/shared/guards/RequireRole'
 import { AddressStep } from './AddressStep'
 import { AppsStep } from './AppsStep'
 import { BrandStep } from './BrandStep'
+import { KnownBrand } from './KnownBrand'
 import { SourcesStep } from './SourcesStep'
 import { useBrandStep } from './useBrandStep'
 import { CustomersOnboardingContext } from './useCustomersOnboardingWizard'
@@ -66,6 +67,7 @@ function Welcome({ workspace }: { workspace: Parameters<typeof useWelcome>[0] })
         count={stepCount}
         preview={<WorkspacePreview data={{ ...data, secondaryColor: '' }} isDrawing={brand.isBusy} />}
       >
+        {currentStep === 1 && data.logoUrl && <KnownBrand />}
         {currentStep === 0 && <BrandStep {...brand} />}
         {currentStep === 1 && <AppsStep />}
         {currentStep === 2 && <SourcesStep />}

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { enabledApps } from '~/packages/core/rights/enabledApps'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
@@ -9,7 +10,7 @@ import { useAppRegistryIds } from '~/shared/apps/appRegistry'
 import { logoForPapers } from '~/shared/brand/storeLogo'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import type { CustomersOnboardingWizard } from './useCustomersOnboardingWizard'
-import { changedBasics, knownData, stepCount, welcomeSection, type CustomersOnboardingData } from './welcome'
+import { changedBasics, firstStep, knownData, stepCount, welcomeSection, type CustomersOnboardingData } from './welcome'
 
 type Workspace = NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWorkspace']>
 
@@ -42,7 +43,12 @@ const withoutStored = (typed: Partial<CustomersOnboardingData>, stored: Partial<
 /** The wizard of a workspace: what is stored of it, with what was typed since. */
 export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
   const queryClient = useQueryClient()
-  const [typed, setTyped] = usePersistedState(`zorvex:customers_welcome:${workspace.id}`, nothing)
+  const { session } = useOmnarSession()
+  // Until the company has an address of its own, that of the person stands there.
+  const [begun] = useState(() =>
+    companyDetailsOf(workspace.settings.company_details).email ? nothing : { businessEmail: session?.email ?? '' },
+  )
+  const [typed, setTyped] = usePersistedState(`zorvex:customers_welcome:${workspace.id}`, begun)
   const { settings: stored, save } = useWorkspaceSettings(welcomeSection)
   const [movedTo, setMovedTo] = useState<number>()
   const { currentMembership } = useCurrentWorkspace()
@@ -51,7 +57,8 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
   const appsOn = allApps.filter((id) => isAllAppsIncluded || apps.has(id))
   const known = knownData(workspace, appsOn)
   const data = { ...known, ...typed }
-  const currentStep = movedTo ?? stepIn(stored.currentStep)
+  const [start] = useState(() => stepIn(stored.currentStep) || firstStep(known))
+  const currentStep = movedTo ?? start
 
   const refresh = () =>
     Promise.all(

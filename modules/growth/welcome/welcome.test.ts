@@ -4,6 +4,7 @@ import {
   bundlesOf,
   bundleWith,
   changedBasics,
+  firstStep,
   knownData,
   notChosen,
   recommendedBundle,
@@ -54,6 +55,10 @@ it('takes details that were found for empty fields alone', () => {
   const found = { companyName: 'Other', industry: 'Other', phone: '+47 22', primaryColor: '#000000' }
   expect(applyExtractedBrandDetails(known, found)).toEqual({ ...known, businessPhone: '+47 22' })
   expect(applyExtractedBrandDetails(known, { companyName: 'Other' })).toBe(known)
+})
+
+it('begins with the brand only where its logo is missing', () => {
+  expect([firstStep({ logoUrl: '' }), firstStep({ logoUrl: '/logo.png' })]).toEqual([0, 1])
 })
 
 it('recommends apps by the size of the team, and offers no empty bundle nor that of another brand', () => {

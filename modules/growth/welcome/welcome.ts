@@ -22,6 +22,9 @@ export type CustomersOnboardingData = {
 
 export const stepCount = 4
 
+/** The first step that has something to ask: the brand is known where its logo is. */
+export const firstStep = ({ logoUrl }: Pick<CustomersOnboardingData, 'logoUrl'>): number => (logoUrl ? 1 : 0)
+
 /** The section of the settings that holds the choices, and how far somebody came. */
 export const welcomeSection = 'customers_onboarding'
 

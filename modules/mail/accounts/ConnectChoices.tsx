@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { useOmnarConnections } from '~/shared/connections/useOmnarConnections'
 import { Button } from '~/shared/ui/Button'
 import { isSendOnly, mailProviders } from './outsideAccounts'
@@ -36,11 +37,8 @@ export function ConnectChoices({ connected = [], offer, onConnected }: Props) {
   )
   if (!mailProviders.some(({ service }) => isSetUp(service))) {
     if (offer) return null
-    return (
-      <p className="text-sm text-muted-foreground">
-        {t('connectAccount.notSetUp', 'No mail provider is set up yet. Whoever runs this server can do that.')}
-      </p>
-    )
+    const missing = data.services.filter(({ id }) => mailProviders.some(({ service }) => service === id))
+    return <MissingSettings settings={[...new Set(missing.flatMap((service) => service.missing_settings))]} />
   }
   return (
     <div className="flex flex-wrap gap-2">

@@ -44,6 +44,7 @@ export default feature({
   setup: [
     {
       id: 'mailbox',
+      isPersonal: true,
       order: 35,
       title: text('common:home.checklist.steps.mailbox.title', 'Make your mailbox'),
       description: text(

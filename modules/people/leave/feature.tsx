@@ -60,4 +60,18 @@ export default feature({
     { table: 'leave_policies', lists: ['leave-policies'] },
     { table: 'public_holidays', lists: ['public-holidays'] },
   ],
+  setup: [
+    {
+      id: 'leave',
+      isPersonal: true,
+      after: 'employed',
+      order: 74,
+      title: text('common:home.checklist.steps.leave.title', 'Plan your time off'),
+      description: text(
+        'common:home.checklist.steps.leave.description',
+        'See how many days you have, and ask for some',
+      ),
+      href: '/ops/member/leave',
+    },
+  ],
 })

@@ -27,4 +27,15 @@ export default feature({
       employeeView: true,
     },
   ],
+  setup: [
+    {
+      id: 'policies',
+      isPersonal: true,
+      after: 'policies-given',
+      order: 76,
+      title: text('common:home.checklist.steps.policies.title', 'Read the policies'),
+      description: text('common:home.checklist.steps.policies.description', 'Confirm each one once you have read it'),
+      href: '/ops/member/documents',
+    },
+  ],
 })

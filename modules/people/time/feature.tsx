@@ -58,4 +58,18 @@ export default feature({
     { table: 'hub_tasks', lists: ['time-output', 'my-project-tasks-for-time-entry'] },
     { table: 'external_issues', lists: ['external-issues'] },
   ],
+  setup: [
+    {
+      id: 'hours',
+      isPersonal: true,
+      after: 'employed',
+      order: 72,
+      title: text('common:home.checklist.steps.hours.title', 'Record your first hours'),
+      description: text(
+        'common:home.checklist.steps.hours.description',
+        'Start the clock, or write them down at the end of the day',
+      ),
+      href: '/hr/time',
+    },
+  ],
 })

@@ -2,6 +2,8 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
@@ -24,9 +26,10 @@ export function LocationDialog({ workspaceId, location, onClose }: Props) {
   const { t, i18n } = useTranslation('shop')
   const { entities } = useWorkspaceEntities()
   const queryClient = useQueryClient()
+  const home = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
   const [id] = useState(() => location?.id ?? crypto.randomUUID())
   const form = useForm<LocationForm>(
-    location ?? { name: '', currency: null, country_code: null, entity_id: null, phone: null, timezone: null },
+    location ?? { name: '', currency: null, country_code: home ?? null, entity_id: null, phone: null, timezone: null },
     ({ name }) => ({ name: !name.trim() && t('locations.nameRequired', 'Location name is required') }),
   )
   const saveLocation = useMutation({

@@ -1,20 +1,5 @@
 import { siteSettings } from '~/modules/site/services/siteSettings'
-
-export type AgreementBlock =
-  | { kind: 'text'; text: string }
-  | { kind: 'list'; items: string[] }
-  | { kind: 'callout'; label: string; text: string }
-  /** Rows are drawn whole, so that they have to stay short. */
-  | { kind: 'table'; headings: string[]; rows: string[][] }
-
-export type AgreementSection = {
-  /** Links lead there. */
-  id: string
-  number?: string
-  title: string
-  blocks: AgreementBlock[]
-  subsections?: AgreementSection[]
-}
+import { type AgreementSection, list, provider, say } from '~/modules/site/services/terms/terms'
 
 export type AgreementDocument = { sections: AgreementSection[]; exhibits: AgreementSection[]; closing: string }
 
@@ -31,13 +16,7 @@ export const AGREEMENT_VERSIONS = [
   },
 ]
 
-const { company, address, law, legalContact } = siteSettings
-/** Nobody has put their name to it yet. */
-export const isDraft = !company || !address || !law || !legalContact
-
-const provider = company || '[company]'
-const say = (text: string): AgreementBlock => ({ kind: 'text', text })
-const list = (...items: string[]): AgreementBlock => ({ kind: 'list', items })
+const { address, law, legalContact } = siteSettings
 
 export const agreement: AgreementDocument = {
   sections: [

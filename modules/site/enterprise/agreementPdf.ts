@@ -1,5 +1,6 @@
 import type { PdfWriter } from '~/packages/core/pdf/createPdf'
-import type { AgreementBlock, AgreementDocument, AgreementSection } from './agreement'
+import type { AgreementBlock, AgreementSection } from '~/modules/site/services/terms/terms'
+import type { AgreementDocument } from './agreement'
 
 type TextStyle = { color: string; size: number; bold: boolean }
 

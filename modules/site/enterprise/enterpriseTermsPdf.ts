@@ -1,6 +1,7 @@
 import { computeFileChecksum } from '~/modules/files/services/upload/checksum'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { agreement, agreementDate, agreementVersion, isDraft, type AgreementDocument } from './agreement'
+import { isDraft } from '~/modules/site/services/terms/terms'
+import { agreement, agreementDate, agreementVersion, type AgreementDocument } from './agreement'
 
 type ReadFile = (path: string) => Promise<Uint8Array>
 

@@ -18,6 +18,9 @@ export function UnknownSitePage() {
         <SiteLink to="/" className="site-link">
           {t('errors.home', 'Go to the first page')}
         </SiteLink>
+        <a href="/auth/login" className="site-link">
+          {t('errors.signIn', 'Sign in')}
+        </a>
       </p>
       <nav
         aria-label={t('aria.productModules', 'Product modules')}

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { FillField } from '~/modules/brand/services/templateFields/form/FillField'
+import { useBusinessFacts } from '~/modules/knowledge/services/profile/useBusinessFacts'
 import { AddressField } from '~/modules/websites/publishing/AddressField'
 import { addressFrom, useAddress } from '~/modules/websites/publishing/useAddress'
 import { useCompany } from '~/shared/builder/useCompany'
@@ -37,9 +38,13 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
   const [id] = useState(() => crypto.randomUUID())
   const [kind, setKind] = useState('all')
   const [chosen, setChosen] = useState(params.get('template') ?? undefined)
-  const [name, setName] = useState('')
+  // It begins with what the company has said of itself.
+  const [typedName, setName] = useState<string>()
+  const name = typedName ?? company.name
   const [typed, setTyped] = useState<string>()
-  const [about, setAbout] = useState('')
+  const { business = '' } = useBusinessFacts()
+  const [typedAbout, setAbout] = useState<string>()
+  const about = typedAbout ?? business.slice(0, 2000)
   const [isTried, setTried] = useState(false)
   const [step, setStep] = useState<Generating>()
   const subdomain = typed ?? addressFrom(name)

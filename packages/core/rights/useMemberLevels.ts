@@ -11,16 +11,16 @@ const levelsOf = rememberLast(
     membership: MyMembership | null,
     workspace: Workspace | null,
     loading: boolean,
-    simulatedRole: string | null | undefined,
+    roleOfVisit: string | null | undefined,
   ) => {
     const modulePermissions = resolveModulePermissions({
-      role: simulatedRole ?? membership?.role,
-      base: simulatedRole ? undefined : jsonObject(membership?.custom_role?.permissions),
+      role: membership?.role ?? roleOfVisit,
+      base: jsonObject(membership?.custom_role?.permissions),
       moduleDefaults: jsonObject(workspace?.settings.module_defaults),
       appOverrides: jsonObject(workspace?.settings.app_overrides),
-      overrides: simulatedRole ? undefined : jsonObject(membership?.module_permissions ?? undefined),
+      overrides: jsonObject(membership?.module_permissions ?? undefined),
     })
-    const isMember = membership !== null || Boolean(simulatedRole)
+    const isMember = membership !== null || Boolean(roleOfVisit)
     const canAccess = (module: ModuleKey, level: AccessLevel = 'view') =>
       isMember && isLevelAtLeast(modulePermissions[module], level)
     const can = (permission: Permission) => {
@@ -34,5 +34,6 @@ const levelsOf = rememberLast(
 /** The signed-in person's level in every module of the current workspace. */
 export function useMemberLevels() {
   const { currentMembership, currentWorkspace, loading } = useCurrentWorkspace()
-  return levelsOf(currentMembership, currentWorkspace, loading, readSupportViewSession()?.simulatedRole)
+  const visit = currentMembership ? null : readSupportViewSession()
+  return levelsOf(currentMembership, currentWorkspace, loading, visit?.simulatedRole)
 }

@@ -10,7 +10,7 @@ import { useMemberLevels } from './useMemberLevels'
 export function useUserRole() {
   const { currentMembership, loading } = useCurrentWorkspace()
   const { can } = useMemberLevels()
-  const role = normalizeRole(readSupportViewSession()?.simulatedRole ?? currentMembership?.role)
+  const role = normalizeRole(currentMembership?.role ?? readSupportViewSession()?.simulatedRole)
   const isAtLeast = (least: WorkspaceRole) => isRoleAtLeast(role, least)
   return {
     role,

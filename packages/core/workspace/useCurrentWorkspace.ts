@@ -1,12 +1,22 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { rememberLast } from '~/packages/core/rememberLast'
 import { isRoleAtLeast } from '~/packages/core/rights/roles'
 import { useSharedQuery } from '~/packages/db/useSharedQuery'
 import { readSupportViewSession } from './supportView'
 import { updateWorkspace } from './updateWorkspace'
 import { useWorkspaceId } from './useWorkspaceId'
 import { switchWorkspace } from './useWorkspaceSwitch'
-import { myMembershipsQuery, workspaceQuery } from './workspacesData'
+import { type MyMembership, myMembershipsQuery, workspaceQuery } from './workspacesData'
+
+/** Whoever looks at a workspace in another role has that one there, and no rights of their own beside it. */
+const inRole = rememberLast((membership: MyMembership, role: string): MyMembership => ({
+  ...membership,
+  role,
+  custom_role_id: null,
+  custom_role: null,
+  module_permissions: {},
+}))
 
 /**
  * The workspace worked in, and the person's membership of it. A query needs only its id: `useWorkspaceId` has that
@@ -17,14 +27,17 @@ export function useCurrentWorkspace() {
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const memberships = useSharedQuery(myMembershipsQuery(userId), userId !== '')
-  const currentMembership = memberships.data?.find((membership) => membership.workspace_id === workspaceId) ?? null
-  const isVisit = memberships.isSuccess && !currentMembership && workspaceId !== ''
+  const held = memberships.data?.find((membership) => membership.workspace_id === workspaceId) ?? null
+  const view = readSupportViewSession()
+  const previewedRole = view?.workspaceId === workspaceId ? view.simulatedRole : null
+  const currentMembership = held && previewedRole ? inRole(held, previewedRole) : held
+  const isVisit = memberships.isSuccess && !held && workspaceId !== ''
   const visited = useSharedQuery(workspaceQuery(workspaceId), isVisit)
   return {
     currentWorkspace: currentMembership?.workspace ?? visited.data ?? null,
     currentMembership,
     /** The person belongs to none, as a guest or somebody who runs the platform may. */
-    isWithoutWorkspace: memberships.data?.length === 0 && !readSupportViewSession(),
+    isWithoutWorkspace: memberships.data?.length === 0 && !view,
     /** Every workspace that the person belongs to. */
     workspaces: memberships.data?.map((membership) => membership.workspace) ?? [],
     isAdmin: isRoleAtLeast(currentMembership?.role, 'admin'),

@@ -8,11 +8,14 @@ import { myMembershipsQuery } from './workspacesData'
 
 const mutationKey = ['switch-workspace']
 
+/** Leaves the page in view for one that is open in both workspaces, at the moment in which the other one opens. */
+type Land = () => unknown
+
 /**
  * Opens another workspace of the person once its rights are known and the backend's tokens name it, so that no page
  * shows or sends anything of the old one. Until then, and when the new one refuses them, they stay where they are.
  */
-async function openWorkspace(queryClient: QueryClient, workspaceId: string): Promise<void> {
+async function openWorkspace(queryClient: QueryClient, workspaceId: string, land?: Land): Promise<void> {
   const userId = getOmnarSession()?.user_id ?? ''
   const query = myMembershipsQuery(userId)
   const find = async (staleTime: number) => {
@@ -27,14 +30,15 @@ async function openWorkspace(queryClient: QueryClient, workspaceId: string): Pro
     queryClient.prefetchQuery(omnarContextQuery(userId, workspaceId)),
   ])
   if (!isNamed) throw new Error('The backend did not open this workspace')
+  await land?.()
   enterWorkspace(membership)
 }
 
 /** Answers whether it is open. Why it is not, the person is told. */
-export function switchWorkspace(queryClient: QueryClient, workspaceId: string): Promise<boolean> {
+export function switchWorkspace(queryClient: QueryClient, workspaceId: string, land?: Land): Promise<boolean> {
   const mutation = queryClient.getMutationCache().build(queryClient, {
     mutationKey,
-    mutationFn: (id: string) => openWorkspace(queryClient, id),
+    mutationFn: (id: string) => openWorkspace(queryClient, id, land),
     meta: { failureTitle: translations.t('common:workspace.notOpened', 'The workspace could not be opened') },
   })
   return mutation.execute(workspaceId).then(
@@ -46,7 +50,7 @@ export function switchWorkspace(queryClient: QueryClient, workspaceId: string): 
 export function useWorkspaceSwitch() {
   const queryClient = useQueryClient()
   return {
-    switchWorkspace: (workspaceId: string) => switchWorkspace(queryClient, workspaceId),
+    switchWorkspace: (workspaceId: string, land?: Land) => switchWorkspace(queryClient, workspaceId, land),
     isTransitioning: useIsMutating({ mutationKey }) > 0,
   }
 }

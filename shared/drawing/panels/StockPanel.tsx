@@ -3,6 +3,7 @@ import { ImageIcon, Images, PlugZap } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
+import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -30,6 +31,8 @@ type Props = {
   /** Where else the same words may find something. */
   others?: OtherSource[]
 }
+
+const stockSettings = ['PEXELS_KEY']
 
 /** Photos and films of a stock provider, to be copied into whatever is open. */
 export function StockPanel({ kind = 'photos', isOfOneKind, others = [], ...surroundings }: Props) {
@@ -137,7 +140,7 @@ export function StockPanel({ kind = 'photos', isOfOneKind, others = [], ...surro
             size="panel"
             icon={PlugZap}
             title={t('stock.notConnected', 'No stock provider is connected')}
-            text={t('stock.notConnectedText', 'Whoever runs this server can add the key of one.')}
+            actions={<MissingSettings settings={stockSettings} />}
           />
         )}
         {isOnline && isConnected && query.isSuccess && photos.length + videos.length === 0 && (

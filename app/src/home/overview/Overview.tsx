@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
@@ -19,10 +21,15 @@ const skeletonLines = [
   'block w-3/5 md:hidden',
 ]
 
+/** What the first steps take up where nobody has seen them yet: on phones one of them, else those of an administrator or of a member. */
+const roomOfSteps = (isAdmin: boolean) => (window.innerWidth < 768 ? 156 : isAdmin ? 600 : 240)
+
 /** What matters first today, in a few sentences. A new workspace has nothing to tell of, and sees its first steps. */
 export function Overview() {
   const { t, i18n } = useTranslation('common')
   const workspaceId = useWorkspaceId()
+  const { currentMembership, isAdmin } = useCurrentWorkspace()
+  const isClosed = jsonObject(currentMembership?.setup_checklist ?? null).dismissed === true
   const today = useToday()
   const visibility = useNavVisibility()
   const { data, isPending } = useQuery(homeFactsQuery(workspaceId, today))
@@ -52,7 +59,7 @@ export function Overview() {
           <MentionText text={text} />
         </p>
       )}
-      <div ref={useLastRoom('home checklist')} className="flow-root">
+      <div ref={useLastRoom('home checklist', isClosed ? 0 : roomOfSteps(isAdmin))} className="flow-root">
         <div className="peer mt-5 max-w-read empty:mt-0">
           <FeatureParts place="home checklist" recordId={workspaceId} />
         </div>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { Link } from 'react-router'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Progress } from '~/shared/ui/Progress'
@@ -10,6 +11,10 @@ type Props = {
   done: number
   total: number
   failed: number
+  /** The names of what could not be brought over, as far as they are known. */
+  failedNames?: string[] | null
+  /** The page that says how it went. */
+  href?: string
   startedAt: string | null
   notes?: string | null
   problem: string | null
@@ -17,8 +22,23 @@ type Props = {
   action?: ReactNode
 }
 
+/** The page behind the row has all of them. */
+const mostNames = 10
+
 /** How far something is that comes over from elsewhere. */
-export function HistoryRow({ title, status, done, total, failed, startedAt, notes, problem, action }: Props) {
+export function HistoryRow({
+  title,
+  status,
+  done,
+  total,
+  failed,
+  failedNames,
+  href,
+  startedAt,
+  notes,
+  problem,
+  action,
+}: Props) {
   const { t, i18n } = useTranslation('ui-settings')
   const reason = useStoredRefusal(problem)
   const names: Record<string, string> = {
@@ -48,6 +68,20 @@ export function HistoryRow({ title, status, done, total, failed, startedAt, note
         </p>
         {total > 0 && state !== 'completed' && state !== 'cancelled' && <Progress label={title} value={done / total} />}
         <p className="text-xs text-muted-foreground">{facts.filter(Boolean).join(' · ')}</p>
+        {failedNames && failedNames.length > 0 && (
+          <ul className="list-disc ps-4 text-xs text-muted-foreground">
+            {failedNames.slice(0, mostNames).map((name) => (
+              <li key={name} className="wrap-anywhere">
+                {name}
+              </li>
+            ))}
+          </ul>
+        )}
+        {href && failed > 0 && (
+          <Link to={href} className="justify-self-start text-xs font-medium text-primary-text hover:underline">
+            {t('migrationHistory.howItWent', 'How it went')}
+          </Link>
+        )}
         {reason && <p className="text-xs text-red-text">{reason}</p>}
       </div>
       {action}

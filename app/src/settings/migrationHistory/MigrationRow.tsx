@@ -35,6 +35,8 @@ export function MigrationRow({ migration }: { migration: Migration }) {
         done={imported_assets ?? 0}
         total={total_assets ?? 0}
         failed={failed_assets ?? 0}
+        failedNames={migration.failed_names}
+        href={`/auth/migrate?migrationId=${id}`}
         startedAt={migration.started_at ?? migration.requested_at}
         notes={migration.notes}
         problem={migration.error_message}

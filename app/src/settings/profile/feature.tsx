@@ -40,6 +40,7 @@ export default feature({
   setup: [
     {
       id: 'photo',
+      isPersonal: true,
       order: 10,
       title: text('common:home.checklist.steps.photo.title', 'Add your photo'),
       description: text(

@@ -15,7 +15,10 @@ export default feature({
       icon: ShieldCheck,
       label: text('nav:security', 'Security'),
       description: text('nav:securityDesc', 'Password, sessions, and single sign-on configuration'),
-      keywords: text('nav:securityWords', 'password devices sign out authenticator code passkey security key sso'),
+      keywords: text(
+        'nav:securityWords',
+        'password devices sign out authenticator code passkey security key sso two-factor 2fa privacy',
+      ),
     },
   ],
   live: [{ table: 'user_sessions', lists: ['own-devices'], isPersonal: true }],

@@ -22,7 +22,7 @@ export default feature({
       description: text('nav:workspaceSettingsDesc', 'Branding, company details, domain, documents, usage, and SSO'),
       keywords: text(
         'nav:workspaceWords',
-        'name logo colours typefaces fonts brand company address tax documents templates invoices style',
+        'name logo colours typefaces fonts brand company address tax vat bank account documents templates invoices style',
       ),
       minRole: 'admin',
     },

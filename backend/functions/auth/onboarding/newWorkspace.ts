@@ -57,6 +57,8 @@ function settingsOf(given: NewWorkspace, preset: Preset | undefined) {
       default_currency: currencyOfCountry(country),
       default_tax_rate: taxOfCountry(country),
     },
+    // Who is invited may work from the first day on.
+    default_role: 'editor',
     default_template_set: template_style,
     default_landing_route: preset?.landing_route,
   })

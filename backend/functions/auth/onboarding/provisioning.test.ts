@@ -24,6 +24,7 @@ it('makes one workspace of two presses, whole, with its owner', async () => {
     branding: { brand_name: name, company_name: name, primary_color: '#33483f' },
     company_details: { legal_name: name, country: 'NO', email: 'hei@vik.example' },
     document_defaults: { default_currency: 'NOK', default_tax_rate: 25 },
+    default_role: 'editor',
     default_template_set: 'fresh',
   })
   expect((await client.rpc('workspace_name_available', { p_name: name })).data).toBe(false)

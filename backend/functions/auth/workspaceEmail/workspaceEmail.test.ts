@@ -10,6 +10,7 @@ async function newWorkspace() {
     callFunction(people[who].client, name, { workspaceId, ...body })
   return {
     workspaceId,
+    ownerEmail: people.owner.email,
     send: (email: string, who?: 'editor') => ask('send-workspace-verification', { email }, who),
     verify: (code: string, who?: 'editor') => ask('verify-workspace-email', { code }, who),
     codeFor: async (email: string) => (await sentTo(email))[0]?.code ?? '',
@@ -21,7 +22,7 @@ async function newWorkspace() {
 }
 
 it('confirms the address that the code went to, and that one alone', async () => {
-  const { send, verify, codeFor, isConfirmed } = await newWorkspace()
+  const { send, verify, codeFor, isConfirmed, ownerEmail } = await newWorkspace()
   const email = newAddress()
   expect(await send(email, 'editor')).toEqual({ refused: 403 })
   const answers = await Promise.all([send(email), send(email.toUpperCase())])
@@ -38,6 +39,9 @@ it('confirms the address that the code went to, and that one alone', async () =>
     false,
   ])
   expect(await send(email)).toEqual({ alreadyVerified: true })
+  // That of an administrator was confirmed when they signed up.
+  expect(await send(ownerEmail)).toEqual({ alreadyVerified: true })
+  expect(await isConfirmed(ownerEmail)).toBe(true)
 })
 
 it('takes neither the sixth try, nor a code that is old or went to a former address', async () => {

@@ -87,16 +87,22 @@ it('renews what has been unused for long, before the service ends it', async () 
   expect(await behaviour(account)).toMatchObject({ renewed: 1 })
 })
 
-it('lets administrators alone connect the workspace, and says what this copy lacks', async () => {
+it('lets administrators alone connect the workspace, and tells operators alone what this copy lacks', async () => {
   expect(await begin(halden, 'slack', 'editor')).toEqual({ refused: 403 })
   expect(await begin(halden, 'microsoft')).toEqual({ needsSetup: true })
-  const [own, others] = await Promise.all([connectionsOf(halden, 'owner'), connectionsOf(halden, 'editor')])
+  const own = await connectionsOf(halden, 'owner')
+  const operators = backendItself().from('platform_users')
+  const user_id = halden.people.editor.userId
+  await operators.insert({ user_id, role: 'super_admin' }).throwOnError()
+  const operator = await connectionsOf(halden, 'editor')
+  await operators.delete().eq('user_id', user_id).throwOnError()
   const microsoft = (answer: { services: { id: string }[] }) => answer.services.find(({ id }) => id === 'microsoft')
-  expect(microsoft(own)).toMatchObject({
+  expect(microsoft(operator)).toMatchObject({
     missing_settings: ['MICROSOFT_CLIENT_ID', 'MICROSOFT_CLIENT_SECRET'],
     return_address: `${home}/integrations/microsoft/callback`,
   })
-  expect(microsoft(others)).toMatchObject({ is_set_up: false, missing_settings: [] })
+  expect(microsoft(own)).toMatchObject({ is_set_up: false, missing_settings: [] })
+  expect(microsoft(own)).not.toHaveProperty('return_address')
 })
 
 it('tries a key before it keeps it, and never shows it again', async () => {

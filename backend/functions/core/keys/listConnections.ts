@@ -45,8 +45,8 @@ const statusOf = (isOver: boolean) => (isOver ? 'expired' : 'connected')
 const categoryOf = (service: OutsideService, described?: Described): IntegrationCategory =>
   integrationCategories.find((one) => one === described?.category) ?? service.category
 
-/** What the page needs to offer a service. Only administrators read what this copy lacks. */
-function offerOf(id: string, service: OutsideService, home: string, isAdmin: boolean, described?: Described) {
+/** What the page needs to offer a service. Only who runs the platform reads what this copy lacks. */
+function offerOf(id: string, service: OutsideService, home: string, isOperator: boolean, described?: Described) {
   const { connectedBy, takesSeveral = false, consent, key } = service
   const isSetUp = Boolean(consent && clientOf(id, consent))
   return {
@@ -57,8 +57,8 @@ function offerOf(id: string, service: OutsideService, home: string, isAdmin: boo
     takes_several: takesSeveral,
     is_set_up: isSetUp,
     key_fields: key?.fields ?? [],
-    missing_settings: consent && !isSetUp && isAdmin ? missingSettings(consent) : [],
-    return_address: consent && isAdmin ? returnAddress(home, id) : undefined,
+    missing_settings: consent && !isSetUp && isOperator ? missingSettings(consent) : [],
+    return_address: consent && isOperator ? returnAddress(home, id) : undefined,
     description: described?.description ?? null,
     docs_url: described?.docs_url ?? null,
     steps: described?.steps ?? [],
@@ -69,8 +69,8 @@ function offerOf(id: string, service: OutsideService, home: string, isAdmin: boo
 export async function listConnections({ asCaller, backend }: FunctionCall, query: URLSearchParams): Promise<object> {
   const workspaceId = query.get('tenant_id')
   const { place, oauth, integrations } = await asCaller(async (sql) => {
-    const [found] = await sql.query<{ is_admin: boolean; brand: string | null }>(
-      `select id in (select my_workspaces('admin', 'manage')) as is_admin, brand_slug as brand
+    const [found] = await sql.query<{ is_operator: boolean; brand: string | null }>(
+      `select sees_platform() as is_operator, brand_slug as brand
        from workspaces where id::text = $1 and id in (select my_workspaces())`,
       [workspaceId],
     )
@@ -113,6 +113,6 @@ export async function listConnections({ asCaller, backend }: FunctionCall, query
     services: offered
       .filter(([id]) => (described.get(id)?.is_enabled !== false && isOffered(id)) || used.has(id))
       .toSorted(([one], [other]) => rankOf(one) - rankOf(other))
-      .map(([id, service]) => offerOf(id, service, backend.address, place.is_admin, described.get(id))),
+      .map(([id, service]) => offerOf(id, service, backend.address, place.is_operator, described.get(id))),
   }
 }

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { languageOfTag } from '~/packages/core/languages/formats'
 import { availableLanguages } from '~/packages/core/languages/loadLanguage'
+import { PolicyLinks } from './PolicyLinks'
 import { RoadLink } from './RoadLink'
 import { useSignInBrand } from './useSignInBrand'
 
@@ -16,7 +17,7 @@ export function AuthFoot() {
   const { t, i18n } = useTranslation('login')
   const { name, showPoweredBy } = useSignInBrand().config
   return (
-    <footer className="flex min-h-14 items-center justify-center gap-4 pb-4 text-sm">
+    <footer className="flex min-h-14 flex-wrap items-center justify-center gap-x-4 gap-y-2 pb-4 text-sm">
       {availableLanguages().length > 0 && (
         <Suspense fallback={null}>
           <LanguageChoice />
@@ -25,6 +26,7 @@ export function AuthFoot() {
       <RoadLink to="/auth/help" isQuiet>
         {t('help.link', 'Help')}
       </RoadLink>
+      <PolicyLinks />
       {name === 'Zorvex' && (
         // The website has a document of its own.
         <a

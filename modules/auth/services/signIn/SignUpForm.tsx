@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import { EmailField } from '~/modules/auth/services/frame/EmailField'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
+import { PolicyLinks } from '~/modules/auth/services/frame/PolicyLinks'
 import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
 import { useTypedEmail } from '~/modules/auth/services/frame/RoadLink'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
@@ -76,6 +77,10 @@ export function SignUpForm({ redirect, typedEmail }: Props) {
           <Button type="submit" variant="primary" size="lg" loading={create.isPending}>
             {t('submit', 'Create account')}
           </Button>
+          <p className="flex flex-wrap justify-center gap-x-3 gap-y-1 text-sm text-muted-foreground">
+            {t('whatHolds', 'By this you agree to:')}
+            <PolicyLinks />
+          </p>
           <FormProblem text={create.error ? wordsOf(t, signInFailure(create.error).text) : undefined} />
         </>
       )}

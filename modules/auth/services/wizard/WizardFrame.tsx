@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 
@@ -16,8 +16,15 @@ type Props = {
 /** A few steps, one at a time, beside a view of what they make. */
 export function WizardFrame({ title, text, step, count, preview, children }: Props) {
   const { t } = useTranslation('onboarding')
+  const frame = useRef<HTMLDivElement>(null)
+  const shown = useRef(step)
+  // The button that leads on stands at the end of a long step.
+  useEffect(() => {
+    if (shown.current !== step) frame.current?.scrollIntoView({ block: 'start' })
+    shown.current = step
+  }, [step])
   return (
-    <div className="bg-background lg:grid lg:grid-cols-2">
+    <div ref={frame} className="bg-background lg:grid lg:grid-cols-2">
       <BrandedAuthCard title={title} text={text}>
         <p className="-mt-2 text-center text-xs text-subtle-foreground">
           {t('step', 'Step {{number}} of {{count}}', { number: step + 1, count })}

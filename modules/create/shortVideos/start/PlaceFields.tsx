@@ -1,4 +1,5 @@
 import { MapPin } from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -6,7 +7,7 @@ import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { TextField } from '~/shared/ui/TextField'
 import type { Wishes } from '~/modules/create/shortVideos/creator'
-import { detectLocation } from './place'
+import { detectLocation, placeNamesQuery } from './place'
 
 type Props = { wishes: Wishes; onChange: (changes: Partial<Wishes>) => void; size?: 'lg' }
 
@@ -14,6 +15,7 @@ type Props = { wishes: Wishes; onChange: (changes: Partial<Wishes>) => void; siz
 export function PlaceFields({ wishes, onChange, size }: Props) {
   const { t, i18n } = useTranslation('glinto')
   const [hasFailed, setFailed] = useState(false)
+  const { data: knowsPlaces = false } = useQuery(placeNamesQuery)
   const { country, city, location_scope } = wishes
   const countries = countryOptions(i18n.language)
   const isOwnName = country && !countries.some(({ value }) => value === country)
@@ -41,14 +43,16 @@ export function PlaceFields({ wishes, onChange, size }: Props) {
           onChange={(value) => onChange({ country: value })}
         />
       </div>
-      <div className="flex flex-wrap items-center gap-3">
-        <Button icon={MapPin} loading={false} onClick={detect}>
-          {t('place.detect', 'Find my place')}
-        </Button>
-        <output className="text-sm text-muted-foreground">
-          {hasFailed && t('place.type', 'The browser did not tell. Type it instead.')}
-        </output>
-      </div>
+      {knowsPlaces && (
+        <div className="flex flex-wrap items-center gap-3">
+          <Button icon={MapPin} loading={false} onClick={detect}>
+            {t('place.detect', 'Find my place')}
+          </Button>
+          <output className="text-sm text-muted-foreground">
+            {hasFailed && t('place.type', 'The browser did not tell. Type it instead.')}
+          </output>
+        </div>
+      )}
     </div>
   )
 }

@@ -1,9 +1,18 @@
+import { queryOptions } from '@tanstack/react-query'
 import { countryOptions } from '~/packages/core/countries'
 import { callFunction } from '~/packages/db/callFunction'
 import { localText } from '~/packages/db/textStore'
 import { findCountry } from '~/modules/create/shortVideos/creator'
 
 export type Place = { country: string; city: string }
+
+/** Whether this copy has a service that knows the names of places; without one nobody is asked where they are. */
+export const placeNamesQuery = queryOptions({
+  queryKey: ['place-names'],
+  queryFn: async () => (await callFunction('glinto-name-place', {})).isConnected,
+  staleTime: Infinity,
+  retry: false,
+})
 
 const position = () =>
   new Promise<GeolocationPosition>((resolve, reject) =>

@@ -48,21 +48,20 @@ export function DriveConnection({ drive, isBusy, children }: Props) {
   if (state === 'loading' || !service) return <Skeleton size="panel" />
   if (state === 'not set up') {
     return (
-      <>
-        <EmptyState
-          size="panel"
-          icon={HardDrive}
-          title={t('i18n.integrationNotConfigured', 'Integration Not Configured')}
-          text={t('drives.notHere', 'It is not available here.')}
-        />
-        <MissingSettings service={service}>
-          {isGoogle &&
-            t(
-              'googleDrivePicker.integrationRequiresConfig',
-              'Google Drive integration requires configuration. Please add GOOGLE_DRIVE_CLIENT_ID and GOOGLE_DRIVE_CLIENT_SECRET secrets in your backend settings.',
-            )}
-        </MissingSettings>
-      </>
+      <EmptyState
+        size="panel"
+        icon={HardDrive}
+        title={t('i18n.integrationNotConfigured', 'Integration Not Configured')}
+        actions={
+          <MissingSettings settings={service.missing_settings} returnAddress={service.return_address}>
+            {isGoogle &&
+              t(
+                'googleDrivePicker.integrationRequiresConfig',
+                'Google Drive integration requires configuration. Please add GOOGLE_DRIVE_CLIENT_ID and GOOGLE_DRIVE_CLIENT_SECRET secrets in your backend settings.',
+              )}
+          </MissingSettings>
+        }
+      />
     )
   }
   if (state === 'connected' && account) {

@@ -1,5 +1,7 @@
+import { voiceSettings } from '~/modules/growth/services/calls/telephonySettings'
 import { languageOptions } from '~/packages/core/languages/languageOptions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { Combobox } from '~/shared/ui/Combobox'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
@@ -15,12 +17,15 @@ export function AgentVoice({ form: { values, field } }: { form: AgentFormState }
   return (
     <>
       {service?.isConnected === false ? (
-        <p className="text-sm text-muted-foreground">
-          {t(
-            'voiceAgent.notConnected',
-            'The voice service is not connected. Whoever runs Zorvex sets ELEVENLABS_API_KEY. The agent is kept meanwhile, and can be tried in writing',
-          )}
-        </p>
+        <div>
+          <p className="text-sm">
+            {t(
+              'voiceAgent.withoutVoice',
+              'Agents have no voice yet. Yours is kept meanwhile, and you can try it in writing.',
+            )}
+          </p>
+          <MissingSettings settings={voiceSettings} />
+        </div>
       ) : (
         <Combobox
           {...field('voice_id')}

@@ -1,9 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { telephonyQuery } from '~/modules/growth/calls/softphone/telephonyQuery'
+import { telephonySettings, voiceSettings } from '~/modules/growth/services/calls/telephonySettings'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
@@ -20,12 +22,12 @@ export function NumberSetup({ number }: { number: ManagedNumber }) {
     <div className="grid gap-4">
       <CapabilityBadges number={number} />
       {telephony && telephony !== 'provider' && (
-        <p className="text-sm text-muted-foreground">
-          {t(
-            'phoneConfig.notConnected',
-            'Not connected: calls stay on this machine, and people answer them. Whoever runs Zorvex sets TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET, TWILIO_APP and ELEVENLABS_API_KEY',
-          )}
-        </p>
+        <div>
+          <p className="text-sm">
+            {t('phoneConfig.onlyHere', 'Nobody outside can call this number yet. Colleagues can try it.')}
+          </p>
+          <MissingSettings settings={[...telephonySettings, ...voiceSettings]} />
+        </div>
       )}
       {provider === 'external' &&
         (verification_status === 'verified' ? (

@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { telephonyQuery } from '~/modules/growth/calls/softphone/telephonyQuery'
+import { telephonySettings } from '~/modules/growth/services/calls/telephonySettings'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
@@ -11,6 +12,7 @@ import {
 } from '~/packages/core/phones/businessProfile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
+import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { useForm } from '~/shared/records/useForm'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
@@ -143,12 +145,12 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
         </span>
       </div>
       {telephony && telephony !== 'provider' && (
-        <p className="mt-3 text-sm text-muted-foreground">
-          {t(
-            'kycDialog.notConnected',
-            'Telephony is not connected: nobody can be registered. Whoever runs Zorvex sets TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET, TWILIO_APP and TWILIO_BUSINESS_PROFILE. What you fill in is kept',
-          )}
-        </p>
+        <div className="mt-3">
+          <p className="text-sm">
+            {t('kycDialog.notYet', 'Companies cannot be registered yet. What you fill in is kept.')}
+          </p>
+          <MissingSettings settings={[...telephonySettings, 'TWILIO_BUSINESS_PROFILE']} />
+        </div>
       )}
       {registration?.problem && isOpen && <p className="mt-3 text-sm text-red-text">{registration.problem}</p>}
       <div className="mt-6">

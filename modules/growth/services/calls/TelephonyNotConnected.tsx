@@ -1,8 +1,10 @@
 import { PhoneOff } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { telephonySettings } from './telephonySettings'
 
-/** Stands where the telephone provider would be asked, and says what is to be set. */
+/** Stands where the telephone provider would be asked. */
 export function TelephonyNotConnected() {
   const { t } = useTranslation('calls')
   return (
@@ -10,10 +12,8 @@ export function TelephonyNotConnected() {
       icon={PhoneOff}
       size="panel"
       title={t('phone.notConnected', 'Telephony is not connected')}
-      text={t(
-        'numbers.notConnectedText',
-        'Whoever runs Zorvex sets TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET and TWILIO_APP. The numbers you have work on this machine',
-      )}
+      text={t('numbers.ownStay', 'The numbers that you have stay as they are.')}
+      actions={<MissingSettings settings={telephonySettings} />}
     />
   )
 }

@@ -4,12 +4,13 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { MissingSettings } from '~/shared/connections/MissingSettings'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
 import { deployBot } from './useActiveBots'
 
-type Props = { isConnected: boolean; /** What an administrator has to set. */ missing: readonly string[] }
+type Props = { isConnected: boolean; /** What an operator has to set. */ missing: readonly string[] }
 
 /** Takes the link of a meeting elsewhere. */
 export function SendNoteTaker({ isConnected, missing }: Props) {
@@ -39,16 +40,9 @@ export function SendNoteTaker({ isConnected, missing }: Props) {
       <section aria-label={title} className="border-t px-4 py-5 md:px-6">
         <h2 className="text-sm font-semibold">{t('bots.notConnected', 'The note-taker is not connected')}</h2>
         <p className="mt-1 max-w-read text-sm text-muted-foreground">
-          {missing.length > 0
-            ? t(
-                'bots.missing',
-                'To join meetings elsewhere this server needs {{settings}}. Whoever runs it can set them.',
-                {
-                  settings: missing.join(', '),
-                },
-              )
-            : t('bots.askAdmin', 'Ask an administrator to connect it. Until then you can record in your browser.')}
+          {t('bots.untilThen', 'It cannot join meetings elsewhere. Until it can, record in your browser.')}
         </p>
+        <MissingSettings settings={missing} />
         <div className="mt-3">
           <Button icon={Mic} onClick={() => void navigate('?record')}>
             {t('bots.inBrowser', 'Record in the browser')}

@@ -1,7 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { confirmNameMatches } from '~/packages/core/workspace/confirmName'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
+import { TextField } from '~/shared/ui/TextField'
 import { ownedWorkspacesQuery, type Account } from './accountsData'
 import { useAccountActions } from './useAccountActions'
 
@@ -13,6 +16,9 @@ export function DeleteAccountsDialog({ accounts, onClose, onDeleted }: Props) {
   const owned = useQuery(ownedWorkspacesQuery(accounts))
   const { remove, removeAll } = useAccountActions()
   const [first] = accounts
+  const [typed, setTyped] = useState<Record<string, string>>({})
+  // Where others work the name has to be typed.
+  const isMeant = owned.data?.every(({ id, name, others }) => others === 0 || confirmNameMatches(typed[id] ?? '', name))
   const done = () => {
     onDeleted()
     onClose()
@@ -40,7 +46,7 @@ export function DeleteAccountsDialog({ accounts, onClose, onDeleted }: Props) {
         onClick: act,
         loading: remove.isPending || removeAll.isPending,
         // Nobody deletes what they have not read.
-        disabled: !owned.isSuccess || owned.isFetching,
+        disabled: !owned.isSuccess || owned.isFetching || !isMeant,
         danger: true,
       }}
     >
@@ -61,7 +67,7 @@ export function DeleteAccountsDialog({ accounts, onClose, onDeleted }: Props) {
             </h3>
             <ul className="divide-y border-y text-sm">
               {workspaces.map(({ id, name, others }) => (
-                <li key={id} className="flex items-center gap-3 py-2">
+                <li key={id} className="flex flex-wrap items-center gap-x-3 gap-y-2 py-2">
                   <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
                   <span className="text-muted-foreground">
                     {others === 0
@@ -72,6 +78,16 @@ export function DeleteAccountsDialog({ accounts, onClose, onDeleted }: Props) {
                           defaultValue_other: '{{count}} other people work there',
                         })}
                   </span>
+                  {others > 0 && (
+                    <span className="w-full">
+                      <TextField
+                        label={t('workspaces.typeName', 'Type “{{name}}” to confirm', { name })}
+                        value={typed[id] ?? ''}
+                        onChange={(text) => setTyped({ ...typed, [id]: text })}
+                        autoComplete="off"
+                      />
+                    </span>
+                  )}
                 </li>
               ))}
             </ul>

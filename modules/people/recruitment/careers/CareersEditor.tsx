@@ -29,11 +29,12 @@ type CareersPage = { is_open: boolean; company_name: string; logo_url: string; i
 export function CareersEditor() {
   const { settings, loading } = useWorkspaceSettings('careers_page')
   if (loading) return <Skeleton />
-  const word = (name: string) => (typeof settings[name] === 'string' ? settings[name] : '')
+  const { name = '', brand_logo_url } = useCurrentWorkspace().currentWorkspace ?? {}
+  const word = (field: string, known = '') => (typeof settings[field] === 'string' ? settings[field] : known)
   const stored = {
     is_open: settings.is_open === true,
-    company_name: word('company_name'),
-    logo_url: word('logo_url'),
+    company_name: word('company_name', name),
+    logo_url: word('logo_url', brand_logo_url ?? ''),
     intro: word('intro'),
   }
   return <Editor stored={stored} />

@@ -15,6 +15,9 @@ export function SiteFrame({ main, children }: { main: RefObject<HTMLElement | nu
     ['/blog', t('footer.blog', 'Blog')],
     ['/about', t('footer.about', 'About')],
     ['/contact', t('footer.contact', 'Contact')],
+    ['/terms', t('footer.termsOfService', 'Terms')],
+    ['/privacy', t('footer.privacyPolicy', 'Privacy')],
+    ['/cookie-policy', t('footer.cookiePolicy', 'Cookies')],
   ] as const
   return (
     <div className="flex min-h-dvh flex-col bg-frame">

@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleColumns } from '~/packages/core/rights/heldRole'
 import type { NewRecordProps } from '~/shared/nav/feature'
@@ -57,6 +58,7 @@ export function InviteDialog({ email, onClose }: Pick<NewRecordProps, 'onClose'>
           label={t('team.invite.role', 'Role')}
           options={useRoleChoices()}
           value={role}
+          help={useRoleHelp(role)}
           onChange={(next) => change({ role: next })}
         />
         {!allowed && (

@@ -6,6 +6,7 @@ import { GroupPicker } from '~/shared/people/GroupPicker'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { roleColumns } from '~/packages/core/rights/heldRole'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
@@ -132,7 +133,13 @@ export function InviteForm() {
         problem={field('emails').problem}
       />
       <div className="grid gap-4 sm:grid-cols-2">
-        <Select label={t('team.invite.role', 'Role')} options={useRoleChoices()} value={role} onChange={setRole} />
+        <Select
+          label={t('team.invite.role', 'Role')}
+          options={useRoleChoices()}
+          value={role}
+          onChange={setRole}
+          help={useRoleHelp(role)}
+        />
         <GroupPicker
           {...field('groupIds')}
           label={t('team.groupsTitle', 'Groups')}

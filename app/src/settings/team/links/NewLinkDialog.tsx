@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { GroupPicker } from '~/shared/people/GroupPicker'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { standardRole } from '~/packages/core/rights/heldRole'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
@@ -34,6 +35,7 @@ export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
           label={t('team.role', 'Role')}
           options={useRoleChoices({ withOwn: false })}
           value={role}
+          help={useRoleHelp(role)}
           onChange={setRole}
         />
         <GroupPicker

@@ -9,6 +9,7 @@ import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
 import { ColorDot } from '~/shared/people/roles/ColorDot'
 import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { useRoleHelp } from '~/app/src/settings/team/roles/useRoleHelp'
 import { isEmail } from '~/packages/core/people/isEmail'
 import type { useMemberChanges } from '~/shared/people/useMemberChanges'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
@@ -59,6 +60,7 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
     if (added.length > 0) await changePeople.mutateAsync({ groupIds: added, userIds, adds: true })
     if (removed.length > 0) await changePeople.mutateAsync({ groupIds: removed, userIds, adds: false })
   }
+  const roleHelp = useRoleHelp(heldRole(member))
   return (
     <div className="px-4 pb-4">
       <PropertyList>
@@ -107,6 +109,7 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
               : undefined
           }
         />
+        {roleHelp && <p className="ps-30 pb-1.5 text-xs text-muted-foreground">{roleHelp}</p>}
         {!mayRule && (
           <p className="ps-30 pb-1.5 text-xs text-muted-foreground">
             {isProtected

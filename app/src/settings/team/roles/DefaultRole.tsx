@@ -6,6 +6,7 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { useDefaultRole } from './useDefaultRole'
 import { useRoleChoices } from './useRoleChoices'
+import { useRoleHelp } from './useRoleHelp'
 
 /** What people become who come without anybody saying it. */
 export function DefaultRole() {
@@ -13,12 +14,13 @@ export function DefaultRole() {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const roles = useRoleChoices({ withOwn: false })
+  const role = useDefaultRole()
   const save = useMutation({
     mutationFn: (default_role: string) => updateWorkspace(workspaceId, { settings: { default_role } }),
     meta: { failureTitle: t('team.invite.failedUpdateDefaultRole', 'Failed to update default role.') },
     onSuccess: (_, choice) => {
-      const role = roles.find(({ value }) => value === choice)?.label
-      showToast({ title: t('team.invite.defaultRoleSetTo', 'Default role set to {{role}}', { role }) })
+      const name = roles.find(({ value }) => value === choice)?.label
+      showToast({ title: t('team.invite.defaultRoleSetTo', 'Default role set to {{role}}', { role: name }) })
       return queryClient.invalidateQueries({ queryKey: ['workspaces'] })
     },
   })
@@ -26,7 +28,8 @@ export function DefaultRole() {
     <Select
       label={t('roles.default', 'New people become')}
       options={roles}
-      value={useDefaultRole()}
+      value={role}
+      help={useRoleHelp(role)}
       disabled={save.isPending}
       onChange={(choice) => save.mutate(choice)}
     />

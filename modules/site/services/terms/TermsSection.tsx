@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { ScrollRegion } from '~/shared/ui/ScrollRegion'
-import type { AgreementBlock, AgreementSection } from './agreement'
+import type { AgreementBlock, AgreementSection } from './terms'
 
 function Block({ block }: { block: AgreementBlock }) {
   if (block.kind === 'text') return <p className="site-text mt-4">{block.text}</p>
