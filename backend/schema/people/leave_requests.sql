@@ -285,4 +285,4 @@ language sql stable security definer set search_path = public as $$
       or status = 'pending' and (user_id = auth.uid() or workspace_id in (select my_workspaces('hr', 'manage')) or user_id in (select r.user_id from my_reports() r)))
   order by start_date
 $$;
-call setup_step('leave', 'exists (select from leave_requests where workspace_id = $1 and employee_id in (select my_records()))');
+call setup_step('leave', 'exists (select from leave_requests where workspace_id = $1 and user_id = auth.uid())');
