@@ -2,7 +2,9 @@ import { afterAll, expect, it } from 'vitest'
 import { backendItself, callFunction, newOperator, newPerson, newTeam } from '~/tools/testPeople'
 
 const announced: string[] = []
-afterAll(async () => void (await backendItself().from('platform_announcements').delete().in('id', announced)))
+afterAll(async () => {
+  await backendItself().from('platform_announcements').delete().in('id', announced)
+})
 
 it('lists what an operator did, each thing once, whichever way and in whichever log, and nothing of others', async () => {
   const [operator, person, team] = await Promise.all([newOperator(), newPerson('Liv Strand'), newTeam('owner')])

@@ -71,8 +71,6 @@ export function WorkScreen() {
     </section>
   )
   const isDone = tasks.data?.length === 0 && work.isEmpty
-  const count = (...lists: (unknown[] | undefined)[]) =>
-    lists.includes(undefined) ? undefined : lists.reduce((sum, list) => sum + (list?.length ?? 0), 0)
 
   return (
     <OpenedWork>

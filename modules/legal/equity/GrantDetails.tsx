@@ -66,7 +66,6 @@ export function GrantDetails({ grant, events, save }: Props) {
   )
   const today = equityToday()
   const next = events.find(({ status, vesting_date }) => status === 'scheduled' && vesting_date > today)
-  const election = election83bStatus({ conditions: grant.conditions, grantDate: grant.grant_date })
   const day = (value: string) => writeDay(value, i18n.language)
   const fact = (label: string, value: string | null) => (
     <Property label={label} value={value} show={(text) => <bdi>{text}</bdi>} />
@@ -139,36 +138,7 @@ export function GrantDetails({ grant, events, save }: Props) {
           check={(day) => (day && day < today ? t('grant.past', 'Choose a day that is still to come') : undefined)}
           save={save && ((expiration_date) => save({ expiration_date }))}
         />
-        {company && isAmerican(company) && (
-          <ChoiceProperty
-            label={t('election.eligible', 'Early tax election (83(b))')}
-            options={[
-              { value: 'yes', label: t('election.possible', 'Possible') },
-              { value: 'no', label: t('election.impossible', 'Not possible') },
-            ]}
-            value={election.eligible ? 'yes' : 'no'}
-            show={(choice) =>
-              choice === 'yes' ? t('election.possible', 'Possible') : t('election.impossible', 'Not possible')
-            }
-            save={
-              save &&
-              ((choice) =>
-                save({ conditions: { ...jsonObject(grant.conditions), election_83b_eligible: choice === 'yes' } }))
-            }
-          />
-        )}
-        {election.eligible && company && isAmerican(company) && (
-          <DayProperty
-            label={t('election.filedOn', 'Early tax election filed')}
-            value={election.filedAt}
-            check={(filed) => (filed && filed > today ? t('election.future', 'Choose a day that has come') : undefined)}
-            save={
-              save &&
-              ((election_83b_filed_at) =>
-                save({ conditions: { ...jsonObject(grant.conditions), election_83b_filed_at } }))
-            }
-          />
-        )}
+        {company && isAmerican(company) && <Election grant={grant} save={save} />}
         <LongTextProperty
           draftOf={grant.id}
           label={t('notes', 'Notes')}
@@ -194,6 +164,40 @@ export function GrantDetails({ grant, events, save }: Props) {
           </PropertyList>
         </SideCard>
       </div>
+    </>
+  )
+}
+
+/** The early tax election of the United States: whether the holder can make it, and when they did. */
+function Election({ grant, save }: Pick<Props, 'grant' | 'save'>) {
+  const { t } = useTranslation('equity')
+  const { conditions, grant_date: grantDate } = grant
+  const { eligible, filedAt } = election83bStatus({ conditions, grantDate })
+  const saveTerm =
+    save && ((changes: GrantConditions) => save({ conditions: { ...jsonObject(conditions), ...changes } }))
+  const [yes, no] = [t('election.possible', 'Possible'), t('election.impossible', 'Not possible')]
+  return (
+    <>
+      <ChoiceProperty
+        label={t('election.eligible', 'Early tax election (83(b))')}
+        options={[
+          { value: 'yes', label: yes },
+          { value: 'no', label: no },
+        ]}
+        value={eligible ? 'yes' : 'no'}
+        show={(choice) => (choice === 'yes' ? yes : no)}
+        save={saveTerm && ((choice) => saveTerm({ election_83b_eligible: choice === 'yes' }))}
+      />
+      {eligible && (
+        <DayProperty
+          label={t('election.filedOn', 'Early tax election filed')}
+          value={filedAt}
+          check={(filed) =>
+            filed && filed > equityToday() ? t('election.future', 'Choose a day that has come') : undefined
+          }
+          save={saveTerm && ((election_83b_filed_at) => saveTerm({ election_83b_filed_at }))}
+        />
+      )}
     </>
   )
 }

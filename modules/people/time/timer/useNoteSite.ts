@@ -32,13 +32,13 @@ const justBegun = 5 * 60_000
 export function useNoteSite(timer: Timer | undefined): void {
   const workspaceId = useWorkspaceId()
   const { config } = useAttendanceSettings()
-  const isNew = timer !== undefined && Date.now() - Date.parse(timer.start_time) < justBegun
-  const id = config.team_location_enabled && isNew ? timer.id : undefined
+  const id = config.team_location_enabled ? timer?.id : undefined
+  const began = timer?.start_time
   useEffect(() => {
     const key = `site of timer ${id}`
-    if (!id || !workspaceId || tabText.get(key)) return
+    if (!id || !began || !workspaceId || tabText.get(key) || Date.now() - Date.parse(began) > justBegun) return
     tabText.set(key, 'asked')
     // Who would rather not say works all the same.
     noteSite(workspaceId, id).catch(() => undefined)
-  }, [id, workspaceId])
+  }, [id, began, workspaceId])
 }
