@@ -80,7 +80,6 @@ call unrecorded('headcount_plans', 'a plan that moves no money');
 -- Beside it a call with one value would mean both.
 drop function if exists internal.make_rolling_forecasts(date);
 /* On the first day of a month each company gets a forecast for it: the mean of the last three months. */
-drop function if exists internal.make_rolling_forecasts(date);
 create or replace function internal.make_rolling_forecasts(workspace uuid, today date default current_date)
 returns void language sql set search_path = public as $$
   with companies as (
