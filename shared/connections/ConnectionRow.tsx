@@ -146,7 +146,7 @@ function AccountOfService({
       </div>
       <div className="ms-12">
         {state === 'not set up' && (
-          <MissingSettings settings={offered.missing_settings} returnAddress={offered.return_address} />
+          <MissingSettings isSaid settings={offered.missing_settings} returnAddress={offered.return_address} />
         )}
         {isUnfolded && <ConnectionSteps steps={offered.steps ?? []} docs={offered.docs_url} />}
         {isUnfolded &&

@@ -10,6 +10,8 @@ type Props = {
   /** The names of what this copy lacks. */
   settings?: readonly string[]
   returnAddress?: string
+  /** The place says already that it is not available. */
+  isSaid?: boolean
   /** What this page has to say of them, in place of the usual sentence. */
   children?: ReactNode
 }
@@ -18,13 +20,13 @@ type Props = {
  * Stands wherever something needs an outside service for which this copy is not set up. People can ask for it; only who runs
  * the platform unfolds what has to be set.
  */
-export function MissingSettings({ settings = [], returnAddress, children }: Props) {
+export function MissingSettings({ settings = [], returnAddress, isSaid, children }: Props) {
   const { t } = useTranslation('ui-settings')
   const { isOmnarAdmin } = useOmnarContext()
   return (
     <div className="text-sm">
       <p className="flex flex-wrap items-center gap-x-2 text-muted-foreground">
-        {t('integrations.notHere', 'Not available here yet')}
+        {!isSaid && t('integrations.notHere', 'Not available here yet')}
         <Button variant="link" size="sm" onClick={() => openFeedback('support')}>
           {t('integrations.askForIt', 'Ask for it')}
         </Button>

@@ -113,18 +113,18 @@ function WhatChanges({ inUse }: { inUse: string[] }) {
   const { namesOf } = useAppNames()
   const { stay, go } = notChosen(useOfferedApps().filter(isAppEnabled), data.selectedApps, inUse)
   return (
-    <div role="status" className="grid gap-1 text-sm text-muted-foreground">
+    <output className="grid gap-1 text-sm text-muted-foreground">
       {stay.length > 0 && (
-        <p>{t('apps.stay', 'These stay, as you use them already: {{apps}}.', { apps: namesOf(stay) })}</p>
+        <span>{t('apps.stay', 'These stay, as you use them already: {{apps}}.', { apps: namesOf(stay) })}</span>
       )}
       {go.length > 0 && (
-        <p>
+        <span>
           {t('apps.go', 'These will be hidden for everyone: {{apps}}. You can switch them on again at any time.', {
             apps: namesOf(go),
           })}
-        </p>
+        </span>
       )}
-    </div>
+    </output>
   )
 }
 

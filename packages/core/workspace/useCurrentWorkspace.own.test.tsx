@@ -20,12 +20,12 @@ it('shows an administrator who looks as a member what that one may do, and in th
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   )
-  const look = () => {
+  const useSight = () => {
     const { isAdmin, canEdit, currentMembership } = useCurrentWorkspace()
     const { isAdminOrOwner, canAccess } = useModuleAccess()
     return [currentMembership?.role, isAdmin, canEdit, isAdminOrOwner, canAccess('finance')]
   }
-  const { result, rerender } = renderHook(look, { wrapper })
+  const { result, rerender } = renderHook(useSight, { wrapper })
   await waitFor(() => expect(result.current).toEqual(['owner', true, true, true, true]))
   const view = { workspace_id: workspaceId, simulated_role: 'editor', initiator_type: 'workspace_admin' }
   tabText.set('support_view_session', JSON.stringify({ ...view, expires_at: '2999-01-01T00:00:00Z' }))

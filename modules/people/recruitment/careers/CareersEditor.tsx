@@ -28,8 +28,8 @@ type CareersPage = { is_open: boolean; company_name: string; logo_url: string; i
 /** What people outside see above the published jobs. */
 export function CareersEditor() {
   const { settings, loading } = useWorkspaceSettings('careers_page')
-  if (loading) return <Skeleton />
   const { name = '', brand_logo_url } = useCurrentWorkspace().currentWorkspace ?? {}
+  if (loading) return <Skeleton />
   const word = (field: string, known = '') => (typeof settings[field] === 'string' ? settings[field] : known)
   const stored = {
     is_open: settings.is_open === true,
