@@ -128,6 +128,10 @@ export const privacy: AgreementSection[] = [
           ['Stock photos (Pexels)', 'The words that you search for'],
           ['Printers of a shop', 'The order, and where it goes'],
           ['Messages on your phone (Apple, Google)', 'The message'],
+          [
+            'A service that counts use, where one is set up',
+            'Your name, address and workspace, and the pages you open',
+          ],
         ],
       },
       say(
