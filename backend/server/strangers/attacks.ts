@@ -226,13 +226,14 @@ export async function compareLive(sql: Sql, database: Database, table: Relation)
   // Rules often turn on these: what is private, restricted, a draft.
   const flags = table.columns.filter(({ type, is_generated }) => type === 'boolean' && !is_generated)
   const raised = flags.map(({ name }) => `, "${name}" = true`).join('')
-  const compare = (changes: string) =>
+  const theirs = isRowOf(victim, table)
+  const change = (more: string) =>
+    `update "${table.name}" t set updated_at = now() ${more} where ${theirs} returning to_jsonb(t) as record`
+  const compare = (statement: string) =>
     attempt(sql, service, async () => {
-      const [changed] = await sql.query<{ record: Row }>(
-        `update "${table.name}" t set updated_at = now() ${changes} where ${isRowOf(victim, table)} returning to_jsonb(t) as record`,
-      )
+      const [changed] = await sql.query<{ record: Row }>(statement)
       const record = changed?.record ?? {}
-      const change: RowChange = {
+      const told: RowChange = {
         id: 1,
         relation: table.name,
         command: 'UPDATE',
@@ -242,12 +243,18 @@ export async function compareLive(sql: Sql, database: Database, table: Relation)
       }
       const problems: string[] = []
       for (const { owner } of [stranger, colleague]) {
-        const heard = await visibleChanges(here, owner, table.name, [change])
-        const read = await sql.query(`select from "${table.name}" where ${isRowOf(victim, table)}`)
+        const heard = await visibleChanges(here, owner, table.name, [told])
+        const read = await sql.query(`select from "${table.name}" where ${theirs}`)
         if (heard.length > read.length) problems.push(`Table ${table.name}: live updates show what its rules hide`)
         if (heard.length < read.length) problems.push(`Table ${table.name}: live updates hide what its rules show`)
       }
       return problems
     })
-  return (await compare(raised)) ?? (await compare('')) ?? [`Table ${table.name}: its live updates could not be tried`]
+  // A paper may refuse every change, as its sums are those of a row that nobody could make. Then it counts as it is.
+  const asItIs = `select to_jsonb(t) as record from "${table.name}" t where ${theirs}`
+  return (
+    (await compare(change(raised))) ??
+    (await compare(change(''))) ??
+    (await compare(asItIs)) ?? [`Table ${table.name}: its live updates could not be tried`]
+  )
 }
