@@ -83,8 +83,12 @@ export async function sweep(database: Database): Promise<string[]> {
     const tables = inOrder(catalogue)
     await sql.query('savepoint empty')
     const choices = await readChoices(sql)
-    const toItself = catalogue.links.filter((link) => link.source === link.target)
-    const selfLinks = new Set(toItself.flatMap(({ source, columns }) => columns.map((column) => `${source}.${column}`)))
+    const placeOf = new Map(tables.map(({ name }, place) => [name, place]))
+    // Rows that link to themselves, or to a table that links back: what is linked to comes later.
+    const ahead = catalogue.links.filter(
+      ({ source, target }) => (placeOf.get(source) ?? 0) <= (placeOf.get(target) ?? -1),
+    )
+    const selfLinks = new Set(ahead.flatMap(({ source, columns }) => columns.map((column) => `${source}.${column}`)))
     const problems = await fill(sql, tables, choices, selfLinks)
     problems.push(...(await losePictures(sql, victim)))
     problems.push(...(await attacks.reachRows(sql, tables)))

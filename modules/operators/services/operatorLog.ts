@@ -120,6 +120,8 @@ export function useLogWords(): (action: string) => string {
 /** Whom or what it was about, and which of its columns changed. */
 export function aboutLine({ target_name, details }: Pick<OperatorLine, 'target_name' | 'details'>): string {
   const { columns } = jsonObject(details)
-  const names = Array.isArray(columns) ? columns.flatMap((name) => (typeof name === 'string' ? name.replaceAll('_', ' ') : [])).join(', ') : ''
+  const names = Array.isArray(columns)
+    ? columns.flatMap((name) => (typeof name === 'string' ? name.replaceAll('_', ' ') : [])).join(', ')
+    : ''
   return [target_name, names].filter(Boolean).join(' · ')
 }
