@@ -47,7 +47,8 @@ declare
   fields jsonb := to_jsonb(new) -> tg_argv[0];
   home text := (select upper(coalesce(nullif(country_code, ''), settings #>> '{company_details,country}')) from workspaces where id = new.workspace_id);
 begin
-  if jsonb_typeof(fields) <> 'array' or home not in ('US', 'UNITED STATES', 'PR', 'GU', 'VI', 'AS', 'MP', 'FM', 'MH', 'PW') then return new; end if;
+  -- A company that has not said where it is writes the day first.
+  if jsonb_typeof(fields) <> 'array' or home ~ '^(US|USA|UNITED STATES( OF AMERICA)?|PR|GU|VI|AS|MP|FM|MH|PW)$' is not true then return new; end if;
   return jsonb_populate_record(new, jsonb_build_object(tg_argv[0], (
     select jsonb_agg(case when field ->> 'type' = 'date' then '{"dateFormat": "mm/dd/yyyy"}' || field else field end order by place)
     from jsonb_array_elements(fields) with ordinality one(field, place))));

@@ -260,6 +260,15 @@ create or replace function internal.answers_for(workspace uuid, person uuid) ret
 $$;
 revoke execute on function internal.answers_for from public;
 
+/* Whether somebody may answer what `asker` handed in: their manager and HR, and nobody their own. */
+create or replace function internal.may_answer(workspace uuid, asker uuid, person uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select person is distinct from asker and (person in (select internal.hr_people(workspace)) or exists (
+    select from employees e join employees m on m.id = e.reports_to
+    where e.workspace_id = workspace and e.user_id = asker and m.user_id = person))
+$$;
+revoke execute on function internal.may_answer from public;
+
 drop function if exists review_own_details(uuid, jsonb);
 
 -- People keep certificates in their own file. Whoever sees the record reads what lies below it.

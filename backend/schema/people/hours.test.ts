@@ -273,6 +273,13 @@ it('asks whoever leads somebody about the hours that they hand in, and takes the
   const [question, ...others] = await asked()
   expect(question).toMatchObject({ approver_ids: [owner.userId], status: 'pending', requested_by: worker.userId })
   expect(others).toEqual([])
+  // Whoever hands hours in does not choose who says yes.
+  const id = crypto.randomUUID()
+  const about = { entity_type: 'timesheet', entity_id: sheet.id, approval_type: 'timesheet' }
+  const forged = { ...about, id, workspace_id: workspaceId, approver_ids: [leader.userId] }
+  await worker.client.from('workflow_approvals').insert(forged).throwOnError()
+  const yes = { approval_id: id, action: 'approve' }
+  expect(await callFunction(leader.client, 'workflow-approval-action', yes)).toHaveProperty('refused')
   const answer = { approval_id: question!.id, action: 'approve' }
   await callFunction(owner.client, 'workflow-approval-action', answer)
   const { data } = await worker.client.from('timesheet_submissions').select().eq('id', sheet.id).single().throwOnError()

@@ -63,11 +63,8 @@ $$;
 revoke execute on function internal.is_unpaid from public;
 grant execute on function internal.is_unpaid to service_role;
 
-/* Whether somebody decides about a request: their manager and HR, and nobody about their own. */
 create or replace function internal.decides_leave(r leave_requests, person uuid) returns boolean language sql stable security definer set search_path = public as $$
-  select person is distinct from r.user_id and (person in (select internal.hr_people(r.workspace_id)) or exists (
-    select from employees e join employees m on m.id = e.reports_to
-    where e.workspace_id = r.workspace_id and e.user_id = r.user_id and m.user_id = person))
+  select internal.may_answer(r.workspace_id, r.user_id, person)
 $$;
 
 create or replace function internal.note_leave(r leave_requests, action text, person uuid, notes text default null) returns void

@@ -347,7 +347,10 @@ declare
 begin
   select * into sheet from timesheet_submissions where id = new.entity_id::uuid for update;
   if sheet.status is distinct from 'submitted' or new.status not in ('approved', 'rejected') then return null; end if;
-  if person = sheet.user_id then raise exception 'You may not answer this timesheet' using errcode = '42501'; end if;
+  -- Anybody can write an approval about these hours, and name whom they like in it.
+  if internal.may_answer(sheet.workspace_id, sheet.user_id, person) is not true then
+    raise exception 'You may not answer this timesheet' using errcode = '42501';
+  end if;
   perform internal.settle_timesheet(sheet, case new.status when 'approved' then 'approved' else 'returned' end, person, new.rejection_reason, false);
   return null;
 end $$;

@@ -72,6 +72,16 @@ it('sends once, to the first step alone, and closes what people sign', async () 
   expect((await files.download(sent.pdf_url!)).error).toBeNull()
 })
 
+it('writes the month first only for companies that do so at home', async () => {
+  const day = { id: 'day', type: 'date' }
+  const fieldsIn = async (country_code: string | null) => {
+    await backendItself().from('workspaces').update({ country_code }).eq('id', team.workspaceId).throwOnError()
+    return (await (await newEnvelope({ fields: [day] })).read()).fields
+  }
+  expect(await fieldsIn('US')).toEqual([{ ...day, dateFormat: 'mm/dd/yyyy' }])
+  expect(await fieldsIn(null)).toEqual([day])
+})
+
 it('is seen by its maker and those who manage signatures, with its file', async () => {
   const { id, send, read } = await newEnvelope()
   await send()
