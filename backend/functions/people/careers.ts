@@ -69,9 +69,10 @@ async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyo
   await upload(new Request(backend.address, stored), { place, caller: service, replace: true }, backend)
 }
 
-const confirmation = (name: string, job: string, company: string) => ({
+/** Without a word of whoever applies: they can name any address, and nobody is to write to it in the name of the company. */
+const confirmation = (job: string, company: string) => ({
   subject: `Your application: ${job}`,
-  text: `Hello ${name},\n\nThank you for applying for “${job}” at ${company}. We have your application, read it, and get back to you by email.\n\n${company}`,
+  text: `Hello,\n\nThank you for applying for “${job}” at ${company}. We have your application, read it, and get back to you by email.\n\n${company}`,
 })
 
 /** The page on which people outside read the published jobs of a workspace, and apply for one. */
@@ -127,7 +128,7 @@ export default edgeFunction(async (call) => {
     )
     if (made.length === 0 || !confirms) return
     const company = company_name || signs.name
-    await sendToCustomer(sql, workspaceId, person.email, confirmation(person.first_name, open.title, company), ['hr'])
+    await sendToCustomer(sql, workspaceId, person.email, confirmation(open.title, company), ['hr'])
   })
   return { applied: true }
 })

@@ -1,7 +1,10 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
+/** Of a workspace: candidates can be added with any address. */
+const mails = sharedLimiter('rejections', 200, 24 * 60 * 60_000)
 const body = v.object({
   candidateId: v.pipe(v.string(), v.uuid()),
   /** Only HR reads it. */
@@ -12,7 +15,7 @@ const body = v.object({
   }),
 })
 
-const mayChange = `select from candidates where id = $1 and workspace_id in (select my_workspaces('hr', 'manage'))`
+const mayChange = `select workspace_id from candidates where id = $1 and workspace_id in (select my_workspaces('hr', 'manage'))`
 const reject = `
   with caller as (select set_config('request.jwt.claims', jsonb_build_object('sub', $3::uuid)::text, true) as claims)
   update candidates set status = 'rejected', rejection_reason = $2 from caller
@@ -21,8 +24,11 @@ const reject = `
 /** Turns a candidate down and tells them, in the words of HR. Both happen, or neither; whoever presses twice writes once. */
 export default edgeFunction(async (call) => {
   const { candidateId, reason, mail } = await readBody(call.request, body)
-  const seen = await call.asCaller((sql) => sql.query(mayChange, [candidateId]))
-  if (seen.length === 0) throw new FunctionProblem(403, 'Only HR decides about candidates')
+  const [seen] = await call.asCaller((sql) => sql.query<{ workspace_id: string }>(mayChange, [candidateId]))
+  if (!seen) throw new FunctionProblem(403, 'Only HR decides about candidates')
+  if (!(await mails.take(call.backend.database, seen.workspace_id))) {
+    throw new FunctionProblem(429, 'Too many emails for today. Try again tomorrow, or reject them without one')
+  }
   return call.asService(async (sql) => {
     const values = [candidateId, reason || null, call.userId]
     const [candidate] = await sql.query<{ workspace_id: string; email: string | null }>(reject, values)

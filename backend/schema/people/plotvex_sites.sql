@@ -128,6 +128,16 @@ end $$;
 create or replace trigger number_incident before insert on plotvex_incidents for each row
   when (new.incident_number is null or is_from_page()) execute function number_incident();
 
+/* Those who look after safety hear of what was reported. */
+create or replace function tell_of_incident() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, app_slug)
+  select person, new.workspace_id, new.reported_by, 'safety_incident', 'An incident was reported', new.title, '/ops/safety/incidents', 'safety'
+  from internal.hr_people(new.workspace_id) person where person is distinct from new.reported_by and not loads_samples();
+  return null;
+end $$;
+create or replace trigger tell_of_incident after insert on plotvex_incidents for each row execute function tell_of_incident();
+
 create table if not exists plotvex_actions (
   id uuid primary key default gen_random_uuid(),
   title text not null,

@@ -29,6 +29,7 @@ export default {
   payRunDueOn: 'Lønn skal betales {{date}}.',
   billDue: 'En regning forfaller',
   billDueOn: 'Betal {{name}} innen {{date}}.',
+  incidentReported: 'En hendelse er rapportert',
   safetyAction: 'Noe må rettes opp',
   safetyActionText: 'Det venter på deg: «{{name}}».',
   safetyCourse: 'Et kurs venter på deg',

@@ -105,6 +105,8 @@ export default {
   'This workspace is not yours': 'Dette arbeidsområdet er ikke ditt',
   'Banks take this file for payments in AUD alone': 'Bankene tar imot denne filen bare for betalinger i AUD',
   'Only HR decides about candidates': 'Bare HR avgjør om kandidater',
+  'Too many emails for today. Try again tomorrow, or reject them without one':
+    'For mange e-poster i dag. Prøv igjen i morgen, eller avslå uten e-post',
   'Only HR adds people': 'Bare HR legger til folk',
   'Their first day is still to come': 'Den første dagen er ikke kommet ennå',
 }

@@ -15,12 +15,12 @@ function metersBetween(one: Place, other: Place): number {
   return Math.hypot(one.lat - other.lat, across) * degree
 }
 
-/** The site within whose area somebody is, the nearest one first. */
-export function siteAt<One extends Site>(place: Place, sites: One[]): One | undefined {
+/** The site within whose area somebody is, the nearest one first. They may be as many meters beside it as their position is vague. */
+export function siteAt<One extends Site>(place: Place, sites: One[], vague = 0): One | undefined {
   const near = sites.flatMap((site) => {
     const middle = readCoordinates(site.coordinates)
     const distance = middle && metersBetween(place, middle)
-    return distance !== undefined && distance <= (site.geofence_radius_meters ?? 0) ? { site, distance } : []
+    return distance !== undefined && distance <= (site.geofence_radius_meters ?? 0) + vague ? { site, distance } : []
   })
   return near.toSorted((one, other) => one.distance - other.distance)[0]?.site
 }

@@ -28,13 +28,12 @@ type CareersPage = { is_open: boolean; company_name: string; logo_url: string; i
 /** What people outside see above the published jobs. */
 export function CareersEditor() {
   const { settings, loading } = useWorkspaceSettings('careers_page')
-  const { name = '', brand_logo_url } = useCurrentWorkspace().currentWorkspace ?? {}
   if (loading) return <Skeleton />
-  const word = (field: string, known = '') => (typeof settings[field] === 'string' ? settings[field] : known)
+  const word = (name: string) => (typeof settings[name] === 'string' ? settings[name] : '')
   const stored = {
     is_open: settings.is_open === true,
-    company_name: word('company_name', name),
-    logo_url: word('logo_url', brand_logo_url ?? ''),
+    company_name: word('company_name'),
+    logo_url: word('logo_url'),
     intro: word('intro'),
   }
   return <Editor stored={stored} />
@@ -46,12 +45,10 @@ function Editor({ stored }: { stored: CareersPage }) {
   const caller = useCaller()
   const { selectedEntity } = useSelectedEntity()
   const { currentWorkspace } = useCurrentWorkspace()
-  // What visitors see as long as the page has none of its own.
-  const company = {
-    name: currentWorkspace?.name ?? '',
-    logo: currentWorkspace && workspaceSigns(currentWorkspace).logo,
-  }
   const { values, field, change } = useForm(stored)
+  // As long as the page has none of its own, visitors see those of the workspace.
+  const name = values.company_name || (currentWorkspace?.name ?? '')
+  const logo = values.logo_url || (currentWorkspace && workspaceSigns(currentWorkspace).logo)
   const save = useMutation({
     mutationFn: async (page: CareersPage) => {
       await backendClient
@@ -84,13 +81,8 @@ function Editor({ stored }: { stored: CareersPage }) {
       </FormSection>
       <FormSection title={t('careers.looks', 'How it looks')}>
         <div className="flex flex-wrap items-center gap-2 sm:col-span-2">
-          <Avatar
-            name={values.company_name || company.name}
-            url={values.logo_url || company.logo}
-            size={36}
-            shape="square"
-          />
-          <span className="flex-1" />
+          <Avatar name={name} url={logo} size={36} shape="square" />
+          <span className="min-w-0 flex-1 truncate text-sm font-medium">{name}</span>
           <CompanyChoice />
           {selectedEntity && (
             <Button icon={Building2} onClick={takeBranding}>

@@ -22,7 +22,10 @@ async function noteSite(workspaceId: string, timerId: string): Promise<void> {
     .throwOnError()
   if (sites.length === 0) return
   const { coords } = await whereAmI()
-  const site = siteAt({ lat: coords.latitude, lng: coords.longitude }, sites)
+  const place = { lat: coords.latitude, lng: coords.longitude }
+  const site = siteAt(place, sites)
+  // A computer without GPS may know the town alone: nobody is elsewhere who may well be there.
+  if (!site && siteAt(place, sites, coords.accuracy)) return
   await changeRow('time_entries', timerId, { site_id: site?.id ?? null, is_elsewhere: !site })
 }
 

@@ -75,6 +75,7 @@ export default {
     titles: [text('notices:billDue', 'A bill is due')],
     details: [text('notices:billDueOn', 'Pay {{name}} until {{date}}.')],
   },
+  safety_incident: { titles: [text('notices:incidentReported', 'An incident was reported')] },
   safety_action: {
     titles: [text('notices:safetyAction', 'Something is to be put right')],
     details: [text('notices:safetyActionText', 'It waits for you: "{{name}}".')],
