@@ -138,6 +138,7 @@ export default nestTexts({
   'log.granted': 'Fravær godkjent',
   'log.refused': 'Fravær avslått',
   earnedOf: 'opptjent hittil, {{total}} i året',
+  leftNow: 'igjen nå, {{total}} i året',
   tooFew: 'Da har du {{left}} slike dager. Du ber om {{days}}',
   byThen: 'Da har du {{left}} slike dager',
 })

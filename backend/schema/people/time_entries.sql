@@ -346,7 +346,13 @@ declare
   person uuid := coalesce(new.approved_by, new.rejected_by);
 begin
   select * into sheet from timesheet_submissions where id = new.entity_id::uuid for update;
-  if sheet.status is distinct from 'submitted' or new.status not in ('approved', 'rejected') then return null; end if;
+  if sheet.status is distinct from 'submitted' then return null; end if;
+  -- Whoever takes their question back can hand the hours in again, and then somebody is asked anew.
+  if new.status = 'cancelled' and new.requested_by = sheet.user_id::text and not exists (select from workflow_approvals
+    where entity_type = 'timesheet' and entity_id = new.entity_id and status in ('pending', 'under_review')) then
+    update timesheet_submissions set status = 'returned' where id = sheet.id;
+  end if;
+  if new.status not in ('approved', 'rejected') then return null; end if;
   -- Anybody can write an approval about these hours, and name whom they like in it.
   if internal.may_answer(sheet.workspace_id, sheet.user_id, person) is not true then
     raise exception 'You may not answer this timesheet' using errcode = '42501';

@@ -106,9 +106,11 @@ function OwnLeave({ person, onOpen }: { person: LeavePerson; onOpen: (request: L
               </span>{' '}
               {line.total_days === 0
                 ? t('taken', 'taken')
-                : line.accrued_to_date < line.total_days
-                  ? t('earnedOf', 'earned so far, {{total}} a year', { total: write(line.total_days) })
-                  : t('leftOf', 'of {{total}} left', { total: write(line.total_days) })}
+                : line.accrued_to_date >= line.total_days
+                  ? t('leftOf', 'of {{total}} left', { total: write(line.total_days) })
+                  : line.accrued_to_date === line.remaining_days
+                    ? t('earnedOf', 'earned so far, {{total}} a year', { total: write(line.total_days) })
+                    : t('leftNow', 'left now, {{total}} a year', { total: write(line.total_days) })}
             </dd>
           </div>
         ))}
