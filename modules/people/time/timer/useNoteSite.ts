@@ -40,6 +40,8 @@ export function useNoteSite(timer: Timer | undefined): void {
   useEffect(() => {
     const key = `site of timer ${id}`
     if (!id || !began || !workspaceId || tabText.get(key) || Date.now() - Date.parse(began) > justBegun) return
+    // Another tab, or a computer that was left on at home, sees the timer, too.
+    if (document.hidden) return
     tabText.set(key, 'asked')
     // Who would rather not say works all the same.
     noteSite(workspaceId, id).catch(() => undefined)
