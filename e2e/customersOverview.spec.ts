@@ -34,7 +34,7 @@ test('a new workspace takes its first steps with customers, and everyone arrange
   await page.getByRole('dialog').getByRole('button', { name: 'Create contact' }).click()
   await expect(page).toHaveURL(/contacts/)
   await page.getByRole('link', { name: 'Overview' }).click()
-  await expect(steps.getByLabel('Done')).toHaveCount(2)
+  await expect(steps.getByLabel('Done')).toHaveCount(1)
   await owner.client.from('hub_deals').insert({ workspace_id, name: 'First cups' }).throwOnError()
   await page.reload()
   const card = (name: string) => page.getByRole('region', { name, exact: true })

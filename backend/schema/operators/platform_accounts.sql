@@ -18,9 +18,10 @@ begin
   from workspaces w where w.id in (select internal.left_alone_by(variadic p_user_ids)) order by w.name;
 end $$;
 
-/* Deletes an account with the workspaces that nobody else owns, or neither. What the person made in others stays there under their
-   name. */
-create or replace function delete_account(p_email text) returns table (id uuid, name text)
+/* Deletes an account with the workspaces that nobody else owns, or neither. Those in which others work have to be named. What the person
+   made in the workspaces of others stays there under their name. */
+drop function if exists delete_account(text);
+create or replace function delete_account(p_email text, p_names text[] default '{}') returns table (id uuid, name text)
 language plpgsql security definer set search_path = public as $$
 declare
   person uuid;
@@ -35,11 +36,16 @@ begin
   if person = auth.uid() then raise exception 'You cannot delete your own account here'; end if;
   delete from platform_users o where o.user_id = person;
   owned := array(select internal.left_alone_by(person));
+  if exists (select from memberships m join workspaces w on w.id = m.workspace_id
+    where w.id = any (owned) and m.user_id <> person and is_live(m) and not w.name = any (coalesce(p_names, '{}'))) then
+    raise exception 'Others work in a workspace that goes with this account. Type its name';
+  end if;
   perform admin_soft_delete_workspace(w, 'The account of its owner was deleted') from unnest(owned) w;
-  -- What lets programs in, or reaches the person's devices.
+  -- What lets programs in, reaches the person's devices, or tells where they were.
   delete from mcp_tokens t where t.user_id = person;
   delete from webauthn_credentials c where c.user_id = person;
   delete from push_subscriptions s where s.user_id = person;
+  delete from user_sessions s where s.user_id = person;
   update profiles p set status = 'deleted', phone = null, bio = null, signature = null, signature_html = null, birth_month = null, birth_day = null,
     linkedin_url = null, twitter_url = null, instagram_url = null, facebook_url = null, social_links = null, is_profile_public = false
   where p.user_id = person;

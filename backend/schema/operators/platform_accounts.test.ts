@@ -26,9 +26,11 @@ it('deletes an account with the workspaces that nobody else owns, or nothing', a
   expect((await hidden.select('status').throwOnError()).data).toEqual([{ status: null }])
   const going = await operator.client.rpc('workspaces_of_accounts', { p_user_ids: [owner.userId] }).throwOnError()
   expect(going.data).toEqual([{ id: team.workspaceId, name: 'Test kiln', others: 1 }])
-  const remove = (client: typeof operator.client) =>
-    callFunction(client, 'admin-user-lifecycle', { action: 'delete-user', email: owner.email })
+  const remove = (client: typeof operator.client, names = ['Test kiln']) =>
+    callFunction(client, 'admin-user-lifecycle', { action: 'delete-user', email: owner.email, names })
   expect(await remove(support.client)).toEqual({ refused: 403 })
+  // Somebody else works there.
+  expect(await remove(operator.client, [])).toEqual({ refused: 400 })
   const workspace = () => backend.from('workspaces').select('deleted_at').eq('id', team.workspaceId).single()
   expect((await workspace()).data?.deleted_at).toBeNull()
 

@@ -121,11 +121,8 @@ begin
   update employee_onboarding set status = 'not_started', started_at = null, completed_at = null where employee_id = person.id;
   return internal.hand_out(person.workspace_id, person.id);
 end $$;
-call setup_step('policies-given', $$exists (select from compliance_policies
-  where workspace_id = $1 and status = 'active' and requires_acknowledgment)
-  and exists (select from employees where workspace_id = $1 and id in (select my_records()))$$);
-call setup_step('policies', $$exists (select from compliance_policies
-  where workspace_id = $1 and status = 'active' and requires_acknowledgment)
-  and not exists (select from compliance_policies p where workspace_id = $1 and status = 'active' and requires_acknowledgment
-    and not exists (select from policy_acknowledgments a
-      where a.policy_id = p.id and a.status = 'acknowledged' and a.employee_id in (select my_records())))$$);
+-- Only what was given to the person counts: others hold for another company or department.
+call setup_step('policies-given', $$exists (select from policy_acknowledgments a join compliance_policies p on p.id = a.policy_id
+  where a.workspace_id = $1 and p.status = 'active' and a.employee_id in (select my_records()))$$);
+call setup_step('policies', $$(select bool_and(a.status = 'acknowledged') from policy_acknowledgments a
+  join compliance_policies p on p.id = a.policy_id where a.workspace_id = $1 and p.status = 'active' and a.employee_id in (select my_records()))$$);

@@ -49,6 +49,8 @@ export default {
   'The film is larger than 2 GB': 'Filmen er større enn 2 GB',
   'This is no film and no sound': 'Dette er verken film eller lyd',
   'The link is not valid or has expired': 'Lenken er ugyldig eller har utløpt',
+  'Choosing files in Google’s own window is not available here yet':
+    'Å velge filer i Googles eget vindu er ikke tilgjengelig her ennå',
   'The file is too large': 'Filen er for stor',
   'Only admins of its groups can do this': 'Bare administratorer i gruppene kan gjøre dette',
 }

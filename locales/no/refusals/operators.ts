@@ -67,6 +67,8 @@ export default {
     'Ingen KI-leverandør er koblet til. Den som driver denne installasjonen, setter AI_GATEWAY_URL.',
   'No voice service is connected. Whoever runs this copy sets ELEVENLABS_API_KEY.':
     'Ingen stemmetjeneste er koblet til. Den som driver denne installasjonen, setter ELEVENLABS_API_KEY.',
+  'Others work in a workspace that goes with this account. Type its name':
+    'Andre jobber i et arbeidsområde som slettes sammen med denne kontoen. Skriv navnet på det',
   'Another operator has to approve this': 'En annen operatør må godkjenne dette',
   'Enter an address that begins with https://': 'Oppgi en adresse som begynner med https://',
   'Enter an address that begins with postgres://': 'Oppgi en adresse som begynner med postgres://',

@@ -1,3 +1,4 @@
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SetupStepCard } from './SetupStepCard'
 import { setupSteps, useSetupChecklist } from './useSetupChecklist'
@@ -6,10 +7,13 @@ import { setupSteps, useSetupChecklist } from './useSetupChecklist'
 export function CustomerSteps() {
   const { t } = useTranslation('help')
   const { readiness, state } = useSetupChecklist()
-  const steps = readiness.checks.flatMap(({ id, href, status }) => {
+  const all = readiness.checks.flatMap(({ id, href, status }) => {
     const step = setupSteps.find((one) => one.id === id)
     return step && href.startsWith('/customers') ? { step, isDone: status === 'complete' } : []
   })
+  // What the company has to say before it sells keeps nobody from the first customer: a line is enough.
+  const steps = all.filter(({ step }) => step.id !== 'selling')
+  const selling = all.find(({ step, isDone }) => step.id === 'selling' && !isDone)?.step
   if (state.dismissed || readiness.state === 'loading' || steps.every(({ isDone }) => isDone)) return null
   const title = t('checklist.customers', 'First steps with customers')
   return (
@@ -22,6 +26,14 @@ export function CustomerSteps() {
           </li>
         ))}
       </ul>
+      {selling && (
+        <p className="mt-3 text-sm text-muted-foreground">
+          <Link to={selling.href} className="font-medium text-primary-text hover:underline">
+            {t(selling.title.key, selling.title.english)}
+          </Link>
+          {` · ${t(selling.description.key, selling.description.english)}`}
+        </p>
+      )}
     </section>
   )
 }

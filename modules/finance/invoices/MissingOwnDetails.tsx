@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { use } from 'react'
 import { Building2 } from 'lucide-react'
+import { paperBanksQuery } from '~/modules/finance/services/invoiceDocument'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { companyDetailsOf, mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
-import { jsonObject } from '~/packages/db/jsonObject'
-import { addressOf, type LegalEntity } from '~/shared/companies/companies'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import type { LegalEntity } from '~/shared/companies/companies'
 import { MayOpen } from '~/shared/ui/mayOpen'
 
 const companies = '/ops/entity'
@@ -17,18 +17,16 @@ export function MissingOwnDetails({ company }: { company: LegalEntity }) {
   const { t } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const mayOpen = use(MayOpen)
-  const { data } = useQuery(
-    backendQuery(['bank-accounts', workspaceId, 'on papers'], () =>
-      backendClient.rpc('paper_bank_details', { p_workspace_id: workspaceId }, { get: true }),
-    ),
-  )
-  if (!data) return null
-  const { street, city } = addressOf(company)
+  const { settings } = useWorkspaceSettings()
+  const { data: banks } = useQuery(paperBanksQuery(workspaceId))
+  if (!banks) return null
+  // As on the paper: the primary company is what the settings say of the workspace.
+  const own = company.is_primary ? companyDetailsOf(settings.company_details) : mapCompanyEntityToDetails(company)
   const missing = [
-    !jsonObject(data)[company.id] && { href: accounts, query: '?new', name: t('sales.ownAccount', 'Bank account') },
-    !street && !city && { href: companies, query: '', name: t('sales.ownAddress', 'Address') },
-    !company.registration_number &&
-      !company.tax_id && { href: companies, query: '', name: t('sales.ownNumber', 'Company number') },
+    !banks[company.id] && { href: accounts, query: '?new', name: t('sales.ownAccount', 'Bank account') },
+    !own.address_line1 && !own.city && { href: companies, query: '', name: t('sales.ownAddress', 'Address') },
+    !own.registration_number &&
+      !own.vat_number && { href: companies, query: '', name: t('sales.ownNumber', 'Company number') },
   ].filter((one) => one !== false)
   if (missing.length === 0) return null
   return (

@@ -96,7 +96,11 @@ export const privacy: AgreementSection[] = [
         headings: ['What', 'How long'],
         rows: [
           ['Your name, address, picture and settings', 'Until your account is deleted'],
-          ['Where and when you signed in', 'Until your account is deleted'],
+          [
+            'Where you are signed in, and were',
+            'Until your account is deleted. While you use it, what has ended goes after 90 days',
+          ],
+          ['The log of a workspace: who signed in and did what', 'Until the workspace is deleted'],
           ['What a company keeps: customers, mail, files, books, pay', 'Until the company deletes it'],
           ['Files and records in the trash', '30 days'],
           ['A workspace that its owner has deleted', '30 days, or not at all if they want it gone at once'],
@@ -164,8 +168,9 @@ export const cookies: AgreementSection[] = [
         rows: [
           ['Your session', 'So that you stay signed in', 'Until you sign out'],
           ['A mark of the browser', 'To finish a sign-up that began in it', '7 days'],
-          ['The region of your data', 'To ask the right server', 'Until you clear the browser'],
-          ['Language, theme and drafts', 'So that pages open as you left them', 'Until you sign out'],
+          ['The region of your data', 'To ask the right server', 'A year; a copy until you clear the browser'],
+          ['Language and theme', 'So that pages look as you chose', 'Until you clear the browser'],
+          ['Drafts', 'So that nothing that you typed is lost', 'Until you sign out'],
         ],
       },
       say('You can delete all of it in your browser. You are signed out then.'),

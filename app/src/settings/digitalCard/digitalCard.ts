@@ -36,7 +36,7 @@ export const toCardAddress = (text: string): string =>
     .replaceAll(/[^a-z0-9-]/g, '')
 
 /** A first card, from what is known of the person and their company. */
-export function newDigitalCard(profile: Profile, branding: WorkspaceBranding): DigitalCard {
+export function newDigitalCard(profile: Profile, branding: WorkspaceBranding, website: string): DigitalCard {
   const { display_name, job_title, email, phone, linkedin_url, twitter_url, instagram_url, bio, avatar_url } = profile
   return {
     id: crypto.randomUUID(),
@@ -50,7 +50,7 @@ export function newDigitalCard(profile: Profile, branding: WorkspaceBranding): D
     bio,
     avatar_url,
     company: profile.business_name || profile.company || branding.brand_name || null,
-    website: profile.website_url,
+    website: profile.website_url || website || null,
     slug: toCardAddress(display_name ?? ''),
     show_create_card_cta: true,
     primary_color: branding.primary_color || '#0f172a',

@@ -3,8 +3,10 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
+import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { storeCard } from '~/shared/people/storeCard'
 import { showToast } from '~/shared/ui/showToast'
 import { readTypedLink } from '~/shared/writing/typedLink'
@@ -17,7 +19,8 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const { branding } = useWorkspaceBranding()
-  const [first] = useState(() => newDigitalCard(profile, branding))
+  const { website } = companyDetailsOf(useWorkspaceSettings().settings.company_details)
+  const [first] = useState(() => newDigitalCard(profile, branding, website))
   const [typed, setTyped] = useState<Partial<DigitalCard>>({})
   const [isChecked, setChecked] = useState(false)
   const saved = stored ?? first

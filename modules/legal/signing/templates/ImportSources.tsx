@@ -3,6 +3,7 @@ import { driveNames, driveTypes } from '~/modules/files/services/drives/driveNam
 import type { DriveType } from '~/packages/core/drives/driveFile'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useConnection } from '~/shared/connections/useConnection'
+import { openFeedback } from '~/shared/feedback/openFeedback'
 import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -43,7 +44,7 @@ export function ImportSources({ onLocal, onLibrary, onPlatform, onDrive }: Props
   )
 }
 
-/** A drive opens once it is connected. One that is not set up says whom to ask. */
+/** A drive opens once it is connected. One that is not set up can be asked for. */
 function DriveSource({ drive, onChoose }: { drive: DriveType; onChoose: () => void }) {
   const { t } = useTranslation('esignature')
   const { state, connect } = useConnection(drive)
@@ -53,7 +54,8 @@ function DriveSource({ drive, onChoose }: { drive: DriveType; onChoose: () => vo
     if (state === 'not set up') {
       return showToast({
         kind: 'info',
-        title: t('templateImport.needsConfig', 'This integration needs to be configured. Contact your administrator.'),
+        title: t('sources.notHere', '{{service}} is not available here yet', { service }),
+        action: { label: t('sources.askForIt', 'Ask for it'), onClick: () => openFeedback('support') },
       })
     }
     connect.mutate(undefined, {

@@ -23,10 +23,11 @@ export function DeleteAccountsDialog({ accounts, onClose, onDeleted }: Props) {
     onDeleted()
     onClose()
   }
+  const names = owned.data?.map(({ name }) => name) ?? []
   const act = () =>
     accounts.length === 1 && first
-      ? void remove.mutateAsync(first).then(done, () => {})
-      : void removeAll.mutateAsync(accounts).then(done, () => {})
+      ? void remove.mutateAsync({ email: first.email, names }).then(done, () => {})
+      : void removeAll.mutateAsync({ users: accounts, names }).then(done, () => {})
   return (
     <Dialog
       title={

@@ -50,13 +50,18 @@ export function ownedWorkspacesQuery(users: Pick<Account, 'user_id'>[]) {
 export const sendMagicLink = (user: Pick<Account, 'user_id'>) =>
   callFunction('admin-reset-password', { action: 'send_magic_link', userId: user.user_id })
 
-export const deleteUserAccount = ({ email }: Pick<Account, 'email'>) =>
-  callFunction('admin-user-lifecycle', { action: 'delete-user', email })
+type Going = {
+  /** Of the workspaces that go along: the server deletes none in which others work without its name. */
+  names: string[]
+}
 
-async function tryToDelete({ email }: Pick<Account, 'email'>): Promise<Deletion> {
+export const deleteUserAccount = ({ email, names }: Pick<Account, 'email'> & Going) =>
+  callFunction('admin-user-lifecycle', { action: 'delete-user', email, names })
+
+async function tryToDelete({ email }: Pick<Account, 'email'>, names: string[]): Promise<Deletion> {
   if (!email) return { email: '', ok: false, error: 'missing email' }
   try {
-    const { authDeleted, errors } = await deleteUserAccount({ email })
+    const { authDeleted, errors } = await deleteUserAccount({ email, names })
     return { email, ok: authDeleted, error: errors.join('; ') }
   } catch (error) {
     return { email, ok: false, error: refusedWords(error, 'unknown error') }
@@ -64,10 +69,13 @@ async function tryToDelete({ email }: Pick<Account, 'email'>): Promise<Deletion>
 }
 
 /** Deletes accounts one after the other, whatever becomes of the others. The results stand in the order of the accounts. */
-export async function deleteUsersInBulk(users: Pick<Account, 'email'>[]): Promise<Deletion[]> {
+export async function deleteUsersInBulk({
+  users,
+  names,
+}: Going & { users: Pick<Account, 'email'>[] }): Promise<Deletion[]> {
   const results: Deletion[] = []
   // oxlint-disable-next-line no-await-in-loop -- the database deletes one at a time
-  for (const user of users) results.push(await tryToDelete(user))
+  for (const user of users) results.push(await tryToDelete(user, names))
   return results
 }
 

@@ -59,8 +59,8 @@ export function useAccountActions() {
       onSettled: refresh,
     }),
     removeAll: useMutation({
-      mutationFn: async (users: Account[]) => {
-        const results = await deleteUsersInBulk(users)
+      mutationFn: async (going: Parameters<typeof deleteUsersInBulk>[0]) => {
+        const results = await deleteUsersInBulk(going)
         const stayed = results.filter(({ ok }) => !ok)
         const reasons = await Promise.all(
           stayed.map(async ({ email, error = '' }) => `${email}: ${await translateRefusal(error)}`),

@@ -4,6 +4,8 @@ import { locationsQuery, type Site } from '~/modules/people/safety/safetyData'
 import { useRows } from '~/modules/people/services/useRows'
 import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
@@ -15,6 +17,7 @@ export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void
   const { t } = useTranslation('safety')
   const { data: locations = [] } = useQuery(locationsQuery(useWorkspaceId()))
   const { save } = useRows('plotvex_sites')
+  const home = countryOfWorkspace(useCurrentWorkspace().currentWorkspace) ?? ''
   const form = useForm(
     {
       name: site?.name ?? '',
@@ -24,16 +27,19 @@ export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void
       address: site?.address ?? '',
       city: site?.city ?? '',
       state: site?.state ?? '',
-      country: site?.country ?? '',
+      country: site ? (site.country ?? '') : home,
     },
     ({ name }) => ({ name: !name.trim() && t('nameless', 'Enter a name') }),
   )
   const { values, field, change } = form
   const pick = (id: string) => {
     const location = locations.find((one) => one.id === id)
+    // The country that stands there by itself gives way to that of the place.
+    const typed = !site && values.country === home ? { ...values, country: '' } : values
+    const known = location && fromLocation(typed, location)
     change({
       location_id: location?.id ?? null,
-      ...(location && { name: values.name || location.name, ...fromLocation(values, location) }),
+      ...(known && { ...known, name: values.name || location.name, country: known.country || values.country }),
     })
   }
   return (
