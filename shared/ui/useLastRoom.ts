@@ -19,7 +19,9 @@ export function useLastRoom(name: string, expected = 0) {
   return useCallback(
     (region: HTMLElement | null) => {
       if (!region) return
-      region.style.minHeight = `${lastRoom(name) || expected}px`
+      // Where nothing stood last time nothing is expected, either.
+      const room = localText.get(keyOf(name)) === null ? expected : lastRoom(name)
+      region.style.minHeight = `${room}px`
       let quietFor = 0
       // To hear of every request would draw the region again and again while the page opens.
       const timer = setInterval(() => {
@@ -35,7 +37,7 @@ export function useLastRoom(name: string, expected = 0) {
       const sizes = new ResizeObserver(([entry]) => {
         const height = Math.round(entry?.contentRect.height ?? 0)
         // As long as room is kept free the region is at least as high, whatever stands in it.
-        if (!region.style.minHeight || height > lastRoom(name)) localText.set(keyOf(name), `${height}`)
+        if (!region.style.minHeight || height > Math.max(room, lastRoom(name))) localText.set(keyOf(name), `${height}`)
       })
       sizes.observe(region)
       return () => {
