@@ -11,6 +11,8 @@ test('a mention arrives, leads into its workspace and is done; a workspace that 
   await owner.client.functions.invoke('provision-workspace', { body: { name: `Shop ${key}` } })
   const { data: me } = await owner.client.auth.getUser()
   const { data: colleague } = await member.client.auth.getUser()
+  // That a colleague has joined is news, too.
+  await owner.client.from('notifications').update({ is_read: true }).eq('is_read', false).throwOnError()
 
   const isListening = page
     .waitForEvent('websocket', (socket) => socket.url().includes('/realtime/'))

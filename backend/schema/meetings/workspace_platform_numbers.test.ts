@@ -3,7 +3,9 @@ import { backendItself, newOperator, newPerson, newTeam, runJobs, sentTo } from 
 
 const country_code = 'QX'
 const regions = () => backendItself().from('platform_telecom_regions')
-afterAll(async () => void (await regions().delete().eq('country_code', country_code)))
+afterAll(async () => {
+  await regions().delete().eq('country_code', country_code)
+})
 
 it('gives the number of a country to whoever has one there, and tells those who waited for it', async () => {
   const [operator, waiting, team] = await Promise.all([newOperator(), newPerson(), newTeam('owner')])
