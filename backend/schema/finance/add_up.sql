@@ -16,7 +16,7 @@ language sql immutable as $$
       coalesce((line ->> 'tax_rate')::numeric, usual_rate, 0) as rate,
       coalesce((line ->> 'quantity')::numeric, 1) * (1 - coalesce((line ->> 'discount_pct')::numeric, 0) / 100) as pieces) l,
     lateral (select l.rate, round(l.pieces * l.price, digits) as amount) given,
-    lateral (select case when l.rate > 0 and round(l.with_tax / (1 + l.rate / 100), digits) = round(l.price, digits)
+    lateral (select case when l.rate > 0 and l.with_tax <> 0 and round(l.with_tax / (1 + l.rate / 100), digits) = round(l.price, digits)
       then round(l.pieces * l.with_tax, digits) end as typed) sums
 $$;
 

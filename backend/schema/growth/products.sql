@@ -74,7 +74,6 @@ call once('products: included tax', $$update products set tax_rate = null where 
 /* Websites and counters that sell a product follow it. What somebody has changed there stays, and what is switched off here is sold in
    neither. */
 create or replace function tell_where_sold() returns trigger language plpgsql security definer set search_path = public as $$
-declare usual_tax numeric := internal.usual_tax(old.workspace_id);
 begin
   if tg_op = 'DELETE' then
     -- What lies in stock stays there, as an item of its own.
@@ -103,11 +102,12 @@ begin
     description = case when m.description is not distinct from old.description then new.description else m.description end,
     sku = case when m.sku is not distinct from old.sku then new.sku else m.sku end,
     price = case when m.price is not distinct from nullif(was, 0) then coalesce(nullif(now_is, 0), m.price) else m.price end,
-    tax_rate = case when m.tax_rate is not distinct from coalesce(old.tax_rate, usual_tax) then coalesce(new.tax_rate, usual_tax) else m.tax_rate end,
+    tax_rate = case when m.tax_rate is not distinct from coalesce(old.tax_rate, usual.tax) then coalesce(new.tax_rate, usual.tax) else m.tax_rate end,
     image_url = case when m.image_url is not distinct from old.image_url then new.image_url else m.image_url end,
     is_available = case when new.is_active is false then false when m.is_withheld then true else m.is_available end,
     is_withheld = new.is_active is false and (m.is_withheld or m.is_available)
-  from epos_venues v, internal.price_with_tax(old, v.currency, usual_tax) was, internal.price_with_tax(new, v.currency, usual_tax) now_is
+  from epos_venues v, lateral (select internal.tax_at(v) as tax) usual,
+    internal.price_with_tax(old, v.currency, usual.tax) was, internal.price_with_tax(new, v.currency, usual.tax) now_is
   where m.product_id = new.id and v.id = m.venue_id;
   if new.track_stock is distinct from old.track_stock then perform internal.count_where_sold(new.id); end if;
   return null;

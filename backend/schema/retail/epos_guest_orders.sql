@@ -52,10 +52,12 @@ returns boolean language sql stable security definer set search_path = public as
   select bool_or(c.orders >= c.most_orders or coalesce(c.pieces, 0) + own.pieces > c.most_pieces) from counted c, own
 $$;
 
-/* How many of the counted items are left for a guest, without what others have ordered and not paid yet. */
+/* How many of the counted items are left for a guest, without what others have ordered and not paid yet, and without what is kept for
+   orders elsewhere. */
 create or replace function internal.left_for_guests(venue uuid, own_order uuid default null) returns table (item_id uuid, quantity int)
 language sql stable security definer set search_path = public as $$
-  select i.id, greatest(coalesce(i.stock_quantity, 0) - coalesce(parked.quantity, 0) - coalesce(open.quantity, 0), 0)::int
+  select i.id, greatest(coalesce(i.stock_quantity, 0) - coalesce(parked.quantity, 0) - coalesce(open.quantity, 0)
+    - coalesce((select ceil(sum(qty_committed)) from erp_inventory_items where product_id = i.product_id and i.counted_with_product), 0), 0)::int
   from epos_menu_items i
   left join (
     select l.menu_item_id, sum(l.quantity) as quantity from epos_orders o join epos_order_items l on l.order_id = o.id

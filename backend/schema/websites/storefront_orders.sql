@@ -126,12 +126,16 @@ declare
   usual_tax numeric := internal.usual_tax(paid.workspace_id);
   lines jsonb;
 begin
-  select jsonb_agg(jsonb_build_object('product_id', s.product_id, 'item_id', internal.item_of(s.product_id), 'description', line ->> 'name',
+  -- What is not counted is sent whatever lies in stock. What has left the shop while its buyer paid is known by the goods that were kept.
+  select jsonb_agg(jsonb_build_object('product_id', p.id,
+      'item_id', case when p.id is null then kept.id when p.track_stock then internal.item_of(p.id) end, 'description', line ->> 'name',
       'quantity', line -> 'quantity', 'tax_rate', tax.rate, 'price_with_tax', price.paid,
       'unit_price', round(price.paid / (1 + tax.rate / 100), coin_digits(paid.currency))) order by place)
   into lines
   from jsonb_array_elements(paid.items) with ordinality given (line, place)
-    left join storefront_products s on s.id = (line ->> 'product_id')::uuid left join products p on p.id = s.product_id,
+    left join storefront_products s on s.id = (line ->> 'product_id')::uuid
+    left join erp_inventory_items kept on kept.id = (line ->> 'item_id')::uuid
+    left join products p on p.id = coalesce(s.product_id, kept.product_id),
     lateral (select coalesce((line ->> 'tax_rate')::numeric, p.tax_rate, usual_tax, 0) as rate) tax,
     lateral (select (line ->> 'price_cents')::numeric / 100 as paid) price;
   perform save_sales_order(paid.workspace_id, paid.id, jsonb_build_object('storefront_id', paid.storefront_id, 'order_number', paid.order_number,

@@ -101,14 +101,20 @@ create or replace function count_typed_stock() returns trigger language plpgsql 
 declare
   item erp_inventory_items;
   change int := coalesce(new.inventory_count, 0) - case when tg_op = 'UPDATE' then coalesce(old.inventory_count, 0) else 0 end;
+  was_linked boolean := tg_op = 'UPDATE' and old.product_id is not null;
 begin
   if new.product_id is null or current_setting('zorvex.counts', true) = 'yes' then return null; end if;
-  if tg_op = 'UPDATE' and new.track_inventory then
+  if new.track_inventory then
     perform set_config('zorvex.sells', 'yes', true);
-    update products set track_stock = true, stock_quantity = coalesce(new.inventory_count, 0) where id = new.product_id and track_stock is not true;
-    if not found and change <> 0 then
+    -- A product that nobody has counted so far begins with what was typed, unless it lies in stock.
+    update products set track_stock = true,
+      stock_quantity = case when internal.item_of(id) is null then greatest(coalesce(new.inventory_count, 0), 0) else stock_quantity end
+    where id = new.product_id and track_stock is not true and type is distinct from 'service';
+    -- What has just joined the catalogue has brought its count along, or takes over the one there.
+    if not found and was_linked and change <> 0 then
       select * into item from erp_inventory_items where id = internal.item_of(new.product_id) for update;
-      if change > 0 then perform internal.bring_in(item.id, change, null, 'adjustment', null, null);
+      if item.id is null then null;
+      elsif change > 0 then perform internal.bring_in(item.id, change, null, 'adjustment', null, null);
       elsif item.qty_on_hand > 0 then perform internal.take_out(item.id, least(-change, item.qty_on_hand), 'adjustment', null, null);
       end if;
       perform internal.reserve_waiting(array[item.id]);

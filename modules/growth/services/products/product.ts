@@ -21,7 +21,8 @@ export function linePrices(product: Priced, documentCurrency: string) {
   const prices = { [currency]: linePrice(product, currency) }
   const { price, tax_inclusive, tax_rate } = product
   const unit_price = prices[documentCurrency] ?? null
-  return { unit_price, prices, ...(tax_inclusive && tax_rate && unit_price !== null && { price_with_tax: price }) }
+  // It counts once the document has the currency of the product, too.
+  return { unit_price, prices, ...(tax_inclusive && tax_rate && { price_with_tax: price }) }
 }
 
 /** What is stored of the pictures. */
