@@ -79,8 +79,10 @@ begin
       insert into products (workspace_id, created_by, type, name, description, sku, currency, price, compare_at_price, tax_inclusive, image_url,
         track_stock, stock_quantity)
       values (workspace, coalesce(auth.uid(), new.created_by), 'product', new.name, new.description,
+        -- The item in stock has the number, too, and no two of them may have the same.
         case when not exists (select from products p where p.workspace_id = workspace and lower(p.sku) = lower(btrim(new.sku)))
-          then nullif(btrim(new.sku), '') end,
+          and not exists (select from erp_inventory_items i where i.workspace_id = workspace and lower(i.sku) = lower(btrim(new.sku))
+            and i.product_id is not null) then nullif(btrim(new.sku), '') end,
         new.currency, new.price_cents / 100.0, new.compare_at_price_cents / 100.0, true, new.primary_image_url, new.track_inventory,
         case when new.track_inventory then greatest(coalesce(new.inventory_count, 0), 0) end)
       returning * into product;
