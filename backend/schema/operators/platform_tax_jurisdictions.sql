@@ -30,4 +30,4 @@ call platform_table('platform_tax_jurisdictions', log => 'tax_table');
 call once('platform_tax_jurisdictions: invented', $$delete from platform_tax_jurisdictions where brackets = internal.invented_steps()$$);
 alter table platform_tax_jurisdictions drop constraint if exists platform_tax_jurisdictions_checked;
 alter table platform_tax_jurisdictions add constraint platform_tax_jurisdictions_checked
-  check (not is_active or btrim(source) <> '' and checked_on is not null) not valid;
+  check (not is_active or coalesce(btrim(source), '') <> '' and checked_on is not null) not valid;

@@ -110,10 +110,11 @@ begin
   perform internal.run_later('remove-files', jsonb_build_object('bucket', 'payslips', 'names', jsonb_build_array(old.file_path)));
   return null;
 end $$;
-/* What people have in its place is gone once they can read the new one. */
+/* What people have in its place is gone once they can read the new one, also where the run that was taken back was deleted and made anew. */
 create or replace function replace_former_payslip() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  delete from payslips where former_run_id = new.pay_run_id and pay_run_id is null and employee_id = new.employee_id;
+  delete from payslips f where f.pay_run_id is null and f.employee_id = new.employee_id and (f.former_run_id = new.pay_run_id
+    or (f.period_start, f.period_end) = (new.period_start, new.period_end) and not exists (select from pay_runs where id = f.former_run_id));
   return null;
 end $$;
 create or replace trigger replace_former_payslip after update of is_released on payslips for each row

@@ -65,7 +65,8 @@ returns setof platform_payroll_tax_defaults language sql stable as $$
   select * from platform_payroll_tax_defaults d where d.country_code = upper(p_country_code) and d.tax_year = p_tax_year and d.region_code = p_region_code
 $$;
 
-/* Copies the scales that the platform knows of a country, and answers how many are new. Those of the workspace stay as they are. */
+/* Copies the scales that the platform knows of a country, and answers how many are new. Those of the workspace stay as they are, but for invented
+   ones that were switched off: a true one takes their place. */
 create or replace function import_platform_tax_data(p_workspace_id uuid, p_country_code text) returns int language plpgsql as $$
 declare
   country text := upper(p_country_code);
@@ -74,6 +75,9 @@ begin
   if not exists (select from platform_tax_jurisdictions where country_code = country and is_active) then
     raise exception 'No platform tax data for %', country using errcode = 'P0002', hint = 'no_tax_data';
   end if;
+  delete from payroll_tax_jurisdictions own using platform_tax_jurisdictions p
+  where own.workspace_id = p_workspace_id and own.country_code = country and not own.is_active and own.brackets = internal.invented_steps()
+    and p.country_code = country and p.is_active and p.tax_year = own.tax_year and coalesce(p.category, 'resident') = own.category;
   insert into payroll_tax_jurisdictions (workspace_id, name, country_code, region_code, category, tax_year, brackets, employee_contributions,
     employer_contributions, standard_deduction, personal_exemption)
   select p_workspace_id, coalesce(p.name, country), country, p.region_code, coalesce(p.category, 'resident'), p.tax_year, coalesce(p.brackets, '[]'),

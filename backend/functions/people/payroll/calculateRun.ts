@@ -27,7 +27,9 @@ const writePayslips = `
     year_gross, year_tax, year_net, pay_day, period_start, period_end, company_name, registration_number)
   select $1, $2, s.employee_id, s.employee_name, $3, earnings, taxes, deductions, costs, base_pay, variable_pay, gross_pay, tax, deducted,
     net_pay, employer_cost, super_amount, tax_table, year_gross, year_tax, year_net,
-    r.payment_date, r.pay_period_start, r.pay_period_end, c.entity_name, nullif(btrim(c.registration_number), '')
+    r.payment_date, r.pay_period_start, r.pay_period_end, c.entity_name, coalesce(nullif(btrim(c.registration_number), ''),
+      -- It may have been typed in the settings alone.
+      (select nullif(btrim(settings #>> '{company_details,registration_number}'), '') from workspaces where id = c.workspace_id and c.is_primary))
   from jsonb_populate_recordset(null::payslips, $4::jsonb) s,
     (select payment_date, pay_period_start, pay_period_end, entity_id from pay_runs where id = $2) r left join equity_entities c on c.id = r.entity_id`
 

@@ -27,6 +27,8 @@ export function TaxTableDialog({ table, country, year, onClose }: Props) {
       const row = {
         ...writtenTaxTable(values, year),
         workspace_id: caller().workspaceId,
+        // Whoever corrects a table that was switched off wants to use it.
+        is_active: true,
         ...(table && { id: table.id }),
       }
       requireChanged(
