@@ -108,6 +108,10 @@ export function addressLine(address: Json | undefined): string {
     .join(', ')
 }
 
+/** The same, or nothing where only a country is known: new customers begin with that, and no letter arrives there. */
+export const placeLine = (address: Json | undefined): string =>
+  typeof address === 'string' || addressLine({ ...jsonObject(address), country: null }) ? addressLine(address) : ''
+
 function itemOf(stored: Json, currency: string): DocumentItem {
   const line = jsonObject(stored)
   const { name, description, quantity, unit_price, rate, total, amount } = line
@@ -148,7 +152,11 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     full_name: person ?? customer?.name,
     name: person ?? customer?.name,
     company_name: person && customer?.name,
-    company_address: addressLine(customer?.address) || customer?.headquarters || addressLine(contact?.address),
+    company_address:
+      placeLine(customer?.address) ||
+      customer?.headquarters ||
+      addressLine(contact?.address) ||
+      addressLine(customer?.address),
     email: contact?.email || customer?.email,
     vat_number: customer?.tax_id,
   }

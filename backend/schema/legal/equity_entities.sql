@@ -185,11 +185,11 @@ begin
     select id into company from equity_entities where workspace_id = workspace and is_primary;
   end if;
   if company is null then
-    insert into equity_entities (workspace_id, entity_name, legal_name, currency, website, email, phone, registration_number, address, metadata)
+    insert into equity_entities (workspace_id, entity_name, legal_name, currency, website, email, phone, registration_number, tax_id, address, metadata)
     select id, name, details ->> 'legal_name', coalesce(settings -> 'document_defaults' ->> 'default_currency', 'USD'),
-      details ->> 'website', details ->> 'email', details ->> 'phone', details ->> 'registration_number',
+      details ->> 'website', details ->> 'email', details ->> 'phone', details ->> 'registration_number', details ->> 'vat_number',
       jsonb_strip_nulls(jsonb_build_object('street', details ->> 'address_line1', 'postal_code', details ->> 'postal_code',
-        'city', details ->> 'city', 'country', coalesce(details ->> 'country', country_code))),
+        'city', details ->> 'city', 'state', details ->> 'state', 'country', coalesce(details ->> 'country', country_code))),
       jsonb_strip_nulls(jsonb_build_object('document_defaults', jsonb_build_object(
         'default_tax_rate', settings -> 'document_defaults' -> 'default_tax_rate')))
     from workspaces, lateral (select settings -> 'company_details') known (details)

@@ -3,7 +3,7 @@ import { MapPinOff } from 'lucide-react'
 import { useState } from 'react'
 import { recipientQuery, type Recipient } from '~/modules/finance/services/recipientData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { addressLine } from '~/shared/documents/documentValues'
+import { placeLine } from '~/shared/documents/documentValues'
 import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { BillingForm } from './editor/RecipientBillingDetails'
@@ -15,7 +15,7 @@ type Props = {
   isNote?: boolean
 }
 
-const hasAddress = (one: Recipient | null | undefined) => Boolean(one && (addressLine(one.address) || one.headquarters))
+const hasAddress = (one: Recipient | null | undefined) => Boolean(one && (placeLine(one.address) || one.headquarters))
 
 /** Says that an invoice would go out without the address of its customer, which many countries ask for. */
 export function MissingAddress({ invoice: { company_id, contact_id }, isNote = false }: Props) {

@@ -16,8 +16,10 @@ export function useReportIssuer() {
   const { settings } = useWorkspaceSettings()
   return (entityId: string | null) => {
     const { entity, branding } = resolveForEntity(entityId)
-    const own = entity && mapCompanyEntityToDetails(entity)
-    return { branding, company: { ...(entity?.is_primary !== false && jsonObject(settings.company_details)), ...own } }
+    // What the company leaves open may stand in the settings, as on its other papers.
+    const own = Object.entries(mapCompanyEntityToDetails(entity ?? {})).filter(([, text]) => text)
+    const stored = entity?.is_primary !== false && jsonObject(settings.company_details)
+    return { branding, company: { ...stored, ...Object.fromEntries(own) } }
   }
 }
 

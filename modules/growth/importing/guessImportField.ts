@@ -54,7 +54,7 @@ const otherNames: Record<ImportKind, Names> = {
     email:
       'mail epost epostadresse mailadresse courriel adressemail correo correoelectronico почта электроннаяпочта 邮箱 电子邮件 电子邮箱 メール メールアドレス אימייל דואל דוארלקטרוני דואראלקטרוני البريدالإلكتروني البريدالالكتروني',
     job_title:
-      'stilling tittel funktion beruf fonction poste cargo puesto должность 职位 职务 役職 תפקיד المسمىالوظيفي الوظيفة',
+      'stilling tittel stillingstittel titel stelle stellenbezeichnung funktion beruf fonction poste cargo puesto должность 职位 职务 役職 תפקיד المسمىالوظيفي الوظيفة',
     company:
       'company companyname organization organisation organizationname organisationname employer firma firmanavn firmenname unternehmen selskap selskapsnavn bedrift bedriftsnavn entreprise societe empresa compania компания организация 公司 公司名称 会社 会社名 חברה الشركة',
     department: 'avdeling abteilung service departement departamento отдел 部门 部署 מחלקה القسم',
@@ -85,15 +85,17 @@ const isAmong = (names: string | undefined, name: string) =>
 
 /** Which fields the columns of a file fill, by their names. */
 export function guessImportFields(kind: ImportKind, names: string[]): (ImportField | 'skip')[] {
-  const fields = names.map((name) => guessImportField(kind, name))
+  const known = Object.entries(otherNames[kind]) as [ImportField, string][]
+  const knownField = (name: string) => (name ? known.find(([, others]) => isAmong(others, name))?.[0] : undefined)
+  // A whole name says more than a part of it: there is a "tel" in "Tittel".
+  const fields = names.map((name) => (knownField(plain(name)) ? 'skip' : guessImportField(kind, name)))
   const fill = (meant: (name: string) => ImportField | undefined) => {
     for (const [place, name] of names.entries()) {
       const field = fields[place] === 'skip' ? meant(plain(name)) : undefined
       if (field && !fields.includes(field)) fields[place] = field
     }
   }
-  const known = Object.entries(otherNames[kind]) as [ImportField, string][]
-  fill((name) => (name ? known.find(([, others]) => isAmong(others, name))?.[0] : undefined))
+  fill(knownField)
   if (kind === 'contacts') {
     fill((name) =>
       isAmong(wholeNames, name) ? (fields.includes('first_name') ? 'last_name' : 'first_name') : undefined,

@@ -73,6 +73,7 @@ it.each([
   ['שם פרטי;שם משפחה;טלפון;עיר', 'first_name last_name phone city'],
   ['الاسم الأول;اسم العائلة;البريد الإلكتروني;الشركة', 'first_name last_name email company'],
   ['Navn;Firma;Adresse;Postnr;Poststed', 'first_name company street postal_code city'],
+  ['Fornavn;Etternavn;Tittel;Telefon', 'first_name last_name job_title phone'],
 ])('knows the columns of "%s"', (names, fields) => {
   expect(guessImportFields('contacts', names.split(';')).join(' ')).toBe(fields)
 })

@@ -6,7 +6,7 @@ import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
-import { addressLine } from '~/shared/documents/documentValues'
+import { placeLine } from '~/shared/documents/documentValues'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
 import { Button } from '~/shared/ui/Button'
@@ -36,7 +36,7 @@ export function RecipientBillingDetails({ kind, id, isPair = false }: Props) {
   const [isOpen, setOpen] = useState(false)
   if (!recipient) return null
   if (isOpen) return <BillingForm kind={kind} recipient={recipient} onClose={() => setOpen(false)} />
-  const address = addressLine(recipient.address) || recipient.headquarters
+  const address = placeLine(recipient.address) || recipient.headquarters
   const [needsMail, needsAddress] = [!isPair || kind === 'contact', !isPair || kind === 'company']
   return (
     <p className="flex flex-wrap items-center gap-x-3 gap-y-1 text-sm text-muted-foreground">
