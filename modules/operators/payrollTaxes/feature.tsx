@@ -18,6 +18,7 @@ export default feature({
       label: text('nav:payrollTaxes', 'Payroll Taxes'),
       keywords: text('nav:payrollTaxesWords', 'tax tables withholding countries rates united states salaries wages'),
       minRole: 'operator',
+      operatorArea: 'platform',
     },
   ],
   live: [
