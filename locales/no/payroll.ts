@@ -127,7 +127,7 @@ export default nestTexts({
   'deduction.pretax': 'før skatt',
   'deduction.use': 'Pensjon eller et lån trekkes fra lønnen hver gang, til du stopper det',
   deductions: 'Trekk',
-  deleteText: 'Ingen har fått lønn gjennom den.',
+  deleteText: 'Tallene i den forsvinner. Folk beholder lønnsslippene som de har kunnet lese.',
   deleteTitle: 'Slette denne lønnskjøringen?',
   deleted: 'Lønnskjøringen er slettet',
   'difference.corrected': 'korrigert i denne kjøringen',
