@@ -109,8 +109,6 @@ test('a quote is written once in a deal, and signed by its customer, which wins 
     currency: 'USD',
   }
   await client.from('hub_deals').insert(deal).throwOnError()
-  const p_patch = { document_defaults: { default_valid_days: 30 } }
-  await client.rpc('patch_workspace_settings', { p_workspace_id: workspace_id, p_patch }).throwOnError()
   await signIn(page, email, `/customers/deals/${deal.id}`)
   await page.getByRole('button', { name: 'New Quote' }).click()
   await expect(page.getByRole('combobox', { name: 'Customer' })).toHaveValue('Nordhem Living')

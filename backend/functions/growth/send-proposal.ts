@@ -26,7 +26,7 @@ type Found = {
   document_type: string
   is_over: boolean
   is_nameless: boolean
-  valid_until: string | null
+  last_day: string | null
   email: string | null
   first_name: string | null
   seller: string
@@ -36,8 +36,10 @@ type Found = {
 }
 
 const find = `
-  select p.workspace_id, p.status, p.title, p.document_type, internal.has_nameless(p.items) as is_nameless, coalesce(p.valid_until < now(), false) as is_over, p.valid_until::text, p.contact_id, p.company_id,
-    p.deal_id, nullif(btrim(c.email), '') as email, c.first_name, coalesce(e.legal_name, e.entity_name, w.name) as seller
+  select p.workspace_id, p.status, p.title, p.document_type, internal.has_nameless(p.items) as is_nameless,
+    coalesce(p.valid_until < now(), false) as is_over, (p.valid_until at time zone internal.zone_of(p.workspace_id))::date::text as last_day,
+    p.contact_id, p.company_id, p.deal_id, nullif(btrim(c.email), '') as email, c.first_name,
+    coalesce(e.legal_name, e.entity_name, w.name) as seller
   from hub_proposals p join workspaces w on w.id = p.workspace_id left join hub_contacts c on c.id = p.contact_id
     left join equity_entities e on e.id = p.entity_id
   where p.id = $1 for update of p`
@@ -136,10 +138,9 @@ export default edgeFunction(async (call) => {
 const wordFor = ({ document_type }: Found) => (document_type === 'quote' ? 'quote' : 'proposal')
 
 function letter(found: Found, name: string | null, own = '', href = '', isToSign = false) {
-  const { title, seller, valid_until } = found
-  const until =
-    valid_until &&
-    `It is valid until ${new Intl.DateTimeFormat('en-GB', { dateStyle: 'long' }).format(new Date(valid_until))}.`
+  const { title, seller, last_day } = found
+  const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
+  const until = last_day && `It is valid until ${day.format(new Date(last_day))}.`
   const what = isToSign ? `Please read and sign “${title}”:` : `Here is our ${wordFor(found)} “${title}”:`
   const text = [own || `Hi ${name || 'there'},`, what, href, until, own ? '' : `Best regards,\n${seller}`]
   return { subject: `${title} from ${seller}`, text: text.filter(Boolean).join('\n\n') }

@@ -65,9 +65,10 @@ declare
   defaults jsonb;
   -- Whoever signs by a link has no clock of their own here.
   today date := (now() at time zone internal.zone_of(workspace))::date;
-  quote uuid := (select p.quote_id from hub_proposals p where p.workspace_id = workspace and p.id = origin);
+  quote uuid := coalesce((select p.quote_id from hub_proposals p where p.workspace_id = workspace and p.id = origin),
+    (select q.id from quotes q where q.workspace_id = workspace and q.id = origin));
 begin
-  -- What is signed for a quote is billed as that one.
+  -- What is signed for a quote is billed as that one, also where a person asks for its invoice again.
   if quote is not null then
     origin := quote;
     cause := 'quote_accepted';

@@ -220,9 +220,10 @@ returns table (state text, currency text, quote_count bigint, amount numeric) la
   group by 1, 2
 $$;
 
--- What was handed over or agreed by word. Quotes that are sent tell of themselves by their proposals.
+-- What was handed over or agreed by word. What a customer gets and answers by a link is told by the proposal of the quote.
 call touches('quotes', $$case when status = 'sent' then 'quote_sent' when status = 'declined' then 'quote_declined' else 'quote_accepted' end$$,
   at => 'coalesce(accepted_at, sent_at, created_at)', title => 'quote_number',
   description => 'title', link => $$'/customers/quotes/' || id$$, is_talk => 'false',
   condition => $$status in ('sent', 'declined', 'accepted', 'converted') and not exists (
-    select from hub_proposals p where p.quote_id = quotes.id and p.sent_at is not null)$$);
+    select from hub_proposals p where p.quote_id = quotes.id and p.sent_at is not null
+      and (quotes.status = 'sent' or p.status = case quotes.status when 'declined' then 'declined' else 'signed' end))$$);

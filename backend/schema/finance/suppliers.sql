@@ -68,14 +68,20 @@ call once('suppliers: VAT numbers', $$
   update hub_companies c set tax_id = s.tax_id from suppliers s where s.company_id = c.id and c.tax_id is null and btrim(s.tax_id) <> ''
 $$);
 
-/* A supplier and its company have one name, whichever of both somebody changes. */
+/* A supplier and its company have one name, whichever of both somebody changes. With another company it has the name of that one. */
 create or replace function name_supplier() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if tg_table_name = 'suppliers' then update hub_companies set name = new.name where id = new.company_id and name <> new.name;
-  else update suppliers set name = new.name where company_id = new.id and name <> new.name; end if;
+  if tg_table_name = 'hub_companies' then
+    update suppliers set name = new.name where company_id = new.id and name <> new.name;
+  elsif new.company_id is distinct from old.company_id then
+    update suppliers s set name = c.name from hub_companies c where s.id = new.id and c.id = new.company_id and c.name <> s.name;
+  else
+    update hub_companies set name = new.name where id = new.company_id and name <> new.name;
+  end if;
   return null;
 end $$;
-create or replace trigger name_supplier after update of name on suppliers for each row when (new.name <> old.name) execute function name_supplier();
+create or replace trigger name_supplier after update of name, company_id on suppliers for each row
+  when (new.name <> old.name or new.company_id is distinct from old.company_id) execute function name_supplier();
 create or replace trigger name_supplier after update of name on hub_companies for each row when (new.name <> old.name) execute function name_supplier();
 call once('suppliers: names', $$
   update suppliers s set name = c.name from hub_companies c where c.id = s.company_id and c.name <> s.name

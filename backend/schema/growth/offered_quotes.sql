@@ -52,7 +52,17 @@ end $$;
 create or replace trigger answer_quote after update on hub_proposals for each row
   when (new.quote_id is not null and new.status is distinct from old.status) execute function answer_quote();
 
-/* Nobody signs what has changed since it was sent: that is sent again. */
+/* A quote whose link is gone is with nobody. */
+create or replace function draft_quote_without_offer() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update quotes set status = 'draft', sent_at = null where id = old.quote_id and status = 'sent';
+  return null;
+end $$;
+-- Not where the quote itself goes, and takes its offers along.
+create or replace trigger draft_quote_without_offer after delete on hub_proposals for each row
+  when (old.quote_id is not null and old.status in ('sent', 'opened') and pg_trigger_depth() = 0) execute function draft_quote_without_offer();
+
+/* Nobody signs what has changed since it was sent: that is sent again. A customer who became one with another, or is gone, changes nothing. */
 create or replace function take_back_offer() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update hub_proposals set status = 'draft' where quote_id = new.id and status in ('sent', 'opened');
@@ -60,8 +70,9 @@ begin
 end $$;
 create or replace trigger take_back_offer after update on quotes for each row
   when ((new.items, new.discount_type, new.discount_amount, new.tax_rate, new.currency, new.total, new.title, new.terms, new.notes, new.quote_number,
-      new.expiry_date, new.contact_id, new.company_id) is distinct from (old.items, old.discount_type, old.discount_amount, old.tax_rate, old.currency,
-      old.total, old.title, old.terms, old.notes, old.quote_number, old.expiry_date, old.contact_id, old.company_id))
+      new.expiry_date) is distinct from (old.items, old.discount_type, old.discount_amount, old.tax_rate, old.currency,
+      old.total, old.title, old.terms, old.notes, old.quote_number, old.expiry_date)
+    or (new.contact_id, new.company_id) is distinct from (old.contact_id, old.company_id) and is_from_page())
   execute function take_back_offer();
 
 /* What a customer has signed outlives the quote; what they have not closes with it. */

@@ -28,7 +28,8 @@ create or replace function internal.ask_for_last_talks() returns trigger languag
 declare place uuid;
 begin
   for place in select distinct workspace_id from after where workspace_id is not null loop
-    if not internal.is_to_come('keep-last-activity', jsonb_build_object('workspace_id', place)) then
+    -- One that was given up begins anew.
+    if not exists (select from internal.jobs where name = 'keep-last-activity' and key = place::text and run_at < 'infinity') then
       perform internal.run_later('keep-last-activity', jsonb_build_object('workspace_id', place), now() + interval '1 minute', place::text);
     end if;
   end loop;

@@ -45,7 +45,7 @@ type Beginning = {
 
 /** With what a new document begins. */
 export function newForm({ kind, defaults, currency, entityId, today }: Beginning): DocumentForm {
-  const { default_payment_terms = '', default_valid_days: days, default_tax_rate = 0, by_type } = defaults
+  const { default_payment_terms = '', default_valid_days: days = 30, default_tax_rate = 0, by_type } = defaults
   const due = dueByWords(default_payment_terms, today) ?? { term: '30' as const, until: addDays(today, 30) }
   return {
     company: null,
@@ -54,7 +54,7 @@ export function newForm({ kind, defaults, currency, entityId, today }: Beginning
     entityId,
     title: '',
     issued: today,
-    ...(kind === 'invoice' ? due : { term: 'date', until: days ? addDays(today, days) : null }),
+    ...(kind === 'invoice' ? due : { term: 'date', until: addDays(today, days) }),
     currency,
     taxRate: default_tax_rate,
     discount: { type: 'percent', value: null },
