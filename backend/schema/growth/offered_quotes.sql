@@ -45,7 +45,8 @@ begin
   elsif new.status = 'declined' then
     update quotes set status = 'declined' where id = new.quote_id and status = 'sent';
   elsif new.status = 'draft' then
-    update quotes set status = 'draft', sent_at = null where id = new.quote_id and status = 'sent';
+    -- Its customer knows the number: `sent_at` stays, so that no other quote gets it.
+    update quotes set status = 'draft' where id = new.quote_id and status = 'sent';
   end if;
   return null;
 end $$;
@@ -55,7 +56,7 @@ create or replace trigger answer_quote after update on hub_proposals for each ro
 /* A quote whose link is gone is with nobody. */
 create or replace function draft_quote_without_offer() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update quotes set status = 'draft', sent_at = null where id = old.quote_id and status = 'sent';
+  update quotes set status = 'draft' where id = old.quote_id and status = 'sent';
   return null;
 end $$;
 -- Not where the quote itself goes, and takes its offers along.

@@ -152,7 +152,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
         <ConfirmDialog
           title={t('finance:sales.deleteTitle', 'Delete {{name}}?', { name })}
           text={
-            quote.status === 'draft'
+            quote.status === 'draft' && !quote.sent_at
               ? t('finance:sales.deleteDraftText', 'It is deleted permanently. The next one gets its number.')
               : t('finance:sales.deleteText', 'It is deleted permanently, and its number is not used again.')
           }
