@@ -24,7 +24,7 @@ const file = { id: 'f', name: 'IMG_1.jpg', title: null, tags: ['Blue'], folder_i
 const rows: [table: RegExp, rows: object[]][] = [
   [/from folders/, ['glazes', 'shop'].map((id) => ({ id, name: id }))],
   [/storage.objects/, [{ version: 'v', size: 3, type: 'image/webp' }]],
-  [/spend_ai/, [{ isLeft: true }]],
+  [/internal.spend/, [{ isLeft: true }]],
 ]
 const sql = { query: async (text: string) => rows.find(([table]) => table.test(text))?.[1] ?? [] } as Sql
 const call = {
