@@ -255,4 +255,9 @@ it('has one name for a supplier and its company, who is a customer, too, once so
   await client.from('hub_deals').insert({ workspace_id, company_id: supplier.company_id, name: 'Cups' }).throwOnError()
   const { data: renamed } = await client.from('suppliers').select('name').eq('id', supplier.id).single().throwOnError()
   expect([renamed.name, (await company()).tags]).toEqual(['Leire', ['supplier', 'customer']])
+  const other = { id: newId(), workspace_id, name: 'Leire Group' }
+  await client.from('hub_companies').insert(other).throwOnError()
+  await client.rpc('merge_companies', { p_keep: other.id, p_others: [supplier.company_id!] }).throwOnError()
+  const { data: merged } = await client.from('suppliers').select('name').eq('id', supplier.id).single().throwOnError()
+  expect(merged.name).toBe('Leire Group')
 })

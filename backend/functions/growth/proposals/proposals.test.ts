@@ -212,3 +212,23 @@ it('sends a quote by a proposal, whose signature accepts it, wins its deal and d
   const invoices = client.from('invoices').select('total, metadata->source_quote_id').eq('deal_id', deal_id)
   expect((await invoices.throwOnError()).data).toEqual([{ total: 4995, source_quote_id: quoteId }])
 })
+
+it('keeps the link of a quote when its customer becomes one with another, and has a draft again once that link is deleted', async () => {
+  const { client } = team.people.editor
+  const { workspaceId: workspace_id } = team
+  const [kept, other] = [crypto.randomUUID(), crypto.randomUUID()]
+  const companies = [kept, other].map((id) => ({ id, workspace_id, name: 'Nordhem Living' }))
+  await client.from('hub_companies').insert(companies).throwOnError()
+  const written = { workspace_id, company_id: other, currency: 'EUR', items, expiry_date: '2099-12-31' }
+  const { data: quote } = await client.from('quotes').insert(written).select('id, updated_at').single().throwOnError()
+  const wish = { p_quote_id: quote.id, p_updated_at: quote.updated_at! }
+  const { data: id } = await client.rpc('offer_quote', wish).throwOnError()
+  const additionalRecipients = [`${quote.id}@customer.example`]
+  await callFunction(client, 'send-proposal', { id, html: '<p>A quote</p>', additionalRecipients })
+  await client.rpc('merge_companies', { p_keep: kept, p_others: [other] }).throwOnError()
+  const read = async () =>
+    (await client.from('quotes').select('status, company_id').eq('id', quote.id).single().throwOnError()).data
+  expect(await read()).toEqual({ status: 'sent', company_id: kept })
+  await client.from('hub_proposals').delete().eq('id', id).throwOnError()
+  expect((await read()).status).toBe('draft')
+})
