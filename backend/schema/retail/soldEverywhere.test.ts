@@ -99,3 +99,27 @@ it('sells one product at a counter and on a website at its price, from one stock
   const { data: told } = await client.from('epos_floor_alerts').select('kind, message').eq('venue_id', venue_id)
   expect(told).toEqual([{ kind: 'oversold', message: 'Beans' }])
 })
+
+it('counts once what is typed in the shop of a website', async () => {
+  const { workspace_id, client } = await newVenue()
+  const shop = { id: crypto.randomUUID(), workspace_id, name: 'Kiln', currency: 'EUR' }
+  await backendItself().from('storefronts').insert(shop).throwOnError()
+  await client.from('products').insert({ workspace_id, name: 'Mug', sku: 'M-7', currency: 'EUR' }).throwOnError()
+  const counted = { workspace_id, storefront_id: shop.id, currency: 'EUR', price_cents: 2000, track_inventory: true }
+  const rows = [
+    { ...counted, name: 'Mug', slug: 'mug', sku: 'm-7', inventory_count: 4 },
+    { ...counted, name: 'Jar', slug: 'jar', inventory_count: 2 },
+  ]
+  for (const row of rows) await client.from('storefront_products').insert(row).throwOnError()
+  const stock = async () => {
+    const { data } = await client.from('products').select('name, stock_quantity').order('name').throwOnError()
+    return Object.fromEntries(data.map(({ name, stock_quantity }) => [name, stock_quantity]))
+  }
+  expect(await stock()).toEqual({ Jar: 2, Mug: 4 })
+
+  // Deleted in the catalogue and shown on the website again, it is a new product.
+  await client.from('products').delete().eq('name', 'Jar').throwOnError()
+  const again = { status: 'active', track_inventory: true, inventory_count: 5 }
+  await client.from('storefront_products').update(again).eq('slug', 'jar').throwOnError()
+  expect(await stock()).toEqual({ Jar: 5, Mug: 4 })
+})
