@@ -330,3 +330,42 @@ it('waits with the books for a rate of exchange, says so, and keeps whoever was 
   expect((await entries).data).toHaveLength(1)
   expect((await owner.client.from('employees').delete().eq('id', paid)).error?.message).toContain('payslips')
 })
+
+it('puts a true tax table in the place of an invented one, and one payslip in that of a deleted run', async () => {
+  const invented = [
+    { min: 0, max: 8000, rate: 0 },
+    { min: 8000, max: 36_000, rate: 17.5 },
+    { min: 36_000, max: 68_000, rate: 29 },
+    { min: 68_000, max: null, rate: 38 },
+  ]
+  const table = { name: 'Sample table, Iceland', country_code: 'IS', tax_year: 2026 }
+  const former = { ...newRow(), ...table, brackets: invented, is_active: false }
+  await owner.client.from('payroll_tax_jurisdictions').insert(former).throwOnError()
+  const offered = { ...table, name: 'Iceland', brackets: [{ min: 0, max: null, rate: 31 }], is_active: true }
+  const checked = { ...offered, checked_on: '2026-01-02' }
+  expect((await backend.from('platform_tax_jurisdictions').insert(checked)).error).toBeTruthy()
+  await backend
+    .from('platform_tax_jurisdictions')
+    .insert({ ...checked, source: 'skatturinn.example' })
+    .throwOnError()
+  const wish = { p_workspace_id: workspaceId, p_country_code: 'IS' }
+  expect((await owner.client.rpc('import_platform_tax_data', wish).throwOnError()).data).toBe(1)
+  const own = owner.client.from('payroll_tax_jurisdictions').select('name, is_active').eq('country_code', 'IS')
+  expect((await own.throwOnError()).data).toEqual([{ name: 'Iceland', is_active: true }])
+
+  const period = { pay_period_start: '2026-02-01', pay_period_end: '2026-02-28', payment_date: '2026-02-28' }
+  const pay = async () => {
+    const id = await newRun(period)
+    await calculate(id)
+    await move(id, 'approved').throwOnError()
+    await move(id, 'paid').throwOnError()
+    return id
+  }
+  const first = await pay()
+  await move(first, 'draft').throwOnError()
+  await owner.client.from('pay_runs').delete().eq('id', first).throwOnError()
+  const slips = () => viewer.client.from('payslips').select('pay_run_id').eq('pay_day', '2026-02-28').throwOnError()
+  expect((await slips()).data).toEqual([{ pay_run_id: null }])
+  const next = await pay()
+  expect((await slips()).data).toEqual([{ pay_run_id: next }])
+})
