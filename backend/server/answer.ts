@@ -27,6 +27,9 @@ const answerRows: Answer = (visit, backend) => {
   return backend.readers?.take(visit) ?? (isLong ? answerAside(answerRest) : answerRest)(visit, backend)
 }
 
+/** Forms of websites bring files. */
+const longestForm = 66 * megabyte
+
 /** Each part with the length that a body may have there. Buckets have limits of their own. */
 const parts: [prefix: string, answer: Answer, limit: number][] = [
   ['/rest/v1/', answerRows, 50 * megabyte],
@@ -39,10 +42,10 @@ const parts: [prefix: string, answer: Answer, limit: number][] = [
   ['/storage/v1/', answerStorage, Infinity],
   ['/realtime/v1/', answerRealtime, 4 * megabyte],
   ['/backup/v1/', answerBackup, megabyte],
-  ['/sites/', answerSiteAside, megabyte],
+  ['/sites/', answerSiteAside, longestForm],
   ['/.well-known/oauth-', describeAssistants, megabyte],
 ]
-const site: (typeof parts)[number] = ['/', answerSiteAside, megabyte]
+const site: (typeof parts)[number] = ['/', answerSiteAside, longestForm]
 
 /** At the host of a website all pages are its own. */
 async function partAt(url: URL, backend: Backend): Promise<(typeof parts)[number] | undefined> {

@@ -88,13 +88,15 @@ begin
   select distinct on (d.user_id, d.id) d.user_id, d.workspace_id, d.type, d.title, d.message, d.link,
     case when d.due - current_date <= 7 then 'high' else 'normal' end, case when d.due <= current_date then 'warning' else 'info' end, 'hr',
     jsonb_build_object('due', d.due), 'hr ' || d.id || ' ' || d.due || ' ' || case r ->> 'trigger' when 'before_due' then 'before ' || (r ->> 'days') else current_date::text end
-  from workspaces w cross join lateral jsonb_array_elements(coalesce(w.settings -> 'hr_reminder_rules', '[]')
+  -- Settings may hold anything: a rule that can't be read, or thousands of them, keeps no other company from its reminders.
+  from workspaces w cross join lateral jsonb_path_query(coalesce(w.settings -> 'hr_reminder_rules', '[]')
       || '[{"category": "everybody", "trigger": "before_due", "days": 3, "is_active": true}]'
       || case when w.settings -> 'hr_reminder_rules' @> '[{"category": "contracts"}]' then '[]'
-        else '[{"category": "contracts", "trigger": "before_due", "days": 30, "is_active": true}]' end::jsonb) r
+        else '[{"category": "contracts", "trigger": "before_due", "days": 30, "is_active": true}]' end::jsonb,
+      '$[last - 99 to last] ? (@.is_active == true && @.days >= 0 && @.days <= 365 && @.days.floor() == @.days)') r
     join internal.hr_due() d on d.workspace_id = w.id
       and (d.category = r ->> 'category' or r ->> 'category' = 'everybody' and d.type in ('policy_reminder', 'safety_course_due'))
-  where w.deleted_at is null and (r ->> 'is_active')::boolean and case r ->> 'trigger'
+  where w.deleted_at is null and case r ->> 'trigger'
     -- Also what was written down later than that.
     when 'before_due' then d.due >= current_date and d.due <= current_date + (r ->> 'days')::int
     when 'on_event' then d.due = current_date

@@ -3,6 +3,7 @@ import { assuredCaller } from '~/backend/server/auth/assuredCaller'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { senderOf } from '~/backend/server/database/patience'
+import { isVisitor } from '~/backend/server/limits'
 import { keepShort } from '~/backend/server/readText'
 import { onlyLooking, problemOf, readOnly } from '~/backend/server/rest/problem'
 import { atWork } from './atWork'
@@ -31,7 +32,7 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
     return Response.json({ error: onlyLooking }, { status: 403 })
   }
   if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })
-  if (caller.role === 'anon') keepShort(request)
+  if (isVisitor(caller)) keepShort(request)
   // However many transactions it takes, a request is one step in the logs of the workspace.
   const { session_id, amr, sub: person } = caller.claims
   const step = { id: randomUUID(), session_id, amr, from, person }

@@ -1,7 +1,7 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { keepShort, readBytes, readJson } from '~/backend/server/readText'
-import { limits } from '~/backend/server/limits'
+import { isVisitor, limits } from '~/backend/server/limits'
 import { onlyLooking } from '~/backend/server/rest/problem'
 import { maySend, ruledBy, speaksForItself } from './channelRights'
 import { fieldsOf, type Message } from './frames'
@@ -15,7 +15,7 @@ export async function answerRealtime({ request, url }: Visit, backend: Backend):
   const caller = callerOf(request, backend.secrets.signingKey)
   if (!caller) return refuse(401, 'The access token is not valid')
   if (caller.claims.support_view) return refuse(403, onlyLooking)
-  if (caller.role === 'anon') keepShort(request)
+  if (isVisitor(caller)) keepShort(request)
   const [, channel, event] = /^\/realtime\/v1\/api\/broadcast(?:\/([^/]+)\/events\/([^/]+))?$/.exec(url.pathname) ?? []
   if (request.method !== 'POST' || !url.pathname.startsWith('/realtime/v1/api/broadcast'))
     return refuse(404, 'Unknown path')
