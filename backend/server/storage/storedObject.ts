@@ -75,7 +75,7 @@ const full = {
 }
 
 /** What a company brings over from elsewhere is there at once. */
-const bringsOver = () => /import|^move-|^sync-/.test(atWork.getStore()?.name ?? '')
+const bringsOver = () => /^(import-(drive|old)|move|sync)-/.test(atWork.getStore()?.name ?? '')
 
 /** Refuses the file that was just added where there is no room for it. */
 async function checkRoom(sql: Sql, id: string): Promise<void> {
