@@ -14,7 +14,7 @@ export default nestTexts({
   'account.byMatches': 'Avstemt saldo',
   'account.currency': 'Valuta',
   'account.currencyKept': 'Beholdes, fordi linjene har den',
-  'account.deleteText': 'Linjene og importene slettes også. Regnskapet blir som det er.',
+  'account.deleteText': 'Linjene og importene slettes også, og det den begynte med, går ut av regnskapet.',
   'account.deleteTitle': 'Slette {{name}}?',
   'account.edit': 'Rediger bankkonto',
   'account.findBank': 'Finn banken din',

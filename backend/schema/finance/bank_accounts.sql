@@ -35,6 +35,7 @@ declare
   usual uuid;
   own uuid;
   free int;
+  company uuid := new.entity_id;
 begin
   new.account_name := btrim(new.account_name);
   if new.account_name = '' then raise exception 'A bank account needs a name' using errcode = '23514', hint = 'no_name'; end if;
@@ -58,6 +59,13 @@ begin
     where not exists (select from chart_of_accounts where workspace_id = new.workspace_id and code = n::text);
     insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type)
     values (new.workspace_id, free::text, new.account_name, 'asset', 'debit') returning id into own;
+    -- What a company was paid before it had an account here stands on the one for all. It would count twice beside what its first one holds.
+    company := coalesce(company, primary_company(new.workspace_id));
+    if not exists (select from bank_accounts where entity_id = company) then
+      update journal_entry_lines l set account_id = own from journal_entries e
+      where e.id = l.journal_entry_id and e.entity_id = company and l.account_id = usual
+        and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id);
+    end if;
   end if;
   new.metadata := jsonb_build_object('opening_from', 'retained_earnings') || coalesce(new.metadata, '{}') || jsonb_build_object('gl_account_id', own);
   return new;

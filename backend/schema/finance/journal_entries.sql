@@ -112,7 +112,9 @@ returns table (line_id uuid, entry_id uuid, account_id uuid, debit numeric, cred
     where e.workspace_id = workspace and e.status = 'posted' and e.entry_date <= last_day and (first_day is null or e.entry_date >= first_day)
       and (company is null or e.entity_id = company)
   ), others as materialized (
-    select n.id, n.currency, n.entry_date, n.code, n.rounding, bool_and(l.original_currency = n.code or l.account_id = n.rounding) is true as is_paid_so
+    -- With one line in another currency the whole entry is read by the rate.
+    select n.id, n.currency, n.entry_date, n.code, n.rounding,
+      bool_and(coalesce(l.original_currency = n.code or l.account_id = n.rounding, false)) as is_paid_so
     from entries n join journal_entry_lines l on l.journal_entry_id = n.id where n.currency <> n.code group by 1, 2, 3, 4, 5
   ), rates as materialized (
     select currency, entry_date, internal.exchange_rate(workspace, currency, code, entry_date) as rate

@@ -35,10 +35,11 @@ export function useBankAccounts() {
   return useQuery(bankAccountsQuery(useWorkspaceId(), selectedEntityId))
 }
 
-/** What the lines of each account come to. While that is not known nothing may be shown of it. */
-export function useBankAccountTxnStats(): BankAccountTxnStats & { isKnown: boolean } {
+/** What the lines of each account come to, of the chosen company unless another is named. While that is not known nothing may be shown of it. */
+export function useBankAccountTxnStats(companyId?: string | null): BankAccountTxnStats & { isKnown: boolean } {
   const workspaceId = useWorkspaceId()
-  const { selectedEntityId } = useSelectedEntity()
+  const chosen = useSelectedEntity().selectedEntityId
+  const selectedEntityId = companyId ?? chosen
   const { data } = useQuery({
     queryKey: ['bank-account-txn-stats', workspaceId, selectedEntityId],
     queryFn: async ({ signal }) => {
@@ -52,9 +53,10 @@ export function useBankAccountTxnStats(): BankAccountTxnStats & { isKnown: boole
 }
 
 /** What the books say of each account, and by how much that differs from the bank. */
-export function useBankBooks() {
+export function useBankBooks(companyId?: string | null) {
   const workspaceId = useWorkspaceId()
-  const { selectedEntityId } = useSelectedEntity()
+  const chosen = useSelectedEntity().selectedEntityId
+  const selectedEntityId = companyId ?? chosen
   const { data } = useQuery(
     backendQuery(['bank-accounts', 'books', workspaceId, selectedEntityId], () =>
       backendClient.rpc('get_bank_books', {

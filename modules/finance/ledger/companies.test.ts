@@ -189,6 +189,9 @@ it('takes what came until now for a part of what somebody says an account holds'
     .from('bank_accounts')
     .insert({ ...account, current_balance: 100 })
     .throwOnError()
+  // What was paid before there was an account is a part of it, too.
+  const begun = await standing(bergen)
+  expect([begun.Drift, begun['Business bank account']]).toEqual([100, undefined])
   const began = new Date(Date.now() - 9 * 86_400_000).toISOString()
   const dated = { entry_date: began.slice(0, 10), created_at: began }
   await backend.from('journal_entries').update(dated).eq('source_id', account.id).throwOnError()

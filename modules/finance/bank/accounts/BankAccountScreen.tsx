@@ -82,8 +82,8 @@ function Account({ account }: { account: BankAccount }) {
   const [params, setParams] = useSearchParams()
   const [isImporting, setImporting] = useState(false)
   const [isEditing, setEditing] = useState(false)
-  const stats = useBankAccountTxnStats()
-  const books = useBankBooks().get(account.id)
+  const stats = useBankAccountTxnStats(account.entity_id)
+  const books = useBankBooks(account.entity_id).get(account.id)
   const { canEdit } = useBankRights()
   const { id, account_name, bank_name, provider, currency, current_balance } = account
   const view = params.get('view') === 'imports' ? 'imports' : 'lines'
@@ -235,7 +235,7 @@ function AccountMenu({ account, onEdit }: { account: BankAccount; onEdit: () => 
   const ask = async () => {
     const isSure = await askToConfirm({
       title: t('account.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('account.deleteText', 'Its lines and imports go as well. Your books stay as they are.'),
+      text: t('account.deleteText', 'Its lines and imports go as well, and what it began with leaves your books.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate()

@@ -16,7 +16,7 @@ export function EditAccountDialog({ account, onClose }: Props) {
   const refresh = useRefreshBank()
   const [first] = useState(() => formOfAccount(account))
   const { values: form, change, check, isTried } = useForm(first, ({ name }) => ({ name: !name.trim() && 'missing' }))
-  const { currenciesByAccount } = useBankAccountTxnStats()
+  const { currenciesByAccount } = useBankAccountTxnStats(account.entity_id)
   const hasService = isSynced(account.provider)
   const save = useMutation({
     mutationFn: async () => {
