@@ -404,12 +404,14 @@ begin
   update invoices set status = 'voided' where id = invoice.id and status <> 'voided';
 end $$;
 
+/* Takes back what was posted for an invoice, also what of it was paid back to its customer. */
 create or replace function internal.reverse_invoice(invoice invoices) returns void language plpgsql set search_path = public as $$
 declare posted journal_entries;
 begin
   for posted in
     select * from journal_entries
-    where workspace_id = invoice.workspace_id and source_type = 'invoice' and source_id = invoice.id and not is_reversed for update
+    where workspace_id = invoice.workspace_id and not is_reversed and (source_type = 'invoice' and source_id = invoice.id
+      or source_type = 'credit' and source_id in (select c.id from credit_notes c where c.invoice_id = invoice.id)) for update
   loop
     perform internal.reverse_entry(posted, greatest(my_today(), posted.entry_date));
   end loop;

@@ -101,3 +101,21 @@ it('credits the last of an invoice to the cent, and no more of a line than was s
   const paper = creditOfSum(0.01, 19, 'More', 'EUR')
   await expect(insertCredit(p_workspace_id, { ...more, paper })).rejects.toMatchObject({ hint: 'too_much' })
 })
+
+it('takes back what was paid back of an invoice, once that is voided', async () => {
+  const before = await inBooks()
+  const invoice = await bill()
+  await backendClient.rpc('pay_invoice', { p_invoice_id: invoice.id }).throwOnError()
+  const note = await credit(invoice, { 1: 1 })
+  const { data: account } = await backendClient.from('bank_accounts').select('id').single().throwOnError()
+  const lines = [{ date: today, amount: -10.69, description: `Back by ${note.credit_number}` }]
+  const file = { p_account_id: account.id, p_import_id: crypto.randomUUID(), p_source_kind: 'csv', p_lines: lines }
+  await backendClient.rpc('import_bank_transactions', file).throwOnError()
+  const came = backendClient.from('bank_transactions').select('id').eq('import_id', file.p_import_id)
+  const p_transaction_id = (await came.single().throwOnError()).data.id
+  const p_parts = [{ id: crypto.randomUUID(), document_id: note.id, amount: 10.69 }]
+  await backendClient.rpc('pay_from_bank', { p_transaction_id, p_parts }).throwOnError()
+  await backendClient.rpc('void_invoice', { p_invoice_id: invoice.id }).throwOnError()
+  const after = await inBooks()
+  expect([after.Sales, after['Tax collected']]).toEqual([before.Sales, before['Tax collected']])
+})
