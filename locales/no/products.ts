@@ -97,4 +97,5 @@ export default {
   inStockHelp: 'Et produkt og varen på lager har samme navn, nummer og pris. Andre priser hører hjemme i prislister.',
   asProduct: 'Bruk produktets',
   onItsOwn: 'Behold som egen vare',
+  history: 'Historikk',
 }

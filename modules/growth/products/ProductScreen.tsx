@@ -102,9 +102,12 @@ function ProductPage({ product }: { product: WholeProduct }) {
         </ul>
       )}
       {product.description && <p className="mt-5 text-lg whitespace-pre-line">{product.description}</p>}
-      <div className="mt-6 border-t pt-5">
+      <section aria-labelledby="history" className="mt-6 border-t pt-5">
+        <h2 id="history" className="mb-3 text-base font-semibold">
+          {t('history', 'History')}
+        </h2>
         <RecordTimeline kind="product" recordId={id} currency={product.currency} />
-      </div>
+      </section>
     </RecordPage>
   )
 }

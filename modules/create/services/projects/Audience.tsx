@@ -26,5 +26,5 @@ export function Audience({ project: { id, kind, folder_id } }: Props) {
               defaultValue_other: '{{count}} people',
             })
           : t('audience.you', 'Only you')
-  return <span className="px-1.5 text-xs whitespace-nowrap text-muted-foreground">{words}</span>
+  return <span className="px-1.5 text-xs whitespace-nowrap text-muted-foreground max-md:sr-only">{words}</span>
 }
