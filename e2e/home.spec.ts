@@ -46,6 +46,8 @@ test('a card that fails says so alone, and loads again when asked', async ({ pag
   const tickets = '**/rest/v1/hub_support_tickets*'
   await page.route(tickets, (route) => route.fulfill({ status: 400, json: { code: '42501', message: 'no' } }))
   await signIn(page, 'nadia')
+  // Cards further down ask once somebody scrolls there.
+  await page.locator(card('Tickets')).scrollIntoViewIfNeeded()
   await expect(page.getByText('Tickets could not be loaded')).toBeVisible()
   await expect(page.locator(card('Deals')).getByRole('listitem')).toHaveCount(3)
   await page.unroute(tickets)
