@@ -66,6 +66,26 @@ end $$;
 create or replace trigger leave_with_account after update of status on profiles for each row
 when (new.status = 'deleted' and old.status is distinct from new.status and not is_from_page()) execute function leave_with_account();
 
+/* When somebody was here last, by their sign-ins and their visits in workspaces. A day is exact enough: open pages of colleagues hear of each
+   change in a profile. */
+create or replace function internal.note_seen() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  person uuid := (to_jsonb(new) ->> tg_argv[0])::uuid;
+  seen timestamptz := (to_jsonb(new) ->> tg_argv[1])::timestamptz;
+begin
+  update profiles set last_seen_at = seen where user_id = person and coalesce(last_seen_at, '-infinity') < seen - interval '1 day';
+  return null;
+end $$;
+create or replace trigger note_seen after update of last_active_at on memberships for each row
+when (new.last_active_at is distinct from old.last_active_at) execute function internal.note_seen('user_id', 'last_active_at');
+-- A new account has its profile at the end of the transaction.
+drop trigger if exists note_seen on auth.users;
+create constraint trigger note_seen after update of last_sign_in_at on auth.users deferrable initially deferred for each row
+when (new.last_sign_in_at is distinct from old.last_sign_in_at) execute function internal.note_seen('id', 'last_sign_in_at');
+call once('profiles: last seen', $$update profiles p set last_seen_at = s.seen from (
+    select u.id, greatest(u.last_sign_in_at, (select max(m.last_active_at) from memberships m where m.user_id = u.id)) as seen from auth.users u) s
+  where s.id = p.user_id and p.last_seen_at is null and s.seen is not null$$);
+
 create or replace function account_figures() returns jsonb language plpgsql stable security definer set search_path = public as $$
 begin
   perform require_operator('people.view');

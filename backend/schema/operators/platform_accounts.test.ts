@@ -92,3 +92,9 @@ it('lets nobody without full access widen their own role, or give what they donâ
     await backendItself().from('platform_role_config').delete().in('role', ['finance', 'marketing']).throwOnError()
   }
 })
+
+it('knows when somebody was here last', async () => {
+  const { client, userId } = await newPerson()
+  const { data } = await client.from('profiles').select('last_seen_at').eq('user_id', userId).single().throwOnError()
+  expect(data.last_seen_at).not.toBeNull()
+})

@@ -13,7 +13,7 @@ create unique index if not exists platform_integration_regions_once
 create or replace function set_integration_countries(p_key text, p_countries text[]) returns void language plpgsql as $$
 begin
   perform require_operator('functions.edit');
-  delete from platform_integration_regions where integration_key = p_key and country_code is distinct from all (p_countries);
+  delete from platform_integration_regions where integration_key = p_key and (country_code = any (p_countries)) is not true;
   insert into platform_integration_regions (integration_key, country_code) select p_key, unnest(p_countries)
   on conflict (integration_key, country_code) do update set is_enabled = true;
 end $$;

@@ -19,6 +19,8 @@ call logged_for_operators('workspaces', 'workspace', '{update}');
 create index if not exists super_admin_log_person on super_admin_log (super_admin_id, created_at);
 create index if not exists acc_activity_log_person on acc_activity_log (actor_user_id, created_at);
 create index if not exists platform_user_activity_person on platform_user_activity (actor_user_id, created_at);
+-- What somebody did while they ran the platform stays in the list when they no longer do.
+create index if not exists super_admin_log_left on super_admin_log (target_id, created_at) where action = 'operator_deleted';
 -- Everybody signs in and out.
 create index if not exists acc_activity_log_done on acc_activity_log (created_at desc) where resource is distinct from 'sign_in';
 create index if not exists platform_user_activity_done on platform_user_activity (created_at desc)
@@ -47,12 +49,14 @@ where not is_told_in_words(l)
 union all
 select id, created_at, action, actor_user_id, resource, coalesce(target_tenant, target_user_id),
   coalesce(details ->> 'workspace_name', details ->> 'email', details ->> 'name'), details
-from acc_activity_log where resource is distinct from 'sign_in' and actor_user_id in (select user_id from platform_users)
+from acc_activity_log l where resource is distinct from 'sign_in' and (actor_user_id in (select user_id from platform_users)
+    or exists (select from super_admin_log g where g.action = 'operator_deleted' and g.target_id = l.actor_user_id and g.created_at >= l.created_at))
   -- They stand in the log of the console, too.
   and not (resource = 'workspace' and action in ('workspace_suspended', 'workspace_reactivated', 'workspace_deleted'))
 union all
 select id, created_at, action, actor_user_id, 'account', user_id, coalesce(details ->> 'email', details ->> 'label', details ->> 'role'), details
-from platform_user_activity where action <> 'logout' and action not like 'whiteboard:%' and actor_user_id in (select user_id from platform_users)
+from platform_user_activity l where action <> 'logout' and action not like 'whiteboard:%' and (actor_user_id in (select user_id from platform_users)
+    or exists (select from super_admin_log g where g.action = 'operator_deleted' and g.target_id = l.actor_user_id and g.created_at >= l.created_at))
 union all
 select id, created_at, event, actor_id, 'function', null, function_slug, details from edge_function_audit_log where actor_id is not null;
 grant select on operator_log to authenticated;

@@ -45,4 +45,10 @@ it('lists what an operator did, each thing once, whichever way and in whichever 
   expect(data[0]?.details).toEqual({ columns: ['bio', 'timezone'] })
   expect(data[3]?.details).toEqual({ columns: ['ends_at'] })
   expect((await person.client.from('operator_log').select('id').eq('actor_id', operator.userId)).data).toEqual([])
+
+  // Whose access was taken away keeps what they did until then.
+  const colleague = await newOperator()
+  await colleague.client.from('platform_users').delete().eq('user_id', operator.userId).throwOnError()
+  const links = colleague.client.from('operator_log').select('action').eq('action', 'sign_in_link_sent')
+  expect((await links.eq('actor_id', operator.userId).throwOnError()).data).toHaveLength(1)
 })
