@@ -13,4 +13,8 @@ it('offers a service in the countries that operators name last, and everywhere w
   expect(await offerIn('NO', 'SE')).toEqual(['NO', 'SE'])
   expect(await offerIn('DK', 'NO')).toEqual(['DK', 'NO'])
   expect(await offerIn()).toEqual([])
+  // What stays as it was leaves no line.
+  await offerIn()
+  const lines = client.from('operator_log').select('action').eq('target_name', p_key)
+  expect((await lines.throwOnError()).data).toHaveLength(3)
 })
