@@ -50,9 +50,10 @@ when (new.role = 'member') execute function take_role_in_group();
 
 create or replace function follow_role_in_groups() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  -- Whoever runs a group goes on doing so when they may edit more elsewhere.
   update user_group_members set role = coalesce(role_in_groups(new.role), 'member')
-  where workspace_id = new.workspace_id and user_id = new.user_id
-    and (role_in_groups(new.role) is not null or role = role_in_groups(old.role));
+  where workspace_id = new.workspace_id and user_id = new.user_id and role <> coalesce(role_in_groups(new.role), 'member')
+    and (new.role in ('group_admin', 'group_contributor') or role in ('member', role_in_groups(old.role)));
   return null;
 end $$;
 create or replace trigger follow_role_in_groups after update on memberships for each row

@@ -1,6 +1,7 @@
 import { useOpenForTeam } from '~/modules/create/services/projects/projectOwner'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 
 type Project = { created_by: string | null; is_for_team: boolean | null; folder: string | null }
@@ -15,6 +16,7 @@ type Props = {
 export function WhoOpens({ id, project, owner }: Props) {
   const { t } = useTranslation('sharing')
   const isOwn = useUserId() === project.created_by
+  const { isAdmin } = useUserRole()
   const open = useOpenForTeam()
   const words = 'text-sm text-muted-foreground'
   if (project.folder)
@@ -24,12 +26,12 @@ export function WhoOpens({ id, project, owner }: Props) {
       </p>
     )
   // Where its author has left, administrators decide in their place.
-  if (!isOwn && owner)
+  if (!isOwn && (owner || !isAdmin))
     return (
       <p className={words}>
         {project.is_for_team
           ? t('share.others', 'Everybody in your workspace who works in Create can open it too.')
-          : t('whoOpens.owner', 'Only {{name}} and the people here can open it.', { name: owner })}
+          : owner && t('whoOpens.owner', 'Only {{name}} and the people here can open it.', { name: owner })}
       </p>
     )
   const isForTeam = open.isPending ? open.variables.isForTeam : project.is_for_team
