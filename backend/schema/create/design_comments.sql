@@ -50,7 +50,7 @@ create or replace function mark_comment(p_id uuid, p_resolved boolean default nu
 language sql security definer set search_path = public as $$
   with marked as (
     update design_comments set resolved = coalesce(p_resolved, resolved), pinned = coalesce(p_pinned, pinned)
-    where id = p_id and may_edit_project(design_id) returning id
+    where id = p_id and may_edit_project(design_id) and design_id not in (select closed_documents()) returning id
   ) select exists (select from marked)
 $$;
 
@@ -67,7 +67,9 @@ $$;
 create or replace function import_comments(p_design_id uuid, p_comments jsonb) returns void
 language plpgsql security definer set search_path = public as $$
 begin
-  if may_edit_project(p_design_id) is not true then raise insufficient_privilege using message = 'This project can only be looked at'; end if;
+  if may_edit_project(p_design_id) is not true or p_design_id in (select closed_documents()) then
+    raise insufficient_privilege using message = 'This project can only be looked at';
+  end if;
   insert into design_comments (id, design_id, workspace_id, content, author_name, element_id, parent_id, resolved, created_at)
   select id, p_design_id, project_workspace(p_design_id), content, author_name, element_id, parent_id, coalesce(resolved, false), coalesce(created_at, now())
   from jsonb_populate_recordset(null::design_comments, p_comments)

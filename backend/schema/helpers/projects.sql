@@ -169,6 +169,8 @@ begin
     execute function internal.keep_borrowed()', t);
   execute format('create or replace trigger leave_closed_folder before update of folder_id on %I for each row
     when (old.folder_id is not null and new.folder_id is null) execute function internal.leave_closed_folder()', t);
+  execute format('create or replace trigger tell_of_changed_right after update of folder_id, is_for_team on %I for each row
+    when ((new.folder_id, new.is_for_team) is distinct from (old.folder_id, old.is_for_team)) execute function tell_of_changed_right(''id'')', t);
   call binned(t, 'design', gone => 'trashed_at', facts => format('jsonb_build_object(''kind'', %L, ''picture'', thumbnail_url)', kind));
   execute format('create or replace trigger save_by_rules before update of content_storage_key, current_version, source_template_id on %I
     for each row when (is_from_page() and coalesce(current_setting(''zorvex.saves'', true), '''') <> old.id::text
