@@ -102,7 +102,7 @@ export function AskForLeave({ person, onClose }: { person: LeavePerson; onClose:
         )}
         <LeaveFields form={form} recurs={recurs} />
         {/* Its room is kept, so that nothing moves under a finger once a day is chosen. */}
-        <div className="grid min-h-5 gap-1 text-sm text-muted-foreground sm:col-span-2">
+        <div className="grid min-h-11 content-start gap-1 text-sm text-muted-foreground sm:col-span-2">
           {values.start_date && (
             <p className="tnum">
               {t('length', {
