@@ -43,7 +43,7 @@ test('a new look shows on an invoice while it is chosen, then in the frame and o
   await page.getByRole('tab', { name: 'Documents' }).click()
   const generate = page.getByRole('button', { name: 'Generate branded documents' }).first()
   await generate.click()
-  await expect(page.getByText('12 branded documents generated')).toBeVisible()
+  await expect(page.getByText('13 branded documents generated')).toBeVisible()
   await generate.click()
   await expect(page.getByText('All documents for this style already exist')).toBeVisible()
   await page.getByRole('button', { name: 'Change style' }).click()
