@@ -173,10 +173,13 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
         <RejectDialog
           candidate={candidate}
           onClose={() => setRejecting(false)}
-          onReject={(rejection_reason, mail) => {
-            setRejecting(false)
-            change.mutate({ id, changes: { status: 'rejected', rejection_reason }, mail })
-          }}
+          isSending={change.isPending}
+          onReject={(rejection_reason, mail) =>
+            change.mutate(
+              { id, changes: { status: 'rejected', rejection_reason }, mail },
+              { onSuccess: () => setRejecting(false) },
+            )
+          }
         />
       )}
       {isChecking && <CheckDialog candidate={candidate} onClose={() => setChecking(false)} />}

@@ -168,10 +168,13 @@ function Columns({ stages, candidates }: { stages: PipelineStage[]; candidates: 
         <RejectDialog
           candidate={refused}
           onClose={() => setRefused(undefined)}
-          onReject={(rejection_reason, mail) => {
-            setRefused(undefined)
-            change.mutate({ id: refused.id, changes: { status: 'rejected', rejection_reason }, mail })
-          }}
+          isSending={change.isPending}
+          onReject={(rejection_reason, mail) =>
+            change.mutate(
+              { id: refused.id, changes: { status: 'rejected', rejection_reason }, mail },
+              { onSuccess: () => setRefused(undefined) },
+            )
+          }
         />
       )}
     </>

@@ -11,13 +11,14 @@ import { TextField } from '~/shared/ui/TextField'
 
 type Props = {
   candidate: Pick<Candidate, 'first_name' | 'last_name' | 'email'>
+  isSending: boolean
   /** Closed without an answer, the candidate stays where they were. */
   onClose: () => void
   onReject: (reason: string | null, mail: RejectionMail | undefined) => void
 }
 
 /** Asks why somebody was rejected, which only HR reads, and offers a mail to them. */
-export function RejectDialog({ candidate, onClose, onReject }: Props) {
+export function RejectDialog({ candidate, isSending, onClose, onReject }: Props) {
   const { t } = useTranslation('recruitment')
   const { settings } = useWorkspaceSettings('careers_page')
   const { currentWorkspace } = useCurrentWorkspace()
@@ -50,6 +51,7 @@ export function RejectDialog({ candidate, onClose, onReject }: Props) {
       onClose={onClose}
       action={{
         label: values.writes ? t('reject.send', 'Reject and send email') : t('reject.action', 'Reject'),
+        loading: isSending,
         onClick: reject,
       }}
     >
