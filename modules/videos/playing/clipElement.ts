@@ -7,7 +7,7 @@ import { scaledFilter } from '~/modules/videos/rendering/drawing'
 import { wordShadow } from '~/modules/videos/rendering/drawWords'
 import { loadFontOfWords } from '~/modules/videos/rendering/loadFontOfWords'
 import { scaledDepth } from '~/modules/videos/rendering/tilted'
-import { fontOfWords, lineHeight, linesOfWords } from '~/modules/videos/rendering/wordLines'
+import { fontOfWords, lineHeight, linesOfWords, sizeOfLetters } from '~/modules/videos/rendering/wordLines'
 import { createClipCanvas } from './clipCanvas'
 import { panTo } from './panning'
 import { loudness, movedClip, type ScenePart } from './sceneAt'
@@ -60,6 +60,8 @@ function styleText(element: HTMLElement, clip: VideoClip, resolution: { width: n
     fontSize: `calc(var(--film-pixel) * ${fontSize})`,
     fontWeight: clip.fontWeight ?? '600',
     fontStyle: clip.fontStyle ?? 'normal',
+    fontVariationSettings: sizeOfLetters(clip),
+    textRendering: 'geometricPrecision',
     color,
     backgroundColor: clip.backgroundColor ?? 'transparent',
     textAlign,

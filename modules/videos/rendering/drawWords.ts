@@ -14,16 +14,21 @@ export function drawWords(clip: VideoClip, resolution: VideoProject['resolution'
   const place = clip.transform ?? wholePicture
   const box = { width: (place.width / 100) * resolution.width, height: (place.height / 100) * resolution.height }
   const { lines, ...room } = linesOfWords(clip, resolution)
-  const [wide, high] = [Math.max(1, room.width * density), room.height * density]
+  const [wide, high] = [Math.max(1 / density, room.width), room.height]
   // Slanted letters and shadows reach over the edge.
-  const edge = Math.ceil(fontSize * density * 0.4)
-  const { canvas, ctx } = createRenderCanvas(Math.ceil(wide) + 2 * edge, Math.ceil(high) + 2 * edge)
-  ctx.font = fontOfWords(clip, fontSize * density)
+  const edge = Math.ceil(fontSize * density * 0.4) / density
+  const { canvas, ctx } = createRenderCanvas(
+    Math.ceil((wide + 2 * edge) * density),
+    Math.ceil((high + 2 * edge) * density),
+  )
+  ctx.scale(density, density)
+  Object.assign(ctx, { font: fontOfWords(clip, fontSize), textRendering: 'geometricPrecision' })
   if (backgroundColor !== 'transparent') {
     ctx.fillStyle = backgroundColor
     ctx.fillRect(edge, edge, wide, high)
   }
   if (hasShadow) {
+    // Shadows count the pixels of the picture.
     ctx.shadowColor = wordShadow.color
     ctx.shadowBlur = wordShadow.blur * fontSize * density
     ctx.shadowOffsetY = wordShadow.down * fontSize * density
@@ -33,13 +38,12 @@ export function drawWords(clip: VideoClip, resolution: VideoProject['resolution'
   const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = ctx.measureText('x')
   const at = { left: edge, center: edge + wide / 2, right: edge + wide }[textAlign]
   lines.forEach((line, index) => {
-    const top = edge + index * fontSize * lineHeight * density
-    ctx.fillText(line, at, top + (fontSize * lineHeight * density - above - below) / 2 + above)
+    const top = edge + index * fontSize * lineHeight
+    ctx.fillText(line, at, top + (fontSize * lineHeight - above - below) / 2 + above)
   })
   const [width, height] = [canvas.width / density, canvas.height / density]
-  const inner = { width: wide / density, height: high / density }
-  const side = { left: 0, center: (box.width - inner.width) / 2, right: box.width - inner.width }[textAlign]
+  const side = { left: 0, center: (box.width - wide) / 2, right: box.width - wide }[textAlign]
   const bitmap = canvas instanceof OffscreenCanvas ? canvas.transferToImageBitmap() : undefined
   if (!bitmap) throw new Error('This browser can’t draw words for films')
-  return { bitmap, x: side - edge / density, y: (box.height - inner.height) / 2 - edge / density, width, height }
+  return { bitmap, x: side - edge, y: (box.height - high) / 2 - edge, width, height }
 }

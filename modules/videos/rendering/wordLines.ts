@@ -6,8 +6,6 @@ type Resolution = VideoProject['resolution']
 export type WordLines = { lines: string[]; width: number; height: number }
 
 export const lineHeight = 1.2
-/** Words are measured at one size, so that lines end in the same places however large the film is shown or written. */
-const measuredAt = 100
 /** A box that was pulled to the very width of its words keeps them in one line. */
 const tolerance = 1.002
 const mostKnown = 300
@@ -32,6 +30,12 @@ export const fontOfWords = (
   { fontWeight = '600', fontStyle = 'normal', fontFamily = 'sans-serif' }: VideoClip,
   size: number,
 ): string => `${fontStyle} ${fontWeight} ${size}px ${fontFamily}`
+
+/**
+ * Some typefaces have other letters for headlines than for small print, and browsers choose by the size in which they draw. Words
+ * keep those of their own size, however large the film is shown or written.
+ */
+export const sizeOfLetters = ({ fontSize = 48 }: VideoClip): string => `"opsz" ${fontSize}`
 
 const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
 
@@ -62,13 +66,13 @@ export function linesOfWords(clip: VideoClip, resolution: Resolution): WordLines
   // A text without a width of its own has that of the picture.
   const share = wordWrap ? transform.width / 100 : 1 / Math.max(1, transform.scaleX)
   const room = share * resolution.width
-  const font = fontOfWords(clip, measuredAt)
-  const key = [font, fontSize, room, text].join('\n')
+  const font = fontOfWords(clip, fontSize)
+  const key = [font, room, text].join('\n')
   const before = known.get(key)
   if (before) return before
   context ??= createRenderCanvas(1, 1).ctx
-  context.font = font
-  const widthOf = (words: string) => ((context?.measureText(words).width ?? 0) * fontSize) / measuredAt
+  Object.assign(context, { font, textRendering: 'geometricPrecision' })
+  const widthOf = (words: string) => context?.measureText(words).width ?? 0
   const lines = breakLines(text, room * tolerance, widthOf)
   const found = { lines, width: Math.max(...lines.map(widthOf)), height: lines.length * fontSize * lineHeight }
   if (known.size >= mostKnown) known.clear()

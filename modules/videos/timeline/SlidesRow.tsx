@@ -13,6 +13,7 @@ import {
   slideAt,
 } from '~/modules/videos/model/slides'
 import { shapeClipPath } from '~/modules/videos/playing/shapes'
+import { sizeOfLetters } from '~/modules/videos/rendering/wordLines'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useShownTime } from '~/modules/videos/screen/useShownTime'
 import { useSlideName } from '~/modules/videos/screen/useSlideName'
@@ -49,6 +50,7 @@ function SmallClip({ clip, media, scale }: { clip: VideoClip; media?: FilmMedia;
         fontFamily: clip.fontFamily,
         fontWeight: clip.fontWeight,
         fontSize: (clip.fontSize ?? 48) * scale,
+        fontVariationSettings: sizeOfLetters(clip),
         lineHeight: 1.2,
       }}
     >

@@ -12,6 +12,8 @@ export type Spot = { x: number; y: number; width: number; height: number; size: 
 const bottom = 0.85
 const room = 0.84
 const letterHeight = 0.068
+/** The picture's shorter side in which captions are drawn: some typefaces have other letters for small sizes. */
+const drawnSide = 1080
 const rowHeight = 1.3
 const mostRows = 2
 
@@ -106,11 +108,12 @@ function drawBox(context: DrawContext, color: string, x: number, y: number, widt
   context.fill()
 }
 
-type Place = { x: number; y: number; height: number }
+/** `scale` counts for shadows, which no canvas scales by itself. */
+type Place = { x: number; y: number; height: number; scale: number }
 
 function drawWord(context: DrawContext, word: PlacedWord, style: CaptionStyle, isSpoken: boolean, place: Place): void {
   const { text, width, size } = word
-  const { x, y, height } = place
+  const { x, y, height, scale } = place
   const emphasis = isSpoken ? style.emphasis : 'none'
   const effect = isSpoken ? effectInk(style.effect) : undefined
   context.save()
@@ -135,15 +138,15 @@ function drawWord(context: DrawContext, word: PlacedWord, style: CaptionStyle, i
   } else if (!style.box && emphasis !== 'box') {
     // Light letters have to be read on a light picture, too.
     context.shadowColor = 'rgba(0, 0, 0, 0.6)'
-    context.shadowBlur = size * 0.14
-    context.shadowOffsetY = size * 0.04
+    context.shadowBlur = size * scale * 0.14
+    context.shadowOffsetY = size * scale * 0.04
   }
   const isAccent = isSpoken && emphasis !== 'none' && emphasis !== 'box'
   context.fillStyle = effect?.color ?? (isAccent ? style.accent : fillOf(context, style, x, y, width, height))
   if (emphasis === 'box') context.fillStyle = readableOn(style.accent)
   if (effect) {
     context.shadowColor = effect.glow
-    context.shadowBlur = (effect.blur / 20) * size
+    context.shadowBlur = (effect.blur / 20) * size * scale
     context.shadowOffsetY = 0
   }
   context.fillText(text, x, line)
@@ -154,10 +157,14 @@ function drawWord(context: DrawContext, word: PlacedWord, style: CaptionStyle, i
 /** Draws what is read at a moment, and says where the spoken word stands. */
 export function drawCaption(
   context: DrawContext,
-  size: Size,
+  picture: Size,
   { cue, current }: Moment,
   style: CaptionStyle,
 ): Spot | undefined {
+  const scale = Math.min(picture.width, (picture.height * 9) / 16) / drawnSide
+  const size = { width: picture.width / scale, height: picture.height / scale }
+  context.save()
+  context.scale(scale, scale)
   const { rows, base } = layOut(context, cue, style, size)
   let y = size.height * bottom - rows.reduce((sum, { height }) => sum + height, 0)
   let spot: Spot | undefined
@@ -179,10 +186,13 @@ export function drawCaption(
         y: y + (row.height - word.size * rowHeight) / 2,
         height: word.size * rowHeight,
       }
-      drawWord(context, word, style, isSpoken, place)
-      if (isSpoken) spot = { ...place, width: word.width, size: word.size }
+      drawWord(context, word, style, isSpoken, { ...place, scale })
+      if (!isSpoken) continue
+      const [across, down] = [place.x * scale, place.y * scale]
+      spot = { x: across, y: down, width: word.width * scale, height: place.height * scale, size: word.size * scale }
     }
     y += row.height
   }
+  context.restore()
   return spot
 }

@@ -24,12 +24,12 @@ const throwsShadow = ({ filter, textShadow }: CSSStyleDeclaration, isThrown: boo
   filter.startsWith('drop-shadow(') || (textShadow !== 'none' && !isThrown)
 
 /** What files have no words for. */
-function isOnlyForScreens(style: CSSStyleDeclaration): boolean {
+function isOnlyForScreens(style: CSSStyleDeclaration, { hasAxes }: Surface): boolean {
   const { filter, maskImage, fontVariantCaps, fontVariationSettings: axes } = style
   const others = filter.replaceAll(/drop-shadow\((?:[^()]|\([^()]*\))*\)/g, '').trim()
   if ((others && others !== 'none') || (maskImage && maskImage !== 'none')) return true
   if (fontVariantCaps !== 'normal' || Number.parseFloat(style.fontStretch || '100%') !== 100) return true
-  return axes !== 'normal' && !/^"wght" [\d.]+$/.test(axes)
+  return !hasAxes && axes !== 'normal' && !/^"wght" [\d.]+$/.test(axes)
 }
 
 /** Draws a page as the browser has laid it out: words as words, shapes as shapes, and what files can't have as pictures. */
@@ -95,7 +95,7 @@ export async function paintPage(painting: Painting, signal?: AbortSignal): Promi
     if (isText) return surface.text?.(element, box)
     if (element instanceof HTMLTableElement && surface.table?.(element, box)) return undefined
     const letters = lettersOf(style, box)
-    if (isOnlyForScreens(style) || letters === null) return paintPicture(element, box, before)
+    if (isOnlyForScreens(style, surface) || letters === null) return paintPicture(element, box, before)
     const hasOwnTexts = !!surface.text && !!element.querySelector('[data-rich-text-root]')
     if (throwsShadow(style, !!before.hasShadow) && !hasOwnTexts) {
       // What lets light through would be seen twice.

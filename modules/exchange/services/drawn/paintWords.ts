@@ -37,8 +37,6 @@ export function createWordPainter({ surface, placeOf, breathe }: Painting) {
     const style = getComputedStyle(holder)
     const look = lookOf(style)
     look.size *= zoomOf(holder)
-    const wght = /"wght" ([\d.]+)/.exec(style.fontVariationSettings)?.[1]
-    if (wght) look.weight = Number(wght)
     const ascent = Math.round(ascentOf(look))
     const ink = state.letters ?? plainInk(style.webkitTextFillColor || style.color)
     const stroke = Number.parseFloat(style.webkitTextStrokeWidth)

@@ -157,6 +157,7 @@ export function createSvgSurface(width: number, height: number, letters: Letteri
       const place = `x="${short(x)}" y="${short(y)}" width="${short(wide)}" height="${short(high)}"`
       body.push(`<image ${place} preserveAspectRatio="none" href="${escapeMarkup(await address)}"${turnOf(matrix)}/>`)
     },
+    hasAxes: true,
     async word(word) {
       if (!word.isUnseen && word.text.trim()) await drawWord(word)
     },

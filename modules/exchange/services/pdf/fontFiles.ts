@@ -17,9 +17,16 @@ type Subset = {
   offset: number
   _addGlyph: (this: Subset, id: number) => number
 }
+/** What a variable font can be told, by its tag: how bold its letters are, for which size they are drawn, and so on. */
+export type Axes = { [tag: string]: number }
+type AxisEnds = { [tag: string]: { min: number; max: number } }
+
+type Conditions = { featureVariations?: { featureVariationRecords: { conditionSet: unknown }[] } | null }
 type Font = {
-  variationAxes?: Record<string, unknown>
-  getVariation: (axes: { wght: number }) => Font
+  variationAxes?: AxisEnds
+  getVariation: (axes: Axes) => Font
+  GSUB?: Conditions
+  GPOS?: Conditions
   getGlyph: (id: number) => Glyph
   createSubset: () => Subset
   unitsPerEm: number
@@ -65,12 +72,23 @@ function outlineOf(glyph: Glyph): Uint8Array {
   }
 }
 
-/** How bold each file is wanted that holds all weights. */
-const wantedWeights = new WeakMap<Uint8Array, number>()
+/** The axes of a variable font; none of any other. */
+export const axesOf = (file: Uint8Array): AxisEnds => (fontkit.create(file) as unknown as Font).variationAxes ?? {}
 
-export function inWeight(file: Uint8Array, weight: number): Uint8Array {
-  wantedWeights.set(file, weight)
+/** How each variable font is wanted. */
+const wanted = new WeakMap<Uint8Array, Axes>()
+
+export function withAxes(file: Uint8Array, axes: Axes): Uint8Array {
+  wanted.set(file, axes)
   return file
+}
+
+/** Other forms of letters that hold without a condition have none in the file, which the library takes for an error. */
+function withConditions(font: Font): Font {
+  for (const table of [font.GSUB, font.GPOS])
+    for (const record of table?.featureVariations?.featureVariationRecords ?? [])
+      record.conditionSet ??= { conditionTable: [] }
+  return font
 }
 
 const opened = new WeakMap<Uint8Array, Font>()
@@ -102,16 +120,16 @@ export function drawnText(file: Uint8Array, text: string): { path: string; width
 }
 
 /**
- * Reads fonts for files. The web fonts that the screen uses are packed, and some hold all weights in one: cut down as they
- * are they would lose their letters, so these are drawn anew.
+ * Reads fonts for files. The web fonts that the screen uses are packed, and some hold all weights and sizes in one: cut down
+ * as they are they would lose their letters, so these are drawn anew.
  */
 export const webFontkit = {
   create(file: Uint8Array) {
     let font = fontkit.create(file) as unknown as Font
-    // Unpacks the letters, which a single weight needs.
+    // Unpacks the letters, which a single form of them needs.
     font.getGlyph(0)
-    const wght = wantedWeights.get(file)
-    if (wght && font.variationAxes?.wght) font = font.getVariation({ wght })
+    const axes = wanted.get(file) ?? {}
+    if (Object.keys(axes).length > 0) font = withConditions(font.getVariation(axes))
     const cut = font.createSubset.bind(font)
     font.createSubset = () => {
       const subset = cut()

@@ -1,3 +1,4 @@
+import type { Axes } from './fontFiles'
 import type { TextLook } from './painted'
 
 let measure: CanvasRenderingContext2D | null | undefined
@@ -23,12 +24,21 @@ export const ascentOf = (look: TextLook): number => measuresOf(look).ascent * lo
 /** How high a line is that nobody made higher or lower. */
 export const naturalLineOf = (look: TextLook): number => measuresOf(look).line * look.size
 
-export const lookOf = ({ fontFamily, fontWeight, fontStyle, fontSize }: CSSStyleDeclaration): TextLook => ({
-  family: fontFamily,
-  weight: Number(fontWeight) || 400,
-  isItalic: fontStyle !== 'normal',
-  size: Number.parseFloat(fontSize),
-})
+export function lookOf(style: CSSStyleDeclaration): TextLook {
+  const { fontFamily, fontWeight, fontStyle, fontSize, fontVariationSettings = '' } = style
+  const named = Array.from(fontVariationSettings.matchAll(/"(\w{4})" (-?[\d.]+)/g), ([, tag, value]) => [
+    tag,
+    Number(value),
+  ])
+  const { wght = Number(fontWeight) || 400, ...axes } = Object.fromEntries(named) as Axes
+  return {
+    family: fontFamily,
+    weight: wght,
+    isItalic: fontStyle !== 'normal',
+    size: Number.parseFloat(fontSize),
+    ...(named.length > 0 && { axes }),
+  }
+}
 
 const words = /\S+ ?|\s+/g
 

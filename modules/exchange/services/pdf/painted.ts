@@ -1,6 +1,15 @@
+import type { Axes } from './fontFiles'
 import type { PdfColor } from './pdfColors'
 
-export type TextLook = { family: string; weight: number; isItalic: boolean; /** In pixels. */ size: number }
+export type TextLook = {
+  family: string
+  weight: number
+  isItalic: boolean
+  /** In pixels. */
+  size: number
+  /** What else a text says to a variable font. */
+  axes?: Axes
+}
 
 /** Turned around its own middle. */
 export type Turn = { degrees: number; x: number; y: number }

@@ -3,7 +3,7 @@ import { createEmoji, splitAtEmoji } from '~/packages/core/pdf/emoji'
 import { createPdfFonts, fetchFile, fontFiles, type Run } from '~/packages/core/pdf/pdfFonts'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { getSubfamilyFromDescriptor } from '~/shared/fonts/FontRegistry'
-import { drawnText, inWeight, nearnessOf } from './fontFiles'
+import { type Axes, axesOf, drawnText, nearnessOf, withAxes } from './fontFiles'
 import type { TextLook } from './painted'
 
 export type FontClass = 'mono' | 'serif' | 'sans'
@@ -23,6 +23,7 @@ type Face = {
   address: string
 }
 
+const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value))
 const unquoted = (text: string) => text.trim().replace(/^(['"])(.*)\1$/, '$2')
 
 function readFace({ style, parentStyleSheet }: CSSFontFaceRule): Face | undefined {
@@ -75,6 +76,12 @@ function nameOf(family: string, weight: number, isItalic: boolean, number: numbe
   return `${tag.join('')}+${bare}-${style.replace(' ', '')}`
 }
 
+/** Some typefaces have other letters for headlines than for small print. A file needs no font for each size between. */
+const opticalSize = (size: number) => Math.round(1.2 ** Math.round(Math.log(Math.max(1, size)) / Math.log(1.2)))
+
+/** What a text asks of a variable font, by its weight, its size and what it names itself. */
+const axesFor = ({ weight, size, axes }: TextLook): Axes => ({ opsz: opticalSize(size), ...axes, wght: weight })
+
 type Embedded = { font: PDFFont; signs: Set<number> }
 
 /** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
@@ -92,16 +99,23 @@ export function createTextFonts(pdf: PDFDocument) {
   }
   const files = new Map<string, Promise<Embedded | undefined>>()
   const slanted = new WeakSet<PDFFont>()
-  const bytes = new Map<string, Promise<Uint8Array>>()
+  const sources = new Map<string, Promise<{ file: Uint8Array; axes: ReturnType<typeof axesOf> } | undefined>>()
   let others: Promise<(text: string, isBold?: boolean) => Promise<Run[]>> | undefined
 
-  async function embed({ family, address, isItalic }: Face, weight: number): Promise<Embedded | undefined> {
+  async function fetchSource(address: string) {
     try {
-      if (!bytes.has(address)) bytes.set(address, fetchFile(address))
-      const file = await bytes.get(address)
-      if (!file) return undefined
-      const own = inWeight(file.slice(), weight)
-      const font = await pdf.embedFont(own, { subset: true, customName: nameOf(family, weight, isItalic, bytes.size) })
+      const file = await fetchFile(address)
+      return { file, axes: axesOf(file) }
+    } catch (error) {
+      console.warn('[pdf]', error)
+      return undefined
+    }
+  }
+
+  async function embed(file: Uint8Array, { family, isItalic }: Face, axes: Axes, weight: number) {
+    try {
+      const own = withAxes(file.slice(), axes)
+      const font = await pdf.embedFont(own, { subset: true, customName: nameOf(family, weight, isItalic, files.size) })
       fontFiles.set(font, own)
       if (isItalic) slanted.add(font)
       return { font, signs: new Set(font.getCharacterSet()) }
@@ -134,11 +148,19 @@ export function createTextFonts(pdf: PDFDocument) {
   const distance = ({ weights: [least, most], isItalic }: Face, look: TextLook) =>
     Math.max(0, least - look.weight, look.weight - most) + (isItalic === look.isItalic ? 0 : 10_000)
 
-  function load(face: Face, { weight }: TextLook) {
-    const [least, most] = face.weights
-    const own = Math.min(most, Math.max(least, weight))
-    const key = `${face.address} ${own}`
-    if (!files.has(key)) files.set(key, embed(face, own))
+  async function load(face: Face, look: TextLook): Promise<Embedded | undefined> {
+    const { address, weights } = face
+    const source = sources.get(address) ?? fetchSource(address)
+    sources.set(address, source)
+    const { file, axes: known = {} } = (await source) ?? {}
+    if (!file) return undefined
+    const weight = within(look.weight, ...weights)
+    const asked = Object.entries(axesFor({ ...look, weight })).flatMap(([tag, value]): [string, number][] => {
+      const ends = known[tag]
+      return ends ? [[tag, within(value, ends.min, ends.max)]] : []
+    })
+    const key = `${address} ${asked.join(' ')}`
+    if (!files.has(key)) files.set(key, embed(file, face, Object.fromEntries(asked), weight))
     return files.get(key)
   }
 
@@ -168,7 +190,7 @@ export function createTextFonts(pdf: PDFDocument) {
 
   /** Letters in pieces of one typeface each. */
   async function lettersOf(text: string, look: TextLook): Promise<Run[]> {
-    const key = `${look.family}|${look.weight}|${look.isItalic}`
+    const key = JSON.stringify([look.family, look.isItalic, axesFor(look)])
     const fonts = known.get(key) ?? new Map<string, PDFFont | undefined>()
     known.set(key, fonts)
     const runs: Run[] = []
