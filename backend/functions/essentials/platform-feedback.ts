@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { fileTicket } from '~/backend/functions/support/tickets/fileTicket'
 import { readText } from '~/backend/server/readText'
+import { withoutZeros } from '~/backend/server/withoutZeros'
 
 const request = v.object({
   subject: v.pipe(v.string(), v.trim(), v.nonEmpty()),
@@ -12,7 +13,10 @@ const request = v.object({
 
 /** Takes the report of an application that could not start. Nobody is signed in then. */
 export default edgeFunction(async (call) => {
-  const body = v.safeParse(v.pipe(v.string(), v.parseJson(), request), await readText(call.request, 1_000_000))
+  const body = v.safeParse(
+    v.pipe(v.string(), v.parseJson(), request),
+    withoutZeros((await readText(call.request, 1_000_000)) ?? ''),
+  )
   if (!body.success) return Response.json({ message: 'The report needs a subject' }, { status: 400 })
   const { subject, description, debugReport, metadata } = body.output
   return fileTicket(call, {

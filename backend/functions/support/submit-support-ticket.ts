@@ -3,6 +3,7 @@ import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { fileTicket } from './tickets/fileTicket'
 import { reportedFile } from './tickets/reportedFile'
 import { readText } from '~/backend/server/readText'
+import { withoutZeros } from '~/backend/server/withoutZeros'
 
 const device = v.record(v.string(), v.union([v.string(), v.number(), v.boolean()]))
 
@@ -31,7 +32,10 @@ const request = v.object({
 
 /** What people ask, wish or report about the product, and the failures that error panels report for them. */
 export default edgeFunction(async (call) => {
-  const body = v.safeParse(v.pipe(v.string(), v.parseJson(), request), await readText(call.request, 1_000_000))
+  const body = v.safeParse(
+    v.pipe(v.string(), v.parseJson(), request),
+    withoutZeros((await readText(call.request, 1_000_000)) ?? ''),
+  )
   if (!body.success) return Response.json({ message: 'The ticket needs a subject' }, { status: 400 })
   const { subject, comment, type, priority, user_locale, feedback_type, session_info, device, attachments } =
     body.output

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import type { Backend, Place } from '~/backend/server/backend'
 import type { Caller, Sql } from '~/backend/server/database/database'
 import { readText } from '~/backend/server/readText'
+import { withoutZeros } from '~/backend/server/withoutZeros'
 
 /** What an edge function is called with. */
 export type FunctionCall = {
@@ -55,7 +56,7 @@ export const isFunctionProblem = (error: unknown): error is FunctionProblem =>
 export async function readBody<T extends v.GenericSchema>(request: Request, schema: T): Promise<v.InferOutput<T>> {
   const text = await readText(request, 32 * 1024 * 1024)
   if (text === undefined) throw new FunctionProblem(413, 'The request is too large')
-  const { success, output, issues } = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), text)
+  const { success, output, issues } = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), withoutZeros(text))
   if (success) return output
   const [issue] = issues
   // Where the schema has words of its own they are for whoever typed the value. All else only says what the page did wrong.

@@ -1,5 +1,6 @@
 import type { Asking } from '~/backend/server/backend'
 import { readText } from '~/backend/server/readText'
+import { withoutZeros } from '~/backend/server/withoutZeros'
 import { Problem } from './problem'
 import { Reader } from './reader'
 
@@ -14,7 +15,7 @@ const malformed = (message: string) => new Problem(400, 'PGRST102', message)
 export async function readBody(request: Asking): Promise<string> {
   const text = await readText(request, largestBody)
   if (text === undefined) throw new Problem(413, 'PGRST102', 'The request is too large')
-  return text
+  return withoutZeros(text)
 }
 
 export function parseBody(text: string): unknown {

@@ -35,6 +35,13 @@ it('embeds records both ways and counts without them', async () => {
   ])
 })
 
+it('leaves out the character 0, which files of others bring and the database stores nowhere', async () => {
+  const changed = { first_name: 'Bo\0', last_name: '\0\\u0000 \\\0"' }
+  await maya.from('hub_contacts').update(changed).eq('id', bo).throwOnError()
+  const { data } = await maya.from('hub_contacts').select('first_name, last_name').eq('id', bo).single()
+  expect(data).toEqual({ first_name: 'Bo', last_name: '\\u0000 \\"' })
+})
+
 it('refuses a row of a workspace that is not the caller’s', async () => {
   const { error, status } = await maya.from('hub_contacts').insert({ workspace_id: crypto.randomUUID() })
   expect(status).toBe(403)

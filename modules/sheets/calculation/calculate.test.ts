@@ -190,6 +190,59 @@ it.each([
   expect(shown('F1')).toBe(result)
 })
 
+it.each([
+  ['DSUM(A1:C5,3,E1:E2)', '700'],
+  ['DSUM(A1:C5,"Paid",E1:F3)&" "&DCOUNT(A1:C5,"Paid",F1:F3)', '450 2'],
+  ['DGET(A1:C5,"name",F1:F2)&DMAX(A1:C5,2,E1:E2)', 'Ida52'],
+  ['ROUND(INTERCEPT(I1:I5,J1:J5),4)&" "&ROUND(FTEST(H1:H5,G1:G5),4)', '0.0484 0.6483'],
+  ['ROUND(TTEST(K1:K9,L1:L9,2,1),4)&" "&ROUND(TTEST(K1:K9,L1:L9,2,3),4)', '0.196 0.2023'],
+  ['ROUND(TRIMMEAN(K1:K8,0.23),3)&" "&ROUND(TRIMMEAN(K1:K9,0.23),3)', '4.5 4.429'],
+  ['ROUND(TBILLPRICE("2008-03-31","2008-06-01",0.09),2)', '98.45'],
+  ['ROUND(TBILLYIELD(39538,39600,98.45),5)&" "&ROUND(TBILLEQ(39538,39600,0.0914),5)', '0.09142 0.09415'],
+  ['LOOKUP(35,B1:C5)&" "&LOOKUP(2,1/(A1:A9<>""),B1:B9)', '250 52'],
+  ['DATEVALUE("2024-03-01")&" "&DATEVALUE("1 March 2024")', '45352 45352'],
+  ['DATEVALUE("2024-02-30")', '#VALUE!'],
+  ['ROUND(POISSON.DIST(2,5,TRUE),6)&" "&ROUND(POISSON(2,5,FALSE),6)', '0.124652 0.084224'],
+  ['ROUND(POISSON(1000000000,1000000000,TRUE),7)', '0.5000084'],
+])('gives for %s what other programs give', async (formula, result) => {
+  await loadOtherFunctions()
+  const columns: { [column: string]: (string | number)[] } = {
+    A: ['Name', 'Ida', 'Jon', 'Kari', 'Ola'],
+    B: ['Age', 31, 38, 45, 52],
+    C: ['Paid', 250, 450, 250, 450],
+    E: ['Age', '>40'],
+    F: ['Name', 'ida', 'O*'],
+    G: [20, 28, 31, 38, 40],
+    H: [6, 7, 9, 15, 21],
+    I: [2, 3, 9, 1, 8],
+    J: [6, 5, 11, 7, 5],
+    K: [3, 4, 5, 8, 9, 1, 2, 4, 5],
+    L: [6, 19, 3, 2, 14, 4, 5, 17, 1],
+  }
+  const cells = Object.entries(columns).flatMap(([column, values]) =>
+    values.map((value, row) => [`${column}${row + 1}`, value]),
+  )
+  expect(open(sheetWith('Rare', { ...Object.fromEntries(cells), Z1: `=${formula}` })).shown('Z1')).toBe(result)
+})
+
+it.each([
+  'NEGBINOM.DIST(1E9,1E9,0.5,TRUE)',
+  'BINOM.INV(1E9,0.5,0.9)',
+  'BINOM.DIST.RANGE("1E9",0.5,0,A1)',
+  'CRITBINOM(1E9,0.5,0.9)',
+  'CHISQ.DIST.RT(A1,A1)',
+  'CHIINV(0.5,A1)',
+  'CUMIPMT(0.01,A1,1000,1,A1,0)',
+  'DDB(1E9,1,A1,A1-1)',
+  'MUNIT(A1)',
+  'WORKDAY.INTL(45000,A1)',
+  'NETWORKDAYS.INTL(1,9E7)',
+  'BESSELJ(1,A1)',
+])('does not count to a number that somebody typed in %s', async (formula) => {
+  await loadOtherFunctions()
+  expect(open(sheetWith('Endless', { A1: 1e9, B1: `=${formula}` })).shown('B1')).toBe('#NUM!')
+})
+
 it('shows what lies beside it where a range stands for one value, and follows all that a sum takes in', () => {
   const { shown, set } = open(
     sheetWith('Beside', {

@@ -172,6 +172,38 @@ it('keeps times, currencies and formulas over tables, and the results of formula
   expect([sheets[0]?.cells.C4?.formula, sheets[0]?.cells.E4?.formula]).toEqual([undefined, undefined])
 })
 
+/** As other programs write it: ours asks them to work everything out anew. */
+async function withResults(book: object): Promise<Uint8Array> {
+  const file = unzipSync(await writeXlsx(book as never))
+  const content = strFromU8(file['xl/workbook.xml'] ?? new Uint8Array())
+  return zipSync({ ...file, 'xl/workbook.xml': strToU8(content.replace(' fullCalcOnLoad="1"', '')) })
+}
+
+it('keeps the result of the file where a rare function gives something else here', async () => {
+  const formulas: [formula: string, result: number][] = [
+    ['DSUM(A1:B4,2,D1:D2)', 700],
+    ['LARGE(B2:B4,1)', 99],
+    // Only its own result is compared, not what it reads.
+    ['LARGE(C2:C2,1)', 99],
+    ['SUM(B2:B4)', 0],
+  ]
+  const rows = [
+    ['Age', 'Paid', null, 'Age'],
+    [31, 250, null, '>40'],
+    [45, 250],
+    [52, 450],
+  ]
+  const cells = new Map(formulas.map(([formula, formulaResult], row) => [`${row},2`, { formula, formulaResult }]))
+  const book = { sheets: [{ name: 'People', rows, cells }] }
+  const found = await readWorkbookFile(await withResults(book), 'people.xlsx')
+  const read = ['C1', 'C2', 'C3', 'C4'].map((key) => found.sheets[0]?.cells[key])
+  expect(read.map((cell) => cell?.formula !== undefined)).toEqual([true, false, true, true])
+  expect([read[1]?.value, found.leftOut]).toEqual([99, ['formulas']])
+  // Results of a program that leaves the sums to others say nothing.
+  const asked = await readWorkbookFile(await writeXlsx(book as never), 'people.xlsx')
+  expect([asked.sheets[0]?.cells.C2?.formula, asked.leftOut]).toEqual(['=LARGE(B2:B4,1)', []])
+})
+
 it('keeps hidden and protected sheets as they are, and names what it leaves out', async () => {
   const styled = (value: number, style: object) => ({ value, style })
   const codes = ['#,##0 "kr";[Red]-#,##0 "kr"', '00000', '#,##0 [$zł-415]', '0 "kg"', '#,##0 [$¤¤]']

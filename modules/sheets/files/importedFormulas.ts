@@ -10,8 +10,6 @@ type Found = { formula?: string; formulaType?: string; formulaSharedIndex?: numb
 type Book = {
   names: Map<string, string>
   cellsOfTable: ReturnType<typeof createTableReader>
-  /** Whether ours has the function. */
-  isKnown: (name: string) => boolean
 }
 
 /** Other programs mark functions that were younger than their files. */
@@ -32,11 +30,11 @@ export const namesOf = ({ namedRanges = [] }: Pick<Workbook, 'namedRanges'>): Ma
 const ofLists =
   /^(UNIQUE|SORT|TRANSPOSE|FREQUENCY|LINEST|LOGEST|GROWTH|TREND|MMULT|MINVERSE|MUNIT|MODE\.MULT|TIMEVALUE)$/
 
-/** Which functions ours has. The many rare ones are only fetched for a file that calls one. */
-export async function knownFunctions({
+/** The functions that formulas of a workbook call. The many rare ones are only fetched for a file that has one. */
+export async function calledFunctions({
   sheets,
   namedRanges = [],
-}: Pick<Workbook, 'sheets' | 'namedRanges'>): Promise<(name: string) => boolean> {
+}: Pick<Workbook, 'sheets' | 'namedRanges'>): Promise<Set<string>> {
   const called = new Set<string>()
   const note = (formula = '') => {
     for (const [, name = ''] of formula.matchAll(/([A-Z][A-Z\d.]*)\(/g)) called.add(name)
@@ -44,14 +42,23 @@ export async function knownFunctions({
   for (const { cells } of sheets) for (const { formula } of cells?.values() ?? []) note(formula)
   for (const { range } of namedRanges) note(range)
   if ([...called].some((name) => findFunction(name) === 'waiting')) await loadOtherFunctions()
-  return (name) => !ofLists.test(name.toUpperCase()) && typeof findFunction(name.toUpperCase()) === 'object'
+  return called
+}
+
+/** Whether ours has the function. */
+const isKnown = (name: string) =>
+  !ofLists.test(name.toUpperCase()) && typeof findFunction(name.toUpperCase()) === 'object'
+
+export function isRare(name: string): boolean {
+  const found = findFunction(name)
+  return typeof found === 'object' && found.isRare === true
 }
 
 /**
  * Formulas of a sheet as people write them. Copied-down ones stand in the file only once; names of ranges and parts of tables are
  * written out. Nothing for what reads other files or can't be worked out here: there the last result stays.
  */
-export function createFormulaReader({ names, cellsOfTable, isKnown }: Book, home: string) {
+export function createFormulaReader({ names, cellsOfTable }: Book, home: string) {
   const shared = new Map<number, Shared>()
 
   const withoutNames = (formula: string) => {

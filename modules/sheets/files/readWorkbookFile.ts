@@ -6,11 +6,12 @@ import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
 import { isOpenDocument, openWorkbook } from '~/shared/spreadsheets/openWorkbook'
 import { createFormatReader, pixelsOfPoint } from './cellFormatOf'
-import { createFormulaReader, knownFunctions, namesOf } from './importedFormulas'
+import { calledFunctions, createFormulaReader, isRare, namesOf } from './importedFormulas'
 import { importedRule } from './importedRules'
 import { hideSheets } from './hiddenSheets'
 import { type Cells, type FoundSheet, type MultiSheet, type Omission, omissions } from './pendingImport'
 import { createTableReader } from './tableReferences'
+import { hasLastResults, keepResults } from './keepResults'
 
 /** A width of other programs counts digits, with a margin around them. */
 const pixelsOfWidth = (digits: number) => Math.round(digits * 7 + 5)
@@ -198,14 +199,12 @@ export async function readWorkbookFile(
   const isOpen = isOpenDocument(bytes, name)
   if (isOpen) await hideSheets(workbook, bytes, looks.lost)
   const calendar = workbook.dateSystem === '1904' ? '1904' : isOpen ? 'usual' : 'lotus'
-  const book = {
-    names: namesOf(workbook),
-    cellsOfTable: createTableReader(workbook),
-    isKnown: await knownFunctions(workbook),
-  }
+  const called = await calledFunctions(workbook)
+  const book = { names: namesOf(workbook), cellsOfTable: createTableReader(workbook) }
   const sheets = workbook.sheets.map((sheet) =>
     readSheet(sheet, { looks, calendar, formulaOf: createFormulaReader(book, sheet.name) }),
   )
+  if ([...called].some(isRare) && (isOpen || (await hasLastResults(bytes)))) keepResults(sheets)
   if (bytes[0] === 0xd0) looks.lost.add('oldLook').add('hiddenLines')
   return {
     sheetNames: sheets.map(({ name: title }) => title),

@@ -23,6 +23,8 @@ export type Compiled = {
   sources: Source[]
   /** Has to be worked out again with each change. */
   isVolatile: boolean
+  /** Calls one of the many rare functions. */
+  isRare: boolean
   /** Names a function that has to be fetched first. */
   isWaiting: boolean
 }
@@ -78,6 +80,7 @@ const deepest = 200
 class Parser {
   readonly sources: Source[] = []
   isVolatile = false
+  isRare = false
   isWaiting = false
   private at = 0
   private depth = 0
@@ -191,6 +194,7 @@ class Parser {
     if (found === 'waiting') this.isWaiting = true
     if (!found || found === 'waiting') return () => noName(name)
     this.isVolatile ||= found.isVolatile === true
+    this.isRare ||= found.isRare === true
     const [like, sized] = [args[0], args[found.sized ?? args.length]].map((run) => run && this.places.get(run))
     if (like !== undefined && sized !== undefined) Object.assign(this.sources[sized] ?? {}, { sizedAs: like })
     return (frame) =>
@@ -236,13 +240,14 @@ export function compileFormula(formula: string): Compiled {
   try {
     const parser = new Parser(formula)
     const run = parser.readAll()
-    const { sources, isVolatile, isWaiting } = parser
-    return { run, sources, isVolatile, isWaiting }
+    const { sources, isVolatile, isRare, isWaiting } = parser
+    return { run, sources, isVolatile, isRare, isWaiting }
   } catch (error) {
     return {
       run: () => (error instanceof FormulaError ? error : ERR),
       sources: [],
       isVolatile: false,
+      isRare: false,
       isWaiting: false,
     }
   }

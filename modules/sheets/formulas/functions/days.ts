@@ -13,7 +13,7 @@ function toDay(value: Value): number | FormulaError {
   return isNamed ? day : number
 }
 
-const ofDays = (parameters: string, work: (day: number, ...more: number[]) => number) =>
+export const ofDays = (parameters: string, work: (day: number, ...more: number[]) => number) =>
   define(parameters, ['one'], (args) => {
     const days: number[] = []
     for (const one of args) {
@@ -82,6 +82,12 @@ export const days: Functions = {
     return Math.floor((thursday - at(fromSerial(thursday).getUTCFullYear(), 0, 1)) / 7) + 1
   }),
   DAYS: ofDays('end, start', (end, start = 0) => Math.floor(end) - Math.floor(start)),
+  DATEVALUE: define('text', ['one'], ([text]) => {
+    const written = single(text)
+    if (written instanceof FormulaError) return written
+    const day = typeof written === 'string' && /[/:a-z]|\d[-.]\d+[-.]/i.test(written) ? toDay(written) : VALUE
+    return typeof day === 'number' ? Math.floor(day) : day
+  }),
   EDATE: ofDays('start, months', (start, months = 0) => addMonths(start, months)),
   EOMONTH: ofDays('start, months', (start, months = 0) => {
     const date = fromSerial(start)

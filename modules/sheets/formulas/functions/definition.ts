@@ -12,6 +12,8 @@ export type Kind = 'one' | 'range' | 'numbers'
 type More = {
   /** Has another result each time, or each day. */
   isVolatile?: boolean
+  /** One of the many of which few people know what they give, so that nobody would notice a wrong result. */
+  isRare?: boolean
   /** The place of an argument that begins where it says, and is as large as the first one. */
   sized?: number
 }

@@ -79,6 +79,20 @@ const placesOf = (line: 'row' | 'col', sizeOf: (area: Area) => [rows: number, co
 export const lookups: Functions = {
   VLOOKUP: lookUp('value, range, column, [is sorted]', false),
   HLOOKUP: lookUp('value, range, row, [is sorted]', true),
+  LOOKUP: define('value, search range, [result range]', ['one', 'range'], ([wanted, search, results]) => {
+    const [value, area] = [single(wanted) ?? 0, areaOf(search)]
+    if (value instanceof FormulaError) return value
+    const { rows, cols } = area
+    const isAcross = cols > rows
+    const line = isAcross ? part(area, 0, 0, 1, cols) : part(area, 0, 0, rows, 1)
+    // Errors and other kinds of values are passed over: "LOOKUP(2,1/(A1:A9<>""),B1:B9)" finds the last one that is filled.
+    const places = Array.from(line.values.keys()).filter((at) => typeof line.values[at] === typeof value)
+    const known = places.map((at) => line.values[at] ?? null)
+    const found = places[nearestBelow(known, value)]
+    if (found === undefined) return NA
+    if (results !== undefined) return areaOf(results).values[found] ?? REF
+    return isAcross ? valueAt(area, rows - 1, found) : valueAt(area, found, cols - 1)
+  }),
   XLOOKUP: define(
     'value, search range, result range, [if missing], [mode]',
     ['one', 'range', 'range', 'one'],

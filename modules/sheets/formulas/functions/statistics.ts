@@ -1,0 +1,138 @@
+import { F, T } from '@formulajs/formulajs'
+import { DIV0, FormulaError, NA, NUM } from '~/modules/sheets/formulas/errors'
+import { flat, isTrue, numbersIn, toNumber, type Value } from '~/modules/sheets/formulas/values'
+import { single } from './conditions'
+import { ofDays } from './days'
+import { define, type Functions } from './definition'
+import { sumOf, varianceOf } from './ofRecords'
+
+/** How much the usual estimate of a factorial is off, in its logarithm. */
+function missingIn(number: number): number {
+  if (number > 15) return (1 / 12 - (1 / 360 - 1 / 1260 / number ** 2) / number ** 2) / number
+  let factorial = 1
+  for (let factor = 2; factor <= number; factor++) factorial *= factor
+  return Math.log(factorial) - (number + 0.5) * Math.log(number) + number - Math.log(2 * Math.PI) / 2
+}
+
+/** "count * log(count / mean) + mean - count", also where both are large and close to each other. */
+function distance(count: number, mean: number): number {
+  if (Math.abs(count - mean) > 0.1 * (count + mean)) return count * Math.log(count / mean) + mean - count
+  const share = (count - mean) / (count + mean)
+  let [sum, part] = [(count - mean) * share, 2 * count * share]
+  for (let at = 3; Math.abs(part) > Math.abs(sum) * 1e-17; at += 2) {
+    part *= share ** 2
+    sum += part / at
+  }
+  return sum
+}
+
+function exactly(count: number, mean: number): number {
+  if (mean === 0) return Number(count === 0)
+  if (count === 0) return Math.exp(-mean)
+  return Math.exp(-missingIn(count) - distance(count, mean)) / Math.sqrt(2 * Math.PI * count)
+}
+
+/** Adds from the count towards the nearer end: with large numbers only those beside it weigh anything. */
+function upTo(count: number, mean: number): number {
+  const isBelow = count < mean
+  let [at, sum] = [isBelow ? count : count + 1, 0]
+  for (let part = exactly(at, mean); part > sum * 1e-17;) {
+    sum += part
+    part *= isBelow ? at-- / mean : mean / ++at
+  }
+  return isBelow ? sum : 1 - sum
+}
+
+/** Beyond it too many would have to be added. */
+const largestMean = 1e12
+
+const poisson = define('', ['one'], ([events = null, mean = null, isSum = null]) => {
+  const [number, expected, isWhole] = [toNumber(single(events)), toNumber(single(mean)), isTrue(single(isSum))]
+  if (typeof number !== 'number') return number
+  if (typeof expected !== 'number') return expected
+  if (typeof isWhole !== 'boolean') return isWhole
+  if (number < 0 || expected < 0 || expected > largestMean) return NUM
+  return (isWhole ? upTo : exactly)(Math.trunc(number), expected)
+})
+
+const isNumber = (value: Value) => typeof value === 'number'
+
+const ofTwoLists = (work: (one: Value[], other: Value[], more: number[]) => Value) =>
+  define('', ['range', 'range', 'one'], ([one = null, other = null, ...rest]) => {
+    const [first, second, more] = [flat([one]), flat([other]), numbersIn(rest.map(single))]
+    const error = [...first, ...second].find((value) => value instanceof FormulaError)
+    if (error) return error
+    return more instanceof FormulaError ? more : work(first, second, more)
+  })
+
+/** Whether two lists differ by chance: in pairs, with one spread for both, or each with its own. */
+function tTest(first: Value[], second: Value[], [tails = 0, kind]: number[]): Value {
+  if (tails !== 1 && tails !== 2) return NUM
+  const chance = (gap: number, spread: number, freedom: number): Value =>
+    spread > 0 && freedom >= 1 ? tails * Number(T.DIST.RT(Math.abs(gap) / Math.sqrt(spread), freedom)) : DIV0
+  if (kind === 1) {
+    if (first.length !== second.length) return NA
+    const gaps = first.flatMap((value, at) => {
+      const other = second[at]
+      return typeof value === 'number' && typeof other === 'number' ? value - other : []
+    })
+    return chance(sumOf(gaps) / gaps.length, varianceOf(gaps) / gaps.length, gaps.length - 1)
+  }
+  const [one, other] = [first.filter(isNumber), second.filter(isNumber)]
+  const gap = sumOf(one) / one.length - sumOf(other) / other.length
+  const [oneLess, otherLess] = [one.length - 1, other.length - 1]
+  if (kind === 2) {
+    const freedom = oneLess + otherLess
+    const spread = (oneLess * varianceOf(one) + otherLess * varianceOf(other)) / freedom
+    return chance(gap, spread * (1 / one.length + 1 / other.length), freedom)
+  }
+  const [own, others] = [varianceOf(one) / one.length, varianceOf(other) / other.length]
+  const freedom = (own + others) ** 2 / (own ** 2 / oneLess + others ** 2 / otherLess)
+  return kind === 3 ? chance(gap, own + others, freedom) : NUM
+}
+
+/** Whether the spread of two lists differs by chance. */
+function fTest(first: Value[], second: Value[]): Value {
+  const [one, other] = [first.filter(isNumber), second.filter(isNumber)]
+  const share = varianceOf(one) / varianceOf(other)
+  if (!(share > 0 && share < Infinity)) return DIV0
+  const beyond = Number(F.DIST.RT(share, one.length - 1, other.length - 1))
+  return 2 * Math.min(beyond, 1 - beyond)
+}
+
+/** Of a short loan to a state, which pays back 100 within a year. */
+const ofBill = (work: (days: number, amount: number) => number) =>
+  ofDays('', (from, until = 0, amount = 0) => {
+    const days = Math.floor(until) - Math.floor(from)
+    return days > 0 && days <= 366 && amount > 0 ? work(days, amount) : NaN
+  })
+
+function yieldOfBill(days: number, discount: number): number {
+  if (days <= 182) return (365 * discount) / (360 - discount * days)
+  // As of a loan that pays interest after half a year.
+  const [share, price] = [days / 365, 1 - (discount * days) / 360]
+  return (2 * Math.sqrt(share ** 2 - (2 * share - 1) * (1 - 1 / price)) - 2 * share) / (2 * share - 1)
+}
+
+/** What the library lacks, has only for small numbers, or works out in another way than all spreadsheets. */
+export const statistics: Functions = {
+  'POISSON.DIST': poisson,
+  POISSON: poisson,
+  'T.TEST': ofTwoLists(tTest),
+  TTEST: ofTwoLists(tTest),
+  'F.TEST': ofTwoLists(fTest),
+  FTEST: ofTwoLists(fTest),
+  TRIMMEAN: define('', ['numbers', 'one'], ([list = null, left = null]) => {
+    const [numbers, share] = [numbersIn([list]), toNumber(single(left))]
+    if (numbers instanceof FormulaError) return numbers
+    if (typeof share !== 'number') return share
+    if (share < 0 || share >= 1 || numbers.length === 0) return NUM
+    // What stands so close to a whole number is one that the machine could not write.
+    const cut = Math.floor((numbers.length * share) / 2 + 1e-9)
+    const kept = numbers.toSorted((one, other) => one - other).slice(cut, numbers.length - cut)
+    return sumOf(kept) / kept.length
+  }),
+  TBILLPRICE: ofBill((days, discount) => 100 * (1 - (discount * days) / 360)),
+  TBILLYIELD: ofBill((days, price) => ((100 - price) / price) * (360 / days)),
+  TBILLEQ: ofBill(yieldOfBill),
+}
