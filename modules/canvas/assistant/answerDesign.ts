@@ -7,10 +7,10 @@ import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { inFrames, newFrameFor, pageInUse, pagesIn } from '~/modules/canvas/editor/pages/framePages'
 import { openChange } from '~/modules/canvas/editor/permissions/openChange'
 import { resizePage } from '~/modules/canvas/resize/resizePage'
-import { measureText } from '~/shared/drawing/elements/text/measureText'
 import { filledPages } from '~/modules/canvas/templates/templatePages'
 import { UnreadableReply } from '~/packages/core/ai/replyObject'
 import { translations } from '~/packages/core/translations'
+import { fitChangedTexts, withWholeWords } from '~/shared/drawing/settling/fitChangedTexts'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
@@ -20,7 +20,7 @@ import { framesOn } from '~/shared/drawing/page/framesOn'
 import { extractExplicitContent } from '~/shared/drawing/templates/matching/requestWords'
 import { templateToSignature } from '~/shared/drawing/templates/matching/templateSignature'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
-import { elementsOfAnswer, groundOfAnswer, withFittedHeight } from './answeredElements'
+import { elementsOfAnswer, groundOfAnswer } from './answeredElements'
 import { loadFonts } from './answerEdit'
 import { askLabel, patchOf } from './changeOfResult'
 import { applyAiEditResult, readEditAnswer } from './editResult'
@@ -77,7 +77,7 @@ async function filledTemplate(wish: Wish, template: CanvasTemplate, to: DesignPa
     first.elements.flatMap(({ fontFamily }) => fontFamily ?? []),
     wish,
   )
-  const { page } = resizePage(first, { width: to.width, height: to.height }, measureText)
+  const { page } = resizePage(first, { width: to.width, height: to.height }, withWholeWords)
   const { elements } = copyElements(page.elements, { x: 0, y: 0 })
   const changing = elements.filter(({ type }) => type === 'text' || type === 'image')
   const { lines, aliases } = digestOfPage(changing, () => 0)
@@ -142,7 +142,7 @@ export function withHeadline(elements: CanvasElement[], headline: string | null)
   return elements.map((element) => (element === own ? { ...plain, text: headline } : element))
 }
 
-/** In the look of the brand, with texts as high as their lines. Where another look was asked for its colours stay. */
+/** In the look of the brand, with texts that fit where they stand. Where another look was asked for its colours stay. */
 async function finished(wish: Wish, page: DesignPage, keepsColors: boolean): Promise<DesignPage> {
   const { brand } = wish
   const worn = keepsColors ? { ...brand, colors: [], fonts: [], textStyles: [] } : brand
@@ -151,8 +151,8 @@ async function finished(wish: Wish, page: DesignPage, keepsColors: boolean): Pro
     wish,
   )
   const [dressed = page] = applyBrandKitToPages([page], worn, { applyPageBackground: true })
-  const { elements, ...rest } = keepsColors ? keepReadable(dressed, brand.colors, page) : dressed
-  return { ...rest, elements: elements.map(withFittedHeight) }
+  const readable = keepsColors ? keepReadable(dressed, brand.colors, page) : dressed
+  return fitChangedTexts([], [readable]).pages[0] ?? readable
 }
 
 /** On an empty page the design lies on that; else it is a page of its own behind the open one, or a frame beside the open one. */

@@ -6,7 +6,7 @@ import { translations } from '~/packages/core/translations'
 import { extractExplicitContent } from '~/shared/drawing/templates/matching/requestWords'
 import { addDesignedPage, pageToFill, refusedByTemplate } from './answerDesign'
 import { loadFonts } from './answerEdit'
-import { withFittedHeight } from './answeredElements'
+import { fitChangedTexts } from '~/shared/drawing/settling/fitChangedTexts'
 import { menuPage, type MenuStyle, usualMenuStyle } from './menuPage'
 import { analyzeMenuFromImage, menuOfLines, type MenuReading } from './menuReading'
 import type { Answer, Wish } from './wish'
@@ -77,7 +77,7 @@ export async function answerMenu(wish: Wish): Promise<Answer> {
   const { headline, quoted } = extractExplicitContent(request)
   const title = headline ?? quoted ?? t('editor:aiAssistant.menuTitle', 'Menu')
   const page = menuPage(reading, open, title, style)
-  const number = addDesignedPage(editor, open.id, { ...page, elements: page.elements.map(withFittedHeight) })
+  const number = addDesignedPage(editor, open.id, fitChangedTexts([], [page]).pages[0] ?? page)
   if (!number) return { content: refusedByTemplate(), hasFailed: true }
   const count = sections.reduce((sum, { items }) => sum + items.length, 0)
   const done = editor.isOpenCanvas

@@ -1,5 +1,4 @@
 import { type BrandLogo, pickLogoForBackground } from '~/shared/brand/brandLogos'
-import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { ink } from '~/modules/canvas/tools/newElements'
 import { pictureFrame } from '~/modules/canvas/tools/newFrame'
@@ -69,12 +68,6 @@ async function newElement(given: Given, page: Page, { findPicture, logos }: Sour
     return { ...box, imageObjectFit: 'cover', alt: prompt.slice(0, 200), ...fields, type, ...picture }
   }
   return { ...box, fill: '#d8dce4', ...fields, type }
-}
-
-/** Texts as high as their lines. */
-export const withFittedHeight = (element: CanvasElement): CanvasElement => {
-  const height = fittedHeight(element, undefined)
-  return height === undefined ? element : { ...element, height }
 }
 
 const mostElements = 300

@@ -2,6 +2,8 @@ import { removeElements } from '~/modules/canvas/commands/changeElements'
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { type CanvasAction, changeOf } from '~/modules/canvas/document/canvasAction'
 import type { Change } from '~/modules/canvas/document/designStore'
+import { fittedPatches } from '~/modules/canvas/document/fittedPatches'
+import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { inFrames } from '~/modules/canvas/editor/pages/framePages'
 import { openChange } from '~/modules/canvas/editor/permissions/openChange'
@@ -11,36 +13,20 @@ import type { PageBackground } from '~/shared/drawing/page/designPage'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { plainLines } from '~/shared/drawing/elements/text/textLines'
 import { withMembers } from '~/shared/drawing/page/elementTree'
-import { withFittedHeight } from './answeredElements'
+import { withWholeWords } from '~/shared/drawing/settling/fitChangedTexts'
 import { cleanFields } from './editFields'
 import type { AiEditResult } from './editResult'
 
 export const askLabel = text('editor:history.assistant', 'Change by AI')
 
-/** These change no line. */
-const lineless = new Set([
-  'fill',
-  'textBackgroundColor',
-  'textDecoration',
-  'opacity',
-  'name',
-  'visible',
-  'x',
-  'y',
-  'rotation',
-])
-
-/** All that a change of an element means for its words and its height. */
+/** All that a change of an element means for its words. */
 export function patchOf(element: CanvasElement, given: ElementPatch): ElementPatch {
   if (element.type !== 'text') return given
   const words = given.richText && !('text' in given) ? plainLines({ ...element, ...given }) : undefined
   const isRewritten = words !== undefined && words !== plainLines(element)
   const updates = isRewritten ? { ...given, text: words } : given
   const { richText = element.richText, content = element.content, fill: _fill, ...look } = updates
-  const patch = 'text' in updates ? updates : { ...updates, ...textPatch({ ...element, richText, content }, look) }
-  if (Object.keys(updates).every((field) => lineless.has(field))) return patch
-  const { height } = withFittedHeight({ ...element, ...patch })
-  return height === element.height ? patch : { ...patch, height }
+  return 'text' in updates ? updates : { ...updates, ...textPatch({ ...element, richText, content }, look) }
 }
 
 const touched = ({ actions }: Change): number =>
@@ -77,9 +63,13 @@ export function changeOfResult(
   const updatesOf = new Map<string, ElementPatch>()
   for (const { elementId, updates } of result.updates)
     updatesOf.set(elementId, { ...updatesOf.get(elementId), ...updates })
-  const changes = [...updatesOf].flatMap(([elementId, updates]) => {
+  const patches = [...updatesOf].flatMap(([elementId, updates]): Patches => {
     const element = byId.get(elementId)
-    return element ? [changeOf(element, patchOf(element, updates))] : []
+    return element ? [[elementId, patchOf(element, updates)]] : []
+  })
+  const changes = fittedPatches(store, pageId, patches).flatMap(([elementId, patch]) => {
+    const element = byId.get(elementId)
+    return element ? [changeOf(element, patch)] : []
   })
   const copies = result.duplications.flatMap(({ elementId, ...given }) => {
     const element = byId.get(elementId)
@@ -87,7 +77,7 @@ export function changeOfResult(
     const copied = copyElements(withMembers(elements, [elementId]), { x: 20, y: 20 })
     const fields = cleanFields(element, given)
     const changed = copied.elements.map((one) =>
-      copied.rootIds.includes(one.id) ? withFittedHeight({ ...one, ...patchOf(one, fields) }) : one,
+      copied.rootIds.includes(one.id) ? withWholeWords({ ...one, ...patchOf(one, fields) }) : one,
     )
     return [{ ...copied, elements: changed }]
   })

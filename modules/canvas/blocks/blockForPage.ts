@@ -1,4 +1,4 @@
-import { scaledTogether } from '~/modules/canvas/stage/scaleElements'
+import { scaledTogether } from '~/shared/drawing/settling/scaleElements'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { Block } from './normalizeElementGroupOrigin'
 

@@ -1,7 +1,7 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { inferAutoLayoutAlignment, inferAutoLayoutDirection } from '~/modules/canvas/document/inferAutoLayout'
-import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
+import { hasAutoLayout } from '~/shared/drawing/settling/layOutFrame'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import type { AutoLayout } from '~/shared/drawing/vectors/layout/autoLayout'

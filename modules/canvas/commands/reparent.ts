@@ -2,7 +2,7 @@ import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAc
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { fieldChanges } from '~/modules/canvas/document/diffElements'
 import { containerMatrix, outsideOf, pageMatrix } from '~/shared/drawing/page/elementGeometry'
-import { hasAutoLayout, inLayoutOrder, isInFlow, stretchedSide } from '~/modules/canvas/document/layOutFrame'
+import { hasAutoLayout, inLayoutOrder, isInFlow, stretchedSide } from '~/shared/drawing/settling/layOutFrame'
 import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 import { invert } from '~/shared/drawing/vectors/geometry'
 import { text } from '~/packages/core/text'

@@ -1,5 +1,5 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import { inThreadOrder } from '~/modules/canvas/document/flowThreads'
+import { inThreadOrder } from '~/shared/drawing/settling/flowThreads'
 import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { boxAfter, overlaps } from '~/shared/drawing/vectors/geometry'

@@ -12,8 +12,8 @@ import { inStackingOrder, membersByContainer } from '~/shared/drawing/page/eleme
 import { reducePages } from './pagesReducer'
 import { repairClipPath } from './repairClipPath'
 import { repairBackgroundIds, repairElementIds } from '~/shared/drawing/page/repairIds'
-import { replacedElements } from './replacedElements'
-import { settleChange } from './settleChange'
+import { replacedElements } from '~/shared/drawing/settling/replacedElements'
+import { settleChange } from '~/shared/drawing/settling/settleChange'
 
 export type Change = DocumentChange<CanvasAction>
 export type ChangeEvent = DocumentChangeEvent<DesignPage[]>

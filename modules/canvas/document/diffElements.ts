@@ -1,6 +1,6 @@
 import type { CanvasAction } from './canvasAction'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { replacedElements } from './replacedElements'
+import { replacedElements } from '~/shared/drawing/settling/replacedElements'
 
 /** The fields whose values are not the very same; nothing where all are. */
 export function fieldChanges(

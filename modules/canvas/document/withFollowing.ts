@@ -2,8 +2,8 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { changeOf } from './canvasAction'
 import { type DesignStore, settledPages } from './designStore'
 import { fieldChanges } from './diffElements'
-import { replacedElements } from './replacedElements'
-import { hasFollowers, isFollowed } from './settleChange'
+import { replacedElements } from '~/shared/drawing/settling/replacedElements'
+import { hasFollowers, isFollowed } from '~/shared/drawing/settling/settleChange'
 
 export type Patches = [string, ElementPatch][]
 

@@ -1,7 +1,7 @@
 import type { CanvasAction, PagePatch } from '~/modules/canvas/document/canvasAction'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { diffElements } from '~/modules/canvas/document/diffElements'
-import { replacedElements } from '~/modules/canvas/document/replacedElements'
+import { replacedElements } from '~/shared/drawing/settling/replacedElements'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
 type Patch = { [field: string]: unknown }

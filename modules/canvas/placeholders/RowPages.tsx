@@ -2,6 +2,7 @@ import { useEffect, useMemo } from 'react'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
+import { useFittedPages } from '~/shared/drawing/settling/useFittedPages'
 import { useObservable } from '~/shared/editor/observable'
 import type { MergeField } from '~/shared/merging/matchColumns'
 import { fillingRights } from './fillingRights'
@@ -15,16 +16,20 @@ type Props = { fields: MergeField[]; draft?: VariationsDraft; copies: PictureCop
 export function RowPages({ fields, draft, copies, place }: Props) {
   const { design } = useCanvasEditor()
   const { pages } = useCanvasEditorState()
-  useObservable(copies.copies)
   const row = draft?.table.rows[place]
   const wanted = row ? addressesOfRow(row, fields, draft.matching).join('\n') : ''
   useEffect(() => {
     if (wanted) void copies.fetch(wanted.split('\n'), true)
   }, [copies, wanted])
-  const filled = row
-    ? fillPages(pages, { values: valuesOfRow(row, draft.matching), mediaAt: copies.mediaAt }, fillingRights(design))
-    : pages
-  return <PageStrip pages={filled} />
+  const known = useObservable(copies.copies)
+  const matching = draft?.matching
+  const filled = useMemo(() => {
+    if (!row || !matching) return pages
+    // Its pictures come one after the other.
+    const mediaAt = known.size > 0 ? copies.mediaAt : undefined
+    return fillPages(pages, { values: valuesOfRow(row, matching), mediaAt }, fillingRights(design))
+  }, [row, matching, pages, copies, known, design])
+  return <PageStrip pages={useFittedPages(pages, filled).pages} />
 }
 
 function PageStrip({ pages }: { pages: ReturnType<typeof fillPages> }) {

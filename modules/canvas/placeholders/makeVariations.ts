@@ -6,13 +6,14 @@ import { invalidateProjectQueries } from '~/modules/create/services/projectChang
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { loadPageFonts } from '~/shared/drawing/page/loadPageFonts'
 import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
+import { fitChangedTexts } from '~/shared/drawing/settling/fitChangedTexts'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { MergeField, MergeMatching } from '~/shared/merging/matchColumns'
 import { fillingRights } from './fillingRights'
 import { fillPages, pagesOfRow } from './fillPages'
 import type { PictureCopies } from './pictureCopies'
-import { fitChangedTexts } from '~/modules/create/services/placeholders/heightOfFilled'
 import { addressesOfRow, nameOfRow, type Row, valuesOfRow } from './variations'
 
 export type VariationsRun = {
@@ -86,6 +87,7 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
 
   async function makePages(): Promise<Kept> {
     const made: Kept = { pages: [], rules: {} }
+    await loadPageFonts(source)
     let startedAt = performance.now()
     for (const [place, row] of rows.entries()) {
       if (isStopped) break
@@ -95,7 +97,7 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
       await copies.addStills(addressesOfRow(row, fields, matching))
       if (isStopped) break
       const filling = { values: valuesOfRow(row, matching), mediaAt: copies.mediaAt }
-      const filled = fitChangedTexts(source, fillPages(source, filling, rights))
+      const filled = fitChangedTexts(source, fillPages(source, filling, rights)).pages
       const own = pagesOfRow(filled, metadata as DesignRules)
       const rowName = nameOfRow(row, fields, matching)
       for (const page of own.pages) {

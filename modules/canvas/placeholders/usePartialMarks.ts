@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
-import { rangeOf } from '~/modules/canvas/text/textPlaces'
+import { rangeOf } from '~/shared/drawing/elements/text/textPlaces'
 import { writtenTags } from '~/modules/create/services/placeholders/writtenTags'
 import { usePart } from '~/shared/editor/observable'
 

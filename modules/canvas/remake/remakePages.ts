@@ -1,15 +1,15 @@
 import { keepReadable } from '~/modules/canvas/colors/keepReadable'
-import { elementsOfAnswer, groundOfAnswer, withFittedHeight } from '~/modules/canvas/assistant/answeredElements'
+import { elementsOfAnswer, groundOfAnswer } from '~/modules/canvas/assistant/answeredElements'
 import { loadFonts } from '~/modules/canvas/assistant/answerEdit'
 import { patchOf } from '~/modules/canvas/assistant/changeOfResult'
 import { applyAiEditResult, readEditAnswer, remapEditIds } from '~/modules/canvas/assistant/editResult'
 import { editInstruction } from '~/modules/canvas/assistant/instructions'
 import { digestOfPage } from '~/modules/canvas/assistant/pageDigest'
 import { resizePage } from '~/modules/canvas/resize/resizePage'
-import { measureText } from '~/shared/drawing/elements/text/measureText'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { usualModels } from '~/packages/core/ai/chatStyles'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { fitChangedTexts, withWholeWords } from '~/shared/drawing/settling/fitChangedTexts'
 import { keptIds, paperFor, type RemakeWish, requestOf, withinWish } from './remakeWish'
 
 type Remaking = { signal: AbortSignal; onPage: (number: number, count: number) => void }
@@ -60,14 +60,15 @@ async function remadePage(page: DesignPage, wish: RemakeWish, signal: AbortSigna
   const changed = elements.flatMap((element) => {
     if (gone.has(element.id)) return []
     const update = updates.get(element.id)
-    return update ? withFittedHeight({ ...element, ...patchOf(element, update) }) : element
+    return update ? { ...element, ...patchOf(element, update) } : element
   })
   const created = await elementsOfAnswer(result.creations, page, sources)
   const isText = ({ type }: { type: string }) => type === 'text'
   // New shapes lie behind what was there, so that they cover nothing.
   const all = [...created.filter((one) => !isText(one)), ...changed, ...created.filter(isText)]
   const ground = (await groundOfAnswer(result.pageBackground, background, {})) ?? background
-  return keepReadable({ ...page, background: ground, elements: all }, [], { ...page, elements: all })
+  const [remade = page] = fitChangedTexts([page], [{ ...page, elements: all }]).pages
+  return keepReadable({ ...remade, background: ground }, [], remade)
 }
 
 /** Pages that were made before one failed, or somebody stopped: the same wish goes on after them. */
@@ -87,7 +88,7 @@ export async function remakePages(
     // oxlint-disable-next-line no-await-in-loop -- each costs its workspace something, and may be the last that it has
     const made = known?.wish === wish ? known.made : await remadePage(page, wish, signal)
     begun.set(page, { wish, made })
-    remade.push(wish.size === 'same' ? made : resizePage(made, paperFor(made, wish.size), measureText).page)
+    remade.push(wish.size === 'same' ? made : resizePage(made, paperFor(made, wish.size), withWholeWords).page)
   }
   for (const page of pages) begun.delete(page)
   return remade

@@ -1,7 +1,6 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { layerName } from '~/modules/canvas/editor/panels/layerRows'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
-import { heightOfFilled } from '~/modules/create/services/placeholders/heightOfFilled'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import type { PageSize } from '~/modules/create/services/sizes/pageSize'
 import { createTemplate } from '~/modules/create/services/templates/createTemplate'
@@ -11,6 +10,7 @@ import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { withWholeWords } from '~/shared/drawing/settling/fitChangedTexts'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { resizePage } from './resizePage'
 
@@ -34,7 +34,7 @@ export function pixelsOf({ width, height, unit }: PageSize, pxPerInch: number) {
 }
 
 export function resizedPages(pages: DesignPage[], size: PageSize, pxPerInch: number): ResizedPages {
-  const made = pages.map((page) => resizePage(page, pixelsOf(size, pxPerInch), heightOfFilled))
+  const made = pages.map((page) => resizePage(page, pixelsOf(size, pxPerInch), withWholeWords))
   const leftOver = made.flatMap(({ page, overflowing }) =>
     page.elements
       .filter(({ id }) => overflowing.includes(id))

@@ -87,7 +87,7 @@ it('names what finds no room, and parts texts that touch only since', () => {
   const text = (id: string, y: number) => at(id, 60, y, 900, 30, { type: 'text', fontSize: 20, text: id })
   const small = { width: 108, height: 108 }
   const page = pageOf(text('first', 100), text('second', 160), at('photo', 60, 400, 900, 500), text('on it', 500))
-  const { page: next, overflowing } = resizePage(page, small, ({ fontSize = 0 }) => fontSize * 4)
+  const { page: next, overflowing } = resizePage(page, small, (text) => ({ ...text, height: (text.fontSize ?? 0) * 4 }))
   const [first, second, photo, onIt] = next.elements
   expect(first!.fontSize).toBe(8)
   expect(second!.y).toBeGreaterThanOrEqual(first!.y! + first!.height!)
@@ -163,7 +163,7 @@ it('takes no longer for an element among many', () => {
   const timeOf = (page: DesignPage) => {
     const times = Array.from({ length: 9 }, () => {
       const start = performance.now()
-      for (let round = 0; round < 5; round += 1) resizePage(page, story, () => 12)
+      for (let round = 0; round < 5; round += 1) resizePage(page, story, (text) => ({ ...text, height: 12 }))
       return performance.now() - start
     })
     return Math.min(...times)

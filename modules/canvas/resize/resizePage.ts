@@ -8,8 +8,8 @@ import { separateStackedElements } from './separateStackedElements'
 
 type Size = { width: number; height: number }
 
-/** The height that the lines of a text take; nothing where its box fits. */
-export type MeasureText = (text: CanvasElement) => number | undefined
+/** Gives a text the size that its words need. */
+export type FitText = (text: CanvasElement) => CanvasElement
 
 const boxOf = ({ x = 0, y = 0, width = 0, height = 0 }: CanvasElement) => ({ x, y, width, height })
 
@@ -37,7 +37,7 @@ const isWithin = ({ x, y, width, height }: ReturnType<typeof boxOf>, page: Size)
   x >= -1 && y >= -1 && x + width <= page.width + 1 && y + height <= page.height + 1
 
 /** A page in another size, and the elements on it that found no room there. */
-export function resizePage(page: DesignPage, to: Size, measure: MeasureText = () => undefined) {
+export function resizePage(page: DesignPage, to: Size, fit: FitText = (text) => text) {
   const from = { width: page.width, height: page.height }
   const hasMembers = new Set(page.elements.flatMap(({ parentId }) => parentId ?? []))
   const roots = page.elements.filter(({ parentId }) => !parentId)
@@ -45,8 +45,7 @@ export function resizePage(page: DesignPage, to: Size, measure: MeasureText = ()
   const resized = new Map<string, CanvasElement>()
   for (const element of scaleElementsProportionally(page.elements, from, to)) {
     const old = before.get(element.id)
-    const height = old && isBrokenAnew(old, element) ? measure(element) : undefined
-    const next = height ? { ...element, height } : element
+    const next = old && isBrokenAnew(old, element) ? fit(element) : element
     // What hung over the edge may go on doing so.
     const isKept = old && isWithin(boxOf(old), from) && inferResizeConstraints(old, from).sizeModeX !== 'fill'
     const canShrink = !element.locked && !hasMembers.has(element.id)

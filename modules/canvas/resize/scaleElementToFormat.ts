@@ -1,6 +1,6 @@
 import { roundPlace } from '~/modules/canvas/commands/moveElements'
-import { scaledFields } from '~/modules/canvas/stage/resizeElement'
-import { scaledText } from '~/modules/canvas/text/scaledText'
+import { scaledFields } from '~/shared/drawing/settling/scaledFields'
+import { scaledText } from '~/shared/drawing/elements/text/scaledText'
 import type { CanvasElement, ElementPatch, Shadow } from '~/shared/drawing/page/element'
 
 /** Smaller letters are not read, unless they were small before. */

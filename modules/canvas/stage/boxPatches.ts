@@ -1,9 +1,9 @@
 import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import type { Box, CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { sizingIn } from '~/modules/canvas/document/layOutFrame'
-import { scaledFields } from './resizeElement'
-import { scaledMembers } from './scaleElements'
+import { sizingIn } from '~/shared/drawing/settling/layOutFrame'
+import { scaledFields } from '~/shared/drawing/settling/scaledFields'
+import { scaledMembers } from '~/shared/drawing/settling/scaleElements'
 
 /** Members of a frame stay where they are seen when the frame's corner moves. */
 function heldMembers(element: CanvasElement, next: Box, members: CanvasElement[]): Patches {

@@ -1,7 +1,7 @@
 import { type DropPlace, liesIn } from '~/modules/canvas/commands/reparent'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { pageMatrix } from '~/shared/drawing/page/elementGeometry'
-import { hasAutoLayout, inLayoutOrder, isInFlow } from '~/modules/canvas/document/layOutFrame'
+import { hasAutoLayout, inLayoutOrder, isInFlow } from '~/shared/drawing/settling/layOutFrame'
 import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 import { applyMatrix, invert } from '~/shared/drawing/vectors/geometry'
 import type { PageBoxes } from './elementBoxes'

@@ -1,5 +1,5 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import { replacedElements } from '~/modules/canvas/document/replacedElements'
+import { replacedElements } from '~/shared/drawing/settling/replacedElements'
 import type { Box, CanvasElement } from '~/shared/drawing/page/element'
 import { membersByContainer } from '~/shared/drawing/page/elementTree'
 import { elementMatrix } from '~/shared/drawing/page/elementGeometry'

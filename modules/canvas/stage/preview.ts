@@ -1,6 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { wayInContainer } from '~/modules/canvas/commands/moveElements'
-import { hasFollowers } from '~/modules/canvas/document/settleChange'
+import { hasFollowers } from '~/shared/drawing/settling/settleChange'
 import { type Patches, withFollowing } from '~/modules/canvas/document/withFollowing'
 import { showConnector } from '~/shared/drawing/elements/connector/ConnectorDrawing'
 import type { CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'

@@ -7,7 +7,7 @@ import { applyMatrix } from '~/shared/drawing/vectors/geometry'
 import { createElementBoxes } from './elementBoxes'
 import { resizedBox } from './resizeElement'
 import { type Handle, proportionalResize } from './resizeRules'
-import { scaledTogether } from './scaleElements'
+import { scaledTogether } from '~/shared/drawing/settling/scaleElements'
 import { snapBox, snapLines } from './snapping'
 
 const box = { x: 0, y: 0, width: 200, height: 100 }

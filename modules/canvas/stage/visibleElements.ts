@@ -1,6 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { drawnPieces, isPlainShape } from '~/shared/drawing/elements/shape/PlainShapes'
-import { replacedElements } from '~/modules/canvas/document/replacedElements'
+import { replacedElements } from '~/shared/drawing/settling/replacedElements'
 import type { Box, CanvasElement } from '~/shared/drawing/page/element'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { PageBoxes } from './elementBoxes'

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { fittedPatches } from '~/modules/canvas/document/fittedPatches'
 import { useCompanyFields } from '~/shared/companies/useCompanyFields'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { followingPatch } from '~/packages/core/brand/brandUses'
@@ -9,7 +10,6 @@ import { text } from '~/packages/core/text'
 import { allAssetsQuery, wordsOf } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { usePart } from '~/shared/editor/observable'
-import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 
 type Update = (id: string, fields: ElementPatch) => void
 
@@ -80,8 +80,7 @@ function createUpdate({ design, together }: CanvasEditor): Update {
     const page = design.store.pages.get().find((each) => each.elements.some((element) => element.id === id))
     const element = design.store.find(id)
     if (!page || !element) return
-    const height = fittedHeight({ ...element, ...fields }, undefined)
-    const patch = { ...fields, ...(height !== undefined && { height }) }
+    const [[, patch] = [id, fields]] = fittedPatches(design.store, page.id, [[id, fields]])
     design.store.applyChange({ ...updateElements(design.store, page.id, [id], patch), label }, 'undo')
   }
 }

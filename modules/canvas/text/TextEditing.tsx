@@ -11,19 +11,22 @@ import { textBoxClass, textBoxStyle } from '~/shared/drawing/elements/text/TextD
 import { text as label } from '~/packages/core/text'
 import { isShortcut } from '~/shared/ui/shortcut'
 import { fittedSize } from '~/shared/drawing/elements/text/fittedHeight'
+import { fitWritten } from './fitWritten'
 import { pasteText } from './pasteText'
-import { readText } from './readText'
+import { readText } from '~/shared/drawing/elements/text/readText'
 import { beforeFormat, setTextLook } from './setTextLook'
 import { createTextHistory } from './textHistory'
-import { applyAutoList, linesIn, markLines, showText } from './textLinesField'
-import { rangeOf, spanAfter, spanOf } from './textPlaces'
-import { sameWords, withRest } from './story'
+import { applyAutoList, linesIn, markLines, showText } from '~/shared/drawing/elements/text/textLinesField'
+import { rangeOf, spanAfter, spanOf } from '~/shared/drawing/elements/text/textPlaces'
+import { sameWords, withRest } from '~/shared/drawing/elements/text/story'
 import { followWords, lengthOf, rememberThread, walkThread } from './threadCaret'
 import { toggleDecoration } from './textControls'
 import { markedRange, saveTextSelection, savedTextRange } from './textSelection'
 import { summarizeSelectionStyle } from './useTextLook'
 
 type Props = { view: StageView; element: CanvasElement }
+
+const writing = label('editor:history.write', 'Typing')
 
 const listStart: Record<string, ListType> = {
   '-': 'bullet',
@@ -88,17 +91,16 @@ export function TextEditing({ view, element: stored }: Props) {
     written.current = { ...now, ...text }
     const all = { ...text, ...(now.textThreadRest && { textThreadRest: undefined }) }
     const { pageId } = design.state.get()
-    const words = label('editor:history.write', 'Typing')
-    design.runLive(updateElements(design.store, pageId, [element.id], all, words))
+    design.runLive(updateElements(design.store, pageId, [element.id], all, writing))
     const size = fittedSize(now, node.parentElement ?? undefined, design.may(element.id, 'resize'))
     const room = roomOnPage({ ...now, ...size }, design.store.page(pageId))
     if (room && design.may(element.id, 'resize')) {
       const wrapped = { ...size, textResize: undefined, width: room }
       // It is as high as its lines are in that width.
-      flushSync(() => design.runLive(updateElements(design.store, pageId, [element.id], wrapped, words)))
+      flushSync(() => design.runLive(updateElements(design.store, pageId, [element.id], wrapped, writing)))
       Object.assign(size, wrapped, fittedSize({ ...now, ...wrapped }, node.parentElement ?? undefined, false))
     }
-    if (Object.keys(size).length) design.runLive(updateElements(design.store, pageId, [element.id], size, words))
+    if (Object.keys(size).length) design.runLive(updateElements(design.store, pageId, [element.id], size, writing))
     // From a menu or a field the marked words stay as they are.
     if (document.activeElement === node) saveTextSelection()
   }
@@ -143,6 +145,7 @@ export function TextEditing({ view, element: stored }: Props) {
       design.update({ editingId: undefined })
       const isEmpty = !node.textContent?.trim() && now.type === 'text' && !now.textThreadId
       if (isEmpty) design.runLive(removeElements(design.store, pageId, [id]))
+      else if (now.type === 'text') fitWritten(design, pageId, start.current, writing)
     }
     const stop = design.onCommit(finish)
     return () => {

@@ -1,6 +1,6 @@
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { rangeOf, type TextSpan } from './textPlaces'
+import { rangeOf, type TextSpan } from '~/shared/drawing/elements/text/textPlaces'
 
 export type Found = TextSpan & { pageId: string; elementId: string }
 

@@ -1,9 +1,9 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { readText } from './readText'
+import { readText } from '~/shared/drawing/elements/text/readText'
 import { setTextLook } from './setTextLook'
-import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'
-import { showText } from './textLinesField'
+import { normalizeStyleSpans, wrapRangeInStyleSpan } from '~/shared/drawing/elements/text/styleSpans'
+import { showText } from '~/shared/drawing/elements/text/textLinesField'
 import { markedRange, selectionCoversWholeText } from './textSelection'
 
 /** A colour behind all words of a text, in place of those that some of them had. */

@@ -1,6 +1,6 @@
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { ParagraphIndent } from '~/shared/drawing/page/textFields'
-import { isBlock } from './textPlaces'
+import { isBlock } from '~/shared/drawing/elements/text/textPlaces'
 
 const usual = 1.2
 const stored = (value: number) => Math.round(value * 1000) / 1000

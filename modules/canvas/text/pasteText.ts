@@ -1,7 +1,7 @@
 import { cleanPastedHtml } from '~/shared/writing/pastedHtml'
-import { blockLines } from './textLinesField'
-import { tagsToSpans } from './styleSpans'
-import { isBlock } from './textPlaces'
+import { blockLines } from '~/shared/drawing/elements/text/textLinesField'
+import { tagsToSpans } from '~/shared/drawing/elements/text/styleSpans'
+import { isBlock } from '~/shared/drawing/elements/text/textPlaces'
 
 const kept = ['font-weight', 'font-style', 'text-decoration-line']
 const headings = /^H[1-6]$/

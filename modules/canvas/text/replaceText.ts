@@ -1,7 +1,7 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { ElementPatch } from '~/shared/drawing/page/element'
 import type { TextSource } from '~/shared/drawing/panels/editorAdapter'
-import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
+import { fittedPatches } from '~/modules/canvas/document/fittedPatches'
 
 /** What goes with the former words: the look of single ones, and what they followed. */
 const ofFormerWords: ElementPatch = {
@@ -38,6 +38,7 @@ export function replaceText(
   const element = design.store.find(id)
   if (!element || (!isOffered && !design.allowed([id], 'editContent').length)) return false
   const patch = { ...ofFormerWords, text: words, ...(source && followed(source, words)) }
-  const height = fittedHeight({ ...element, ...patch }, undefined)
-  return updateAnywhere([id], { ...patch, ...(height !== undefined && { height }) })
+  const page = design.store.pages.get().find(({ elements }) => elements.includes(element))
+  const [[, fitted] = [id, patch]] = fittedPatches(design.store, page?.id ?? '', [[id, patch]])
+  return updateAnywhere([id], fitted)
 }

@@ -1,7 +1,7 @@
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { readText } from './readText'
-import { showText } from './textLinesField'
-import { rangeOf, type TextSpan } from './textPlaces'
+import { readText } from '~/shared/drawing/elements/text/readText'
+import { showText } from '~/shared/drawing/elements/text/textLinesField'
+import { rangeOf, type TextSpan } from '~/shared/drawing/elements/text/textPlaces'
 
 /** Other words in one place of a text. They look like those that stood there. */
 export function replaceWords(element: CanvasElement, span: TextSpan, words: string): ElementPatch {

@@ -6,10 +6,10 @@ import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { canChangeAny } from '~/modules/canvas/editor/permissions/changeableIds'
 import { fittedSize } from '~/shared/drawing/elements/text/fittedHeight'
-import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'
-import { blockLines, hasList } from './textLinesField'
+import { normalizeStyleSpans, wrapRangeInStyleSpan } from '~/shared/drawing/elements/text/styleSpans'
+import { blockLines, hasList } from '~/shared/drawing/elements/text/textLinesField'
 import { decorationsOf, isStyleKey, stylesOf, textPatch } from './textPatch'
-import { rangeOf, spanOf, type TextSpan } from './textPlaces'
+import { rangeOf, spanOf, type TextSpan } from '~/shared/drawing/elements/text/textPlaces'
 import { activeText, markedRange, savedTextRange, selectionCoversWholeText } from './textSelection'
 
 type Editor = Pick<CanvasEditor, 'design' | 'view'>

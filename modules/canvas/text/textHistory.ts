@@ -1,4 +1,4 @@
-import { rangeOf, spanOf, type TextSpan } from './textPlaces'
+import { rangeOf, spanOf, type TextSpan } from '~/shared/drawing/elements/text/textPlaces'
 
 type State = { markup: string; marked: TextSpan; putBack: () => void }
 const most = 200

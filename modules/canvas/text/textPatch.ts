@@ -1,7 +1,7 @@
 import { readAlphaColor, writeAlphaColor } from '~/modules/canvas/editor/inspector/alphaColor'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { TextRun } from '~/shared/drawing/page/textFields'
-import { normalizeStyleSpans, tagsToSpans } from './styleSpans'
+import { normalizeStyleSpans, tagsToSpans } from '~/shared/drawing/elements/text/styleSpans'
 
 const cssNames = {
   fill: 'color',

@@ -4,8 +4,8 @@ import { threadFrames } from '~/modules/canvas/commands/threads'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { text } from '~/packages/core/text'
-import { linesIn } from './textLinesField'
-import { spanOf, textPlaces } from './textPlaces'
+import { linesIn } from '~/shared/drawing/elements/text/textLinesField'
+import { spanOf, textPlaces } from '~/shared/drawing/elements/text/textPlaces'
 import { saveTextSelection } from './textSelection'
 
 const writing = text('editor:history.write', 'Typing')

@@ -4,7 +4,7 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { ListType } from '~/shared/drawing/page/textFields'
 import { text } from '~/packages/core/text'
 import { fitTexts } from './setTextLook'
-import { applyAutoList } from './textLinesField'
+import { applyAutoList } from '~/shared/drawing/elements/text/textLinesField'
 
 const label = text('editor:history.list', 'List')
 const plain: ElementPatch = {

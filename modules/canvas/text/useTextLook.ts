@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { TextRun } from '~/shared/drawing/page/textFields'
 import { pitchesOf } from './lineHeight'
-import { textsInRange } from './styleSpans'
+import { textsInRange } from '~/shared/drawing/elements/text/styleSpans'
 import { decorationsOf, familyNameOf, normalStyle, runFieldOf, type StyleKey } from './textPatch'
 import { activeText, markedRange, savedTextRange } from './textSelection'
 

@@ -1,5 +1,5 @@
-import { markupOfText, showText } from '~/modules/canvas/text/textLinesField'
-import { readText } from '~/modules/canvas/text/readText'
+import { markupOfText, showText } from '~/shared/drawing/elements/text/textLinesField'
+import { readText } from '~/shared/drawing/elements/text/readText'
 import { hasMarkup } from '~/shared/drawing/elements/text/textLines'
 import { elementWithAddresses } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pagesReducer } from '~/modules/canvas/document/pagesReducer'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { textsThatNoLongerFit, textsToTranslate, translateTexts, translationChange } from './translateDesign'
+import { textsToTranslate, translateTexts, translationChange } from './translateDesign'
 
 const complete = vi.hoisted(() => vi.fn())
 vi.mock('~/packages/core/ai/aiGatewayClient', () => ({ createAIGatewayClient: () => ({ complete }) }))
@@ -51,11 +51,4 @@ it('asks for long designs piece by piece', async () => {
   const shares: number[] = []
   await translateTexts(many, { to: 'de', onProgress: (share) => shares.push(share) })
   expect([complete.mock.calls.length, shares.at(-1)]).toEqual([3, 1])
-})
-
-it('names texts that have grown over the edge or onto others', () => {
-  const at = (id: string, y: number, height: number) => text(id, id, { x: 0, width: 100, y, height })
-  const before = { ...page, elements: [at('top', 0, 50), at('below', 60, 50), at('end', 440, 50), at('fine', 200, 50)] }
-  const after = { ...page, elements: [at('top', 0, 80), before.elements[1]!, at('end', 440, 90), at('fine', 200, 90)] }
-  expect(textsThatNoLongerFit([before], [after])).toEqual(['top', 'end'])
 })

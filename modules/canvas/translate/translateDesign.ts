@@ -2,9 +2,6 @@ import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { redesign } from '~/modules/canvas/commands/redesign'
 import type { Change } from '~/modules/canvas/document/designStore'
 import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
-import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
-import { labelOf, labelPadding } from '~/shared/drawing/elements/text/LabelDrawing'
-import { measureText } from '~/shared/drawing/elements/text/measureText'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { usualModels } from '~/packages/core/ai/chatStyles'
 import { replyObject } from '~/packages/core/ai/replyObject'
@@ -12,6 +9,7 @@ import { text } from '~/packages/core/text'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { withMembers } from '~/shared/drawing/page/elementTree'
+import { fitChangedTexts } from '~/shared/drawing/settling/fitChangedTexts'
 import {
   segmentIdOf,
   styledRuns,
@@ -103,66 +101,18 @@ export async function translateTexts(
   return found
 }
 
-const fitted = (page: DesignPage, before: DesignPage): DesignPage => ({
-  ...page,
-  elements: page.elements.map((element, at) => {
-    if (element === before.elements[at]) return element
-    const height = fittedHeight(element, undefined)
-    return height === undefined ? element : { ...element, height }
-  }),
-})
-
-export const translatedPages = (pages: DesignPage[], translation: TemplateTranslation): DesignPage[] =>
-  translatePages(pages, translation).map((page, at) => fitted(page, pages[at] ?? page))
-
-const bottomOf = ({ y = 0, height = 0 }: CanvasElement) => y + height
-const meets = (one: CanvasElement, other: CanvasElement) =>
-  (one.x ?? 0) < (other.x ?? 0) + (other.width ?? 0) &&
-  (other.x ?? 0) < (one.x ?? 0) + (one.width ?? 0) &&
-  (one.y ?? 0) < bottomOf(other) - 2 &&
-  (other.y ?? 0) < bottomOf(one) - 2
-
-/** The words of a note or a shape are cut at its edge. */
-function outgrowsShape(element: CanvasElement): boolean {
-  const { width = 0, height = 0 } = element
-  const edges = 2 * labelPadding(element)
-  return measureText({ ...labelOf(element), width: width - edges }) > height - edges + 2
-}
-
-/** Translated texts that have become too long: over the edge, onto another text, or out of a box that does not grow. */
-export function textsThatNoLongerFit(before: DesignPage[], after: DesignPage[]): string[] {
-  return after.flatMap((page, at) => {
-    const old = before[at]
-    const texts = page.elements.filter((element) => element.type === 'text' || isLabelled(element))
-    const former = new Map(old?.elements.map((element) => [element.id, element]))
-    return texts.flatMap((element) => {
-      const was = former.get(element.id)
-      if (!was || was === element) return []
-      if (isLabelled(element)) return outgrowsShape(element) ? element.id : []
-      if (element.autoHeight === false) return measureText(element) > (element.height ?? 0) + 2 ? element.id : []
-      if ((element.height ?? 0) <= (was.height ?? 0)) return []
-      const isOver = !element.parentId && bottomOf(element) > page.height && bottomOf(was) <= page.height
-      const isOnOther = texts.some((other) => {
-        const otherWas = former.get(other.id)
-        const isSibling = other !== element && other.parentId === element.parentId
-        return isSibling && otherWas && meets(element, other) && !meets(was, otherWas)
-      })
-      return isOver || isOnOther ? element.id : []
-    })
-  })
-}
-
 /** In place of what stood there, or as copies behind the pages; one step either way. */
 export function translationChange(
   pages: DesignPage[],
   translation: TemplateTranslation,
   copiesNamed?: (name: string) => string,
 ): { change: Change; pages: DesignPage[]; tooLong: string[]; count: number } {
-  const next = translatedPages(pages, translation)
+  const fitted = fitChangedTexts(pages, translatePages(pages, translation))
+  const next = fitted.pages
   const count = next.flatMap(({ elements }, at) =>
     elements.filter((one, place) => one !== pages[at]?.elements[place]),
   ).length
-  const tooLong = textsThatNoLongerFit(pages, next)
+  const tooLong = fitted.tooLong.map(({ element }) => element.id)
   if (!copiesNamed) return { change: redesign(translateLabel, pages, next), pages: next, tooLong, count }
   const changed = next.flatMap((page, at) => {
     const old = pages[at]

@@ -1,4 +1,4 @@
-import { replacedElements } from '~/modules/canvas/document/replacedElements'
+import { replacedElements } from '~/shared/drawing/settling/replacedElements'
 import { seenElement } from '~/modules/canvas/editor/pageLook'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { openImage } from '~/modules/exchange/services/drawn/openImage'

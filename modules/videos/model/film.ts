@@ -75,6 +75,8 @@ export type VideoClip = {
   /** Behind the letters, for words over bright pictures. */
   hasShadow?: boolean
   textAlign?: 'left' | 'center' | 'right'
+  /** The words in whose place its own stand, in a film as people see it: these take no more room. */
+  wordsBefore?: string
   autoSize?: boolean
   wordWrap?: boolean
   shapeType?: string

@@ -10,7 +10,7 @@ function fillClip(clip: VideoClip, places: FilledPlaces, rest?: string): VideoCl
   if (type === 'text') {
     const whole = placeholder && textOf(places, placeholder.tag)
     const words = whole ?? fillWords(text, (tag) => textOf(places, tag) ?? rest)
-    return words === text ? clip : { ...clip, text: words.trim() }
+    return words === text ? clip : { ...clip, text: words.trim(), wordsBefore: text }
   }
   const picture = placeholder && places[placeholder.tag]?.picture
   // An empty frame is only for those who can fill it.

@@ -52,15 +52,16 @@ function mediaElement(clip: VideoClip): HTMLMediaElement | HTMLImageElement | un
 }
 
 function styleText(element: HTMLElement, clip: VideoClip, resolution: { width: number; height: number }): void {
-  const { fontFamily = 'sans-serif', fontSize = 48, textAlign = 'center', color = '' } = clip
-  const words = linesOfWords(clip, resolution).lines.join('\n')
+  const { fontFamily = 'sans-serif', textAlign = 'center', color = '' } = clip
+  const { lines, fontSize } = linesOfWords(clip, resolution)
+  const words = lines.join('\n')
   if (element.textContent !== words) element.textContent = words
   Object.assign(element.style, {
     fontFamily,
     fontSize: `calc(var(--film-pixel) * ${fontSize})`,
     fontWeight: clip.fontWeight ?? '600',
     fontStyle: clip.fontStyle ?? 'normal',
-    fontVariationSettings: sizeOfLetters(clip),
+    fontVariationSettings: sizeOfLetters(fontSize),
     textRendering: 'geometricPrecision',
     color,
     backgroundColor: clip.backgroundColor ?? 'transparent',

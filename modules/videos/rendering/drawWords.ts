@@ -10,10 +10,10 @@ export type DrawnWords = { bitmap: ImageBitmap; x: number; y: number; width: num
 
 /** Draws the words of a clip as the page shows them. Their typeface has to be there already. */
 export function drawWords(clip: VideoClip, resolution: VideoProject['resolution'], density: number): DrawnWords {
-  const { fontSize = 48, textAlign = 'center', color = '#ffffff', backgroundColor = 'transparent', hasShadow } = clip
+  const { textAlign = 'center', color = '#ffffff', backgroundColor = 'transparent', hasShadow } = clip
   const place = clip.transform ?? wholePicture
   const box = { width: (place.width / 100) * resolution.width, height: (place.height / 100) * resolution.height }
-  const { lines, ...room } = linesOfWords(clip, resolution)
+  const { lines, fontSize, ...room } = linesOfWords(clip, resolution)
   const [wide, high] = [Math.max(1 / density, room.width), room.height]
   // Slanted letters and shadows reach over the edge.
   const edge = Math.ceil(fontSize * density * 0.4) / density

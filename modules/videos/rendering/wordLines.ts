@@ -1,9 +1,10 @@
 import { createRenderCanvas, type RenderContext } from '~/modules/videos/effects/renderCanvas'
+import { leastShare } from '~/packages/core/templates/rules/fittedSize'
 import { type ClipTransform, type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
 
 type Resolution = VideoProject['resolution']
-/** The words of a clip in their lines, and how much room these take, in pixels of the film. */
-export type WordLines = { lines: string[]; width: number; height: number }
+/** The words of a clip in their lines, with the size of the letters and how much room all takes, in pixels of the film. */
+export type WordLines = { lines: string[]; fontSize: number; width: number; height: number }
 
 export const lineHeight = 1.2
 /** A box that was pulled to the very width of its words keeps them in one line. */
@@ -35,9 +36,11 @@ export const fontOfWords = (
  * Some typefaces have other letters for headlines than for small print, and browsers choose by the size in which they draw. Words
  * keep those of their own size, however large the film is shown or written.
  */
-export const sizeOfLetters = ({ fontSize = 48 }: VideoClip): string => `"opsz" ${fontSize}`
+export const sizeOfLetters = (fontSize = 48): string => `"opsz" ${fontSize}`
 
 const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
+
+const piecesOf = (paragraph: string) => paragraph.split(/(?<=\s|\p{L}-)(?=\S)/u)
 
 /** Breaks a text between its words, and within one only where that is longer than a whole line. */
 export function breakLines(text: string, room: number, widthOf: (words: string) => number): string[] {
@@ -52,7 +55,7 @@ export function breakLines(text: string, room: number, widthOf: (words: string) 
       }
       line += piece
     }
-    for (const word of paragraph.split(/(?<=\s|\p{L}-)(?=\S)/u)) {
+    for (const word of piecesOf(paragraph)) {
       if (fits(word)) add(word)
       else for (const { segment } of letters.segment(word)) add(segment)
     }
@@ -60,21 +63,46 @@ export function breakLines(text: string, room: number, widthOf: (words: string) 
   })
 }
 
+/** Words at one size, and whether each of them stands on one line. */
+function layOut(clip: VideoClip, text: string, fontSize: number, room: number): WordLines & { isWhole: boolean } {
+  context ??= createRenderCanvas(1, 1).ctx
+  Object.assign(context, { font: fontOfWords(clip, fontSize), textRendering: 'geometricPrecision' })
+  const widthOf = (words: string) => context?.measureText(words).width ?? 0
+  const lines = breakLines(text, room, widthOf)
+  const isWhole = text.split('\n').every((line) => piecesOf(line).every((word) => widthOf(word.trimEnd()) <= room))
+  return {
+    lines,
+    fontSize,
+    width: Math.max(...lines.map(widthOf)),
+    height: lines.length * fontSize * lineHeight,
+    isWhole,
+  }
+}
+
+/** Words that were put in the place of others become smaller until they are whole and have room there. */
+function fitted(clip: VideoClip, most: number, room: number): WordLines {
+  const { text = '', fontSize = 48, wordsBefore } = clip
+  const whole = layOut(clip, text, fontSize, room)
+  if (wordsBefore === undefined) return whole
+  const height = Math.max(most, layOut(clip, wordsBefore, fontSize, room).height)
+  const fits = (words: typeof whole) => words.isWhole && words.height <= height + 1
+  let found = whole
+  for (let share = 0.95; !fits(found) && share >= leastShare; share -= 0.05)
+    found = layOut(clip, text, Math.round(fontSize * share), room)
+  return found
+}
+
 /** The lines of a text, which are the same on the page, in small pictures and in files. */
 export function linesOfWords(clip: VideoClip, resolution: Resolution): WordLines {
-  const { text = '', fontSize = 48, wordWrap, transform = wholePicture } = clip
+  const { text = '', fontSize = 48, wordWrap, transform = wholePicture, wordsBefore } = clip
   // A text without a width of its own has that of the picture.
   const share = wordWrap ? transform.width / 100 : 1 / Math.max(1, transform.scaleX)
   const room = share * resolution.width
-  const font = fontOfWords(clip, fontSize)
-  const key = [font, room, text].join('\n')
+  const most = (transform.height / 100) * resolution.height
+  const key = JSON.stringify([fontOfWords(clip, fontSize), room, text, wordsBefore, wordsBefore && most])
   const before = known.get(key)
   if (before) return before
-  context ??= createRenderCanvas(1, 1).ctx
-  Object.assign(context, { font, textRendering: 'geometricPrecision' })
-  const widthOf = (words: string) => context?.measureText(words).width ?? 0
-  const lines = breakLines(text, room * tolerance, widthOf)
-  const found = { lines, width: Math.max(...lines.map(widthOf)), height: lines.length * fontSize * lineHeight }
+  const found = fitted(clip, most, room * tolerance)
   if (known.size >= mostKnown) known.clear()
   known.set(key, found)
   return found

@@ -50,7 +50,7 @@ function SmallClip({ clip, media, scale }: { clip: VideoClip; media?: FilmMedia;
         fontFamily: clip.fontFamily,
         fontWeight: clip.fontWeight,
         fontSize: (clip.fontSize ?? 48) * scale,
-        fontVariationSettings: sizeOfLetters(clip),
+        fontVariationSettings: sizeOfLetters(clip.fontSize),
         lineHeight: 1.2,
       }}
     >

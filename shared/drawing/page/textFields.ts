@@ -39,6 +39,8 @@ export type TextFields = {
 
   fontFamily?: string
   fontSize?: number
+  /** The size before letters became smaller for longer words, which holds for as long as they are as large as `to` says. */
+  fittedSize?: { from: number; to: number }
   fontWeight?: string | number
   fontStyle?: string
   fontStretch?: string

@@ -107,6 +107,17 @@ async function readable(stored: StoredPage[], content: DesignContent): Promise<D
 const emptyPages = (stored: StoredPage[]): DesignPage[] =>
   stored.every(({ elements, svg }) => Array.isArray(elements) && !elements.length && !svg) ? stored : []
 
+/** Another language needs more room, or less. */
+async function inOtherWords(pages: DesignPage[], words: TemplateTranslation): Promise<DesignPage[]> {
+  const [{ loadPageFonts }, { fitChangedTexts }] = await Promise.all([
+    import('~/shared/drawing/page/loadPageFonts'),
+    import('~/shared/drawing/settling/fitChangedTexts'),
+  ])
+  const translated = translatePages(pages, words)
+  await loadPageFonts(translated)
+  return fitChangedTexts(pages, translated).pages
+}
+
 /** A template with its rules; undefined where there is none that this person may open. */
 export async function fetchTemplateContent(
   id: string,
@@ -162,13 +173,14 @@ export async function fetchTemplateContent(
   const translations = jsonObject(row.translations)
   const chosen = language ? matchLanguage([language], Object.keys(translations)) : undefined
   const words = chosen && chosen in translations ? (translations[chosen] as TemplateTranslation) : undefined
+  const pages = words && read.length > 0 ? await inOtherWords(read, words) : read
   return {
     id,
     name: row.title_en ?? row.name,
     languages: Object.keys(translations),
     language: words && chosen,
     workspaceId: row.scope === 'master' ? undefined : row.workspace_id,
-    pages: await withFreshMedia(words ? translatePages(read, words) : read, id),
+    pages: await withFreshMedia(pages, id),
     designMetadata,
     templatePermission: designMetadata.template_permission,
     templateDefaultElementPermissions: designMetadata.defaultElementPermissions,

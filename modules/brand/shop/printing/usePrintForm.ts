@@ -2,12 +2,19 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { fillTemplate, withOtherColors } from '~/modules/brand/services/templateFields/fillTemplate'
 import { buildPrintFillValues, buildPrintFormFields } from '~/modules/brand/services/templateFields/printForm'
-import { chosenColors, chosenPages, type FieldValues } from '~/modules/brand/services/templateFields/templateField'
+import {
+  chosenColors,
+  chosenPages,
+  type FieldValues,
+  type TemplateField,
+} from '~/modules/brand/services/templateFields/templateField'
 import type { OpenedTemplate, ShopTemplate } from '~/packages/core/storefront/shop'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { hasRules } from '~/shared/drawing/permissions/designPermissions'
+import { useFittedPages } from '~/shared/drawing/settling/useFittedPages'
 import { contentOf, metadataOf } from '~/shared/drawing/stored/design'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
@@ -29,6 +36,8 @@ async function opened(template: ShopTemplate, { pages, metadata, urls, placehold
   }
 }
 
+const nothing: { pages: DesignPage[]; fields: TemplateField[] } = { pages: [], fields: [] }
+
 /** A template as its customer fills it in: one drawing for the preview and the print file. */
 export function usePrintForm(template: ShopTemplate, access: LinkAccess) {
   const found = useQuery(templateQuery(access, template.id))
@@ -39,13 +48,12 @@ export function usePrintForm(template: ShopTemplate, access: LinkAccess) {
     staleTime: Infinity,
   })
   const [values, setValues] = useState<FieldValues>({})
-  const { pages = [], fields = [], metadata } = design.data ?? {}
+  const { pages = nothing.pages, fields = nothing.fields, metadata } = design.data ?? {}
   const fillValues = useMemo(() => buildPrintFillValues(fields, values, pages), [fields, values, pages])
   const colors = useMemo(() => chosenColors(fields, values), [fields, values])
-  const filled = useMemo(
-    () => withOtherColors(fillTemplate(pages, fillValues), fields, colors),
-    [pages, fillValues, fields, colors],
-  )
+  const written = useMemo(() => fillTemplate(pages, fillValues), [pages, fillValues])
+  const fitted = useFittedPages(pages, written)
+  const filled = useMemo(() => withOtherColors(fitted.pages, fields, colors), [fitted, fields, colors])
   return {
     isReady: design.data !== undefined,
     error: found.error ?? design.error,

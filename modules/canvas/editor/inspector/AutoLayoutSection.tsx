@@ -7,7 +7,7 @@ import {
   layoutAround,
 } from '~/modules/canvas/commands/autoLayout'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
+import { hasAutoLayout } from '~/shared/drawing/settling/layOutFrame'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { selectionActions } from '~/modules/canvas/editor/selectionActions'
 import {

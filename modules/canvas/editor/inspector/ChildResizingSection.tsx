@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { autoLayoutLabel, layoutAround } from '~/modules/canvas/commands/autoLayout'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import { hasAutoLayout, sizingIn } from '~/modules/canvas/document/layOutFrame'
+import { hasAutoLayout, sizingIn } from '~/shared/drawing/settling/layOutFrame'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import type { CanvasElement } from '~/shared/drawing/page/element'

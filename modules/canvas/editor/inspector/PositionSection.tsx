@@ -11,7 +11,7 @@ import { alignSelection, distributeSelection, flipSelection } from '~/modules/ca
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { layoutAround } from '~/modules/canvas/commands/autoLayout'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import { isInFlow } from '~/modules/canvas/document/layOutFrame'
+import { isInFlow } from '~/shared/drawing/settling/layOutFrame'
 import {
   AlignBottomIcon,
   AlignCenterIcon,

@@ -10,6 +10,7 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 import type { DesignPermissions } from '~/shared/drawing/permissions/designPermissions'
 import { ruledId } from '~/packages/core/templates/rules/decidingRule'
+import { isFittedSize } from '~/packages/core/templates/rules/fittedSize'
 import {
   bringsFile,
   groundOf,
@@ -54,7 +55,11 @@ type Refuse = (what: Text) => void
 function mayWrite({ elementId, next }: ElementChange, { find, may, permissions, page, refuse }: Rules): boolean {
   const element = find(elementId)
   if (!element) return true
-  const fields = (Object.keys(next) as (keyof ElementPatch)[]).filter((field) => next[field] !== element[field])
+  // Longer words may need smaller letters, whoever writes them.
+  const isFollowing = (field: string) => field === 'fontSize' && isFittedSize(element, { ...element, ...next })
+  const fields = (Object.keys(next) as (keyof ElementPatch)[]).filter(
+    (field) => next[field] !== element[field] && !isFollowing(field),
+  )
   // A text is as high as its lines, whoever changes them.
   const isFitted =
     element.type === 'text' && element.autoHeight !== false && fields.every((field) => field === 'height')

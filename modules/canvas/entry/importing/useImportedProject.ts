@@ -86,7 +86,7 @@ export function useImportedProject(kept?: KeptImport) {
     )
     if (typeof pages === 'string') return pages
     stopping.signal.throwIfAborted()
-    const { flowThreads } = await import('~/modules/canvas/document/flowThreads')
+    const { flowThreads } = await import('~/shared/drawing/settling/flowThreads')
     return { pending, name, pages: flowThreads([], pages), loss }
   }
 

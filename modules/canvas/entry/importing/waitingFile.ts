@@ -56,7 +56,7 @@ async function openFile(design: Design): Promise<void> {
   const userId = getOmnarSession()?.user_id ?? ''
   const pictures: (UploadedMedia & { name: string })[] = []
   const { measureText } = await import('~/shared/drawing/elements/text/measureText')
-  const { flowThreads } = await import('~/modules/canvas/document/flowThreads')
+  const { flowThreads } = await import('~/shared/drawing/settling/flowThreads')
   const pages = await importedPages(file, {
     heightOf: measureText,
     onLoss: tellLoss,

@@ -1,6 +1,6 @@
 import { type DropPlace, dropElements } from '~/modules/canvas/commands/reparent'
 import { settledPages } from '~/modules/canvas/document/designStore'
-import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
+import { hasAutoLayout } from '~/shared/drawing/settling/layOutFrame'
 import { fieldChanges } from '~/modules/canvas/document/diffElements'
 import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import type { Patches } from '~/modules/canvas/document/withFollowing'

@@ -15,7 +15,7 @@ import {
   resizeRulesForType,
   resizeRulesOf,
 } from '~/modules/canvas/stage/resizeRules'
-import { scaledTogether } from '~/modules/canvas/stage/scaleElements'
+import { scaledTogether } from '~/shared/drawing/settling/scaleElements'
 import { snapBox } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'

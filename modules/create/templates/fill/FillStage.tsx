@@ -1,4 +1,4 @@
-import { memo, useDeferredValue, useRef } from 'react'
+import { memo, useDeferredValue } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
@@ -12,13 +12,8 @@ import { useFittedPage } from './useFittedPage'
 type ThumbProps = { template: OpenedTemplate; place: number; filling: Filling }
 
 const Drawn = memo(function Drawn({ filled }: { filled: FilledIn }) {
-  const place = useRef<HTMLDivElement>(null)
-  const page = useFittedPage(filled, place)
-  return (
-    <div ref={place}>
-      <WholePage page={framedPage(page)} />
-    </div>
-  )
+  const page = useFittedPage(filled)
+  return <WholePage page={framedPage(page)} />
 })
 
 /** A small page. It follows what is typed once there is time for it. */

@@ -1,4 +1,3 @@
-import { useRef } from 'react'
 import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
@@ -13,8 +12,7 @@ type Props = {
 
 /** One page as it will be made, as large as its place allows. */
 export function FilledPage({ filled, marked }: Props) {
-  const place = useRef<HTMLDivElement>(null)
-  const shown = framedPage(useFittedPage(filled, place))
+  const shown = framedPage(useFittedPage(filled))
   const { width, height, elements } = shown
   const byId = new Map(elements.map((element) => [element.id, element]))
   const boxes = marked.flatMap((id) => {
@@ -25,7 +23,6 @@ export function FilledPage({ filled, marked }: Props) {
   return (
     <div className="flex size-full items-center justify-center [container-type:size]">
       <div
-        ref={place}
         style={{ width: `min(100cqw, ${(100 * width) / height}cqh, ${Math.max(width, 480)}px)` }}
         className="relative shadow-md"
       >

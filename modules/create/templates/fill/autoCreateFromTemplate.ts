@@ -1,4 +1,3 @@
-import { fitChangedTexts } from '~/modules/create/services/placeholders/heightOfFilled'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { beginningOf } from '~/modules/create/services/templates/templateBeginning'
 import { backendAddress } from '~/packages/db/backendSettings'
@@ -7,9 +6,9 @@ import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { drawPagePicture, fontsOf } from '~/shared/drawing/page/drawPagePicture'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
-import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
+import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
+import { loadPageFonts } from '~/shared/drawing/page/loadPageFonts'
+import { fitChangedTexts } from '~/shared/drawing/settling/fitChangedTexts'
 import type { FillDraft } from './fillData'
 import { fillIn, type Filling, type OpenedTemplate, picturesIn } from './filledTemplate'
 
@@ -50,13 +49,11 @@ async function copyPictures(values: string[], userId: string): Promise<Map<strin
   return copies
 }
 
-/** The pages of a template as they are made, their texts as high as their lines. */
+/** The pages of a template as they are made. */
 async function filledPages(template: OpenedTemplate, filling: Filling): Promise<DesignPage[]> {
   const { before, after } = fillIn(template, filling, template.content.pages)
-  await offerWorkspaceFonts()
-  // Lines break where they do in their own typefaces.
-  await Promise.all([...new Set(after.flatMap((page) => [...fontsOf(page)]))].map((family) => ensureFontLoaded(family)))
-  return fitChangedTexts(before, after)
+  await loadPageFonts(after)
+  return fitChangedTexts(before, after).pages
 }
 
 /** Makes a project of a template as its preview shows it, with the pages that are wanted. */

@@ -50,7 +50,7 @@ const free = new Set<string>([
 ])
 
 /** A text keeps its look in its markup too, and is as high as its lines: these follow from what else is changed. */
-const following = new Set<string>(['richText', 'content', 'height'])
+const following = new Set<string>(['richText', 'content', 'height', 'fittedSize'])
 
 /** What stays as it is, however large an element becomes. All else grows with its box. */
 const lasting = new Set<string>(

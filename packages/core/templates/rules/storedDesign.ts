@@ -16,6 +16,7 @@ import {
   wordsOfOperation,
 } from './designParts'
 import { named, type WrittenFields } from './elementActs'
+import { isFittedSize } from './fittedSize'
 import type { Operation } from './permissionCatalogue'
 import { isFields } from './replacementSource'
 import { isAddressOfFile, isNear, saysSame } from './saysSame'
@@ -63,7 +64,7 @@ const usual: { [field: string]: unknown } = {
 const renewed = new Set(
   named(`richText text content contentRuns lineBullets lineIndentLevels listIndent legacyPlaceholders clipPath
   clipPathImageOffset connectorPoints svgViewBox id type metadata videoThumbnail thumbnailStorageKey
-  brandAssetSnapshot brandAssetName brandAssetId brandAssetClass`),
+  brandAssetSnapshot brandAssetName brandAssetId brandAssetClass fittedSize`),
 )
 
 const lettersOf = (words: string) => words.replaceAll(/\s+/g, '')
@@ -145,6 +146,7 @@ function writtenBetween(
     if (isAddressOfFile(name, before) && isAddressOfFile(name, after)) continue
     if (isCut && name.startsWith('borderRadius')) continue
     if (name === 'x' || name === 'y') continue
+    if (name === 'fontSize' && isFittedSize(before, after)) continue
     if (name === 'width' || name === 'height') {
       const isLaidOut = isFitted(before) || isFitted(after) || !!before.parentId || !!after.parentId
       if (one === undefined || other === undefined || isNear(one, other, 1) || isLaidOut) continue

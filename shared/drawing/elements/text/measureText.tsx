@@ -4,7 +4,7 @@ import { TextDrawing } from '~/shared/drawing/elements/text/TextDrawing'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
 /** Lays a text out where nobody sees it, as it would be on the screen. */
-function layOut(element: CanvasElement, read: (root: HTMLElement) => number): number {
+function layOut<Found>(element: CanvasElement, read: (root: HTMLElement) => Found): Found | undefined {
   const host = document.createElement('div')
   host.className = 'invisible fixed top-0 left-0 text-left'
   host.dir = 'ltr'
@@ -14,14 +14,22 @@ function layOut(element: CanvasElement, read: (root: HTMLElement) => number): nu
   const root = createRoot(host)
   flushSync(() => root.render(<TextDrawing element={element} />))
   const drawn = host.querySelector<HTMLElement>('[data-rich-text-root]')
-  const size = drawn ? read(drawn) : 0
+  const found = drawn ? read(drawn) : undefined
   root.unmount()
   host.remove()
-  return size
+  return found
 }
 
 /** The height of a text's lines. */
-export const measureText = (element: CanvasElement): number => layOut(element, (root) => root.offsetHeight)
+export const measureText = (element: CanvasElement): number => layOut(element, (root) => root.offsetHeight) ?? 0
+
+/** The same, with the width that a text needs so that none of its words is broken, or its lines where these never are. */
+export const measureLines = (element: CanvasElement): { height: number; width: number } =>
+  layOut(element, (root) => {
+    const { offsetHeight: height, style } = root
+    Object.assign(style, { overflowWrap: 'normal', width: 'min-content' })
+    return { height, width: root.offsetWidth }
+  }) ?? { height: 0, width: 0 }
 
 /** How long a text is with all its words in one line. */
 export const measureLine = (element: CanvasElement): number =>
@@ -30,4 +38,4 @@ export const measureLine = (element: CanvasElement): number =>
     // Line breaks are spaces there.
     Object.assign(root.style, { width: 'max-content', whiteSpace: 'nowrap' })
     return root.offsetWidth
-  })
+  }) ?? 0

@@ -1,6 +1,6 @@
-import { scaledText } from '~/modules/canvas/text/scaledText'
+import { scaledText } from '~/shared/drawing/elements/text/scaledText'
 import type { Box, CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { scaledFields } from './resizeElement'
+import { scaledFields } from './scaledFields'
 
 type Members = (containerId: string) => CanvasElement[]
 

@@ -7,7 +7,7 @@ import {
   restOf,
   textOfBlocks,
   threadTextAcrossFrames,
-} from '~/modules/canvas/text/story'
+} from '~/shared/drawing/elements/text/story'
 import { replacedElements } from './replacedElements'
 
 const words = ['text', 'richText', 'content'] as const

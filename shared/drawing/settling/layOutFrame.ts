@@ -1,5 +1,5 @@
-import { scaledFields } from '~/modules/canvas/stage/resizeElement'
-import { scaledMembers } from '~/modules/canvas/stage/scaleElements'
+import { scaledFields } from './scaledFields'
+import { scaledMembers } from './scaleElements'
 import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { applyMatrix } from '~/shared/drawing/vectors/geometry'
@@ -80,8 +80,8 @@ function asContainer(frame: CanvasElement, around: CanvasElement | undefined): L
   }
 }
 
-/** A frame that hugs grows away from its corner, also when it is turned. */
-function withSize(frame: CanvasElement, width: number, height: number): CanvasElement {
+/** A frame that hugs, and a text with more lines, grow away from their corner, also when they are turned. */
+export function withSize(frame: CanvasElement, width: number, height: number): CanvasElement {
   if (isSame(width, frame.width) && isSame(height, frame.height)) return frame
   const sized = { ...frame, width, height }
   const [before, after] = [frame, sized].map((each) => applyMatrix(elementMatrix(each), { x: 0, y: 0 }))
