@@ -100,6 +100,7 @@ export default nestTexts({
   'event.role': 'Rolle endret',
   'event.step': 'Steg i oppstarten fullført',
   'event.terminated': 'Ansatt sluttet',
+  'event.deleted': 'Ansatt slettet',
   'event.updated': 'Ansatt endret',
   'extra.access': 'Har fortsatt tilgang til dette arbeidsområdet',
   'extra.assets': 'Får utstyr',

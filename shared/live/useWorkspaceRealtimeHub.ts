@@ -17,17 +17,21 @@ export function useWorkspaceRealtimeHub() {
   const userId = useUserId()
   const isReady = useRealtimeReady()
   useEffect(() => {
-    if (!isReady || !workspaceId || live.length === 0) return
+    // Whoever runs the platform may have no workspace.
+    const place = workspaceId || userId
+    if (!isReady || !place || live.length === 0) return
     // Several features may show the rows of one table.
     const filters = new Map(
-      live.map(({ table, isPersonal, isOfPlatform }) => [
-        table,
-        isOfPlatform ? undefined : isPersonal ? `user_id=eq.${userId}` : `workspace_id=eq.${workspaceId}`,
-      ]),
+      live
+        .filter(({ isPersonal, isOfPlatform }) => workspaceId || isPersonal || isOfPlatform)
+        .map(({ table, isPersonal, isOfPlatform }) => [
+          table,
+          isOfPlatform ? undefined : isPersonal ? `user_id=eq.${userId}` : `workspace_id=eq.${workspaceId}`,
+        ]),
     )
     const timers = new Set<ReturnType<typeof setTimeout>>()
     const end = watchRows(
-      workspaceId,
+      place,
       [...filters].map(([table, filter]) => ({ table, filter })),
       (changed) => {
         void refresh(...changed.filter((table) => filters.get(table)))

@@ -13,10 +13,12 @@ type Props = {
   movingId?: string
   /** Where all of it lies already. */
   placeId?: string | null
+  /** Folders to which the person may add nothing. */
+  isClosed?: (id: string) => boolean
 }
 
 /** Where something is to lie: at the top, or in a folder. */
-export function FolderChoice({ folders, top, chosen, onChoose, movingId, placeId }: Props) {
+export function FolderChoice({ folders, top, chosen, onChoose, movingId, placeId, isClosed }: Props) {
   const list = useRef<HTMLDivElement>(null)
   const isThere = folders.length > 0
   // What is chosen from the start may lie far down.
@@ -38,7 +40,14 @@ export function FolderChoice({ folders, top, chosen, onChoose, movingId, placeId
           {top.name}
         </button>
       )}
-      <FolderTreeRows items={folders} currentId={movingId} placeId={placeId} selected={chosen} onSelect={onChoose} />
+      <FolderTreeRows
+        items={folders}
+        currentId={movingId}
+        placeId={placeId}
+        isClosed={isClosed}
+        selected={chosen}
+        onSelect={onChoose}
+      />
     </div>
   )
 }

@@ -14,6 +14,8 @@ type Props = {
   currentId?: string
   /** Where the moved thing lies already. */
   placeId?: string | null
+  /** Folders to which the person may add nothing. */
+  isClosed?: (id: string) => boolean
   selected?: string | null
   onSelect: (id: string) => void
 }
@@ -26,6 +28,7 @@ export function FolderTreeRows({
   q = '',
   currentId,
   placeId,
+  isClosed,
   selected,
   onSelect,
 }: Props) {
@@ -37,14 +40,14 @@ export function FolderTreeRows({
     <div key={id} className={classes(id === currentId && 'opacity-50')}>
       <button
         type="button"
-        disabled={id === currentId || id === placeId}
+        disabled={id === currentId || id === placeId || isClosed?.(id)}
         aria-pressed={id === selected}
         onClick={() => onSelect(id)}
         style={{ paddingInlineStart: 8 + 16 * depth }}
         className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm pe-2 text-start text-sm enabled:hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
       >
         <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-        <span className={classes('min-w-0 truncate', id === placeId && 'opacity-50')}>{name}</span>
+        <span className={classes('min-w-0 truncate', (id === placeId || isClosed?.(id)) && 'opacity-50')}>{name}</span>
         {id === placeId && (
           <span className="shrink-0 text-subtle-foreground">{t('folderSelector.current', '(current)')}</span>
         )}
@@ -58,6 +61,7 @@ export function FolderTreeRows({
           q={q}
           currentId={currentId}
           placeId={placeId}
+          isClosed={isClosed}
           selected={selected}
           onSelect={onSelect}
         />

@@ -8,8 +8,8 @@ import { Skeleton } from './Skeleton'
 import type { StateSize } from './StateFrame'
 
 type Props<T> = {
-  query: Pick<UseQueryResult<T>, 'data' | 'isPending' | 'refetch'> &
-    Partial<Pick<UseQueryResult<T>, 'error' | 'isPaused'>>
+  query: Pick<UseQueryResult<T>, 'data' | 'isPending'> &
+    Partial<Pick<UseQueryResult<T>, 'error' | 'isPaused'>> & { refetch: () => unknown }
   children: (data: T) => ReactNode
   /** Shown for a list without rows. */
   empty?: ReactNode

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import type { Sql } from '~/backend/server/database/database'
-import { findHolder, keepAccounts, numbersInUse } from './phones/heldNumbers'
+import { findHolder, keepAccounts, numbersInUse, takeFromPool } from './phones/heldNumbers'
 import { mayOrder, requireTelephony, takeBack } from './phones/mayOrder'
 import {
   accountAddress,
@@ -129,6 +129,7 @@ export default edgeFunction(async (call) => {
     const before = await findTaken(sql, workspaceId, phoneNumber)
     if (before) return before
     await keepAccounts(sql, [{ phone_number: phoneNumber, account: held.account }])
+    await takeFromPool(sql, phoneNumber)
     await sql.query(
       'insert into user_phone_numbers (workspace_id, phone_number, country_code, friendly_name) values ($1, $2, $3, $4)',
       [workspaceId, phoneNumber, countryCode, friendlyName ?? null],

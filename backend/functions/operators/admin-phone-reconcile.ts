@@ -1,6 +1,12 @@
 import * as v from 'valibot'
 import { compareAccount, isLedTo, readAccounts } from '~/backend/functions/meetings/phones/compareAccount'
-import { findHolder, keepAccounts, numbersInUse } from '~/backend/functions/meetings/phones/heldNumbers'
+import {
+  findHolder,
+  keepAccounts,
+  numbersInPool,
+  numbersInUse,
+  takeFromPool,
+} from '~/backend/functions/meetings/phones/heldNumbers'
 import { callsAddress, hasProvider, leadHere } from '~/backend/functions/meetings/phones/providerAccount'
 import { countryOfNumber } from '~/packages/core/contactCards/phoneNumbers'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
@@ -37,7 +43,8 @@ async function importNumbers(call: FunctionCall) {
     // oxlint-disable-next-line no-await-in-loop -- each number is taken by itself, so that one that fails keeps no other back
     const isNew = await asService(async (sql) => {
       await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phone_number}`])
-      if ((await numbersInUse(sql, [phone_number])).has(phone_number)) return false
+      const [used, waiting] = [await numbersInUse(sql, [phone_number]), await numbersInPool(sql, [phone_number])]
+      if (used.has(phone_number) || waiting.has(phone_number)) return false
       const number = {
         phone_number,
         friendly_name,
@@ -69,6 +76,7 @@ async function adopt(call: FunctionCall, asked: v.InferOutput<typeof adoption>) 
     if (!(await leadHere(call.backend, held.sid, held.account)))
       throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
     await keepAccounts(sql, [held])
+    await takeFromPool(sql, phoneNumber)
     const changed = await sql.query(
       'update platform_telecom_regions set platform_inbound_number = $2, is_enabled = true where country_code = $1 returning id',
       [countryCode, phoneNumber],

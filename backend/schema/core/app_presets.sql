@@ -48,3 +48,6 @@ call once('app_presets: time and brand', $$
   update app_presets set app_ids = app_ids || 'time-attendance'::text where 'hr' = any (app_ids) and not 'time-attendance' = any (app_ids);
   update app_presets set app_ids = app_ids || 'brand-studio'::text where preset_key = 'essential' and not 'brand-studio' = any (app_ids)
 $$);
+call once('app_presets: brand studio with files', $$
+  update app_presets set app_ids = app_ids || 'brand-studio'::text where 'assets' = any (app_ids) and not 'brand-studio' = any (app_ids)
+$$);

@@ -59,7 +59,8 @@ it('tells who made, changed and deleted something, once, with what it was, and p
       .toSorted()
   }
   const supplier = ['created', 'deleted', 'updated'].map((act) => [`supplier_${act}`, 'Glazes'])
-  const employee = ['created', 'updated'].map((act) => [`employee_${act}`, 'Ada Moen'])
+  await client.from('employees').delete().eq('id', person.id).throwOnError()
+  const employee = ['created', 'deleted', 'updated'].map((act) => [`employee_${act}`, 'Ada Moen'])
   expect(await linesOf(owner)).toEqual([...employee, ...supplier])
   expect(await linesOf(accounts)).toEqual(supplier)
   const changed = client.from('activity_log').select('changes:details->changes').eq('action', 'supplier_updated')

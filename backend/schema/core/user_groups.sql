@@ -48,6 +48,9 @@ end $$;
 create or replace trigger take_role_in_group before insert on user_group_members for each row
 when (new.role = 'member') execute function take_role_in_group();
 
+create or replace trigger tell_of_changed_right after update of role or delete on user_group_members
+  for each row execute function tell_of_changed_right('user_id');
+
 create or replace function follow_role_in_groups() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   -- Whoever runs a group goes on doing so when they may edit more elsewhere.

@@ -53,7 +53,8 @@ create index if not exists workspaces_name on workspaces using gin (name gin_trg
 create index if not exists workspaces_address on workspaces using gin (slug gin_trgm_ops) with (fastupdate = off);
 create index if not exists workspaces_deleted on workspaces (deleted_at desc) where deleted_at is not null;
 create index if not exists workspaces_suspended on workspaces (created_at desc) where is_suspended;
-call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces())', 'false');
+-- Whoever has no workspace hears there what is theirs, and what the platform changes.
+call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces()) or channel_id() = (select auth.uid())', 'false');
 call channel('workspace-access-<id>', 'channel_id() in (select my_workspaces())', 'false');
 
 /* Tables with rows of a workspace, of the caller or of the platform that changed within the last seconds. Pages ask for them that read their

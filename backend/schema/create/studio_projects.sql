@@ -164,6 +164,10 @@ declare
     where attrelid = t::regclass and attnum > 0 and not attisdropped and attgenerated = '');
   copies int;
 begin
+  -- Out of a folder in which somebody only reads, the copy comes to them alone.
+  if (select folder_id from studio_projects where id = project) in (select my_folders_below(2)) then
+    changes := '{"folder_id": null, "is_for_team": false}' || changes;
+  end if;
   perform set_config('zorvex.begins', 'copied', true);
   execute format('insert into %1$I (%2$s) select %3$s from %1$I p cross join lateral jsonb_populate_record(p, $1) copy
     where p.id = $2 on conflict (id) do nothing', t, columns, 'copy.' || replace(columns, ', ', ', copy.')) using changes, project;

@@ -94,6 +94,15 @@ create or replace trigger keep_to_group_admins before update of parent_id, delet
   when (is_from_page() and (old.parent_id, old.deleted_at, old.restrictions) is distinct from (new.parent_id, new.deleted_at, new.restrictions))
   execute function keep_to_group_admins();
 
+/* Whoever has something open that lies in a folder leaves it with the right to that folder. */
+create or replace function tell_of_closed_folder() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform pg_notify('changed_rights', p.id::text) from studio_projects p where p.folder_id in (select folders_below(new.id));
+  return null;
+end $$;
+create or replace trigger tell_of_changed_right after update of restrictions, parent_id on folders for each row
+  when ((new.restrictions, new.parent_id) is distinct from (old.restrictions, old.parent_id)) execute function tell_of_closed_folder();
+
 /* Whether what lies there is more than one person's own. A folder that is gone says nothing any more. */
 create or replace function internal.is_open_place(folder uuid) returns boolean
 language sql stable security definer set search_path = public as $$

@@ -59,8 +59,8 @@ begin
   where (act <> 'changed' or c.columns <> '{}')
     -- What is their own, they change as everybody does.
     and (tg_argv[0] <> 'profile' or internal.first_id(c.row, '{user_id}') <> person)
-    and (tg_argv[0] <> 'workspace' or not exists (
-      select from memberships m where m.workspace_id = internal.first_id(c.row, '{id}') and m.user_id = person and is_live(m)));
+    and (tg_argv[0] not in ('workspace', 'api_key', 'domain') or not exists (select from memberships m
+      where m.workspace_id = internal.first_id(c.row, '{workspace_id,id}') and m.user_id = person and is_live(m)));
   return null;
 end $$;
 

@@ -60,6 +60,14 @@ begin
   union all select my_hidden_templates();
 end $$;
 
+/* What was shared out of that with the caller, by the role that they got. */
+create or replace function my_kept_grants() returns table (design_id uuid, role text)
+language plpgsql stable security definer set search_path = public rows 20 as $$
+#variable_conflict use_column
+begin
+  return query select g.design_id, g.role from my_design_grants() g where g.design_id in (select id from internal.kept_projects());
+end $$;
+
 /* Those of them that were shared, and what lies in a folder of a group that others run. They are read, or their pages changed, as the role
    says; whoever they belong to decides where they lie, and when they go. */
 create or replace function my_borrowed_projects() returns setof uuid
@@ -163,6 +171,10 @@ begin
   execute format('drop policy if exists %1$I on %2$I', t || '_borrowed_delete', t);
   execute format('create policy %1$I on %2$I as restrictive for delete to authenticated using (%3$s)', t || '_borrowed_delete', t,
     'id not in (select my_borrowed_projects())');
+  -- Whoever only reads in a folder of their group begins nothing there.
+  execute format('drop policy if exists %1$I on %2$I', t || '_in_groups_insert', t);
+  execute format('create policy %1$I on %2$I as restrictive for insert to authenticated with check (%3$s)', t || '_in_groups_insert', t,
+    'folder_id is null or folder_id not in (select my_folders_below(2))');
   execute format('create or replace trigger keep_borrowed before update of folder_id, trashed_at, is_archived, is_for_team on %I for each row
     when (is_from_page() and (new.folder_id, new.trashed_at, new.is_archived, new.is_for_team)
       is distinct from (old.folder_id, old.trashed_at, old.is_archived, old.is_for_team))
@@ -247,7 +259,8 @@ end $$;
 create or replace function internal.keep_borrowed() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if not internal.opens_project(auth.uid(), old.workspace_id, old.folder_id, old.is_for_team, old.created_by)
-    or old.created_by is distinct from auth.uid() and old.folder_id in (select my_folders_below(3)) then
+    or old.created_by is distinct from auth.uid() and old.folder_id in (select my_folders_below(3))
+    or new.folder_id is distinct from old.folder_id and new.folder_id in (select my_folders_below(2)) then
     raise exception 'Only those to whom it belongs can do this' using errcode = '42501';
   end if;
   if new.is_for_team <> old.is_for_team and not internal.opens_project(auth.uid(), old.workspace_id, null, false, old.created_by) then

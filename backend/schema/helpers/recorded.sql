@@ -304,7 +304,8 @@ begin
   ) c join workspaces w on w.id = (c.record ->> 'workspace_id')::uuid left join profiles p on p.user_id = person
   where (c.changes is not null or c.earlier ->> 'deleted_at' is distinct from c.later ->> 'deleted_at')
     and not exists (select from activity_log l where l.entity_id = c.record ->> 'id' and l.created_at = now()
-      and l.details ->> 'entity_type' = r.kind and (act <> 'updated' or l.details -> 'changes' is not distinct from c.changes));
+      and l.details ->> 'entity_type' = r.kind and case act when 'updated' then l.details -> 'changes' is not distinct from c.changes
+        when 'deleted' then l.action like '%\_deleted' else true end);
   if greatest(cardinality(befores), cardinality(afters)) > 100 then
     insert into activity_log (workspace_id, user_id, action, details)
     select w.id, person, r.kind || '_' || act, jsonb_build_object('category', r.category, 'entity_type', r.kind, 'count', count(*),

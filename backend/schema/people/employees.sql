@@ -199,6 +199,17 @@ begin
 end $$;
 create or replace trigger follow_employee after insert or update on employees for each row execute function follow_employee();
 
+/* The log of HR tells who deleted somebody's record, and its lines about them keep the name. */
+create or replace function note_deleted_employee() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if loads_samples() or not exists (select from workspaces where id = old.workspace_id) then return old; end if;
+  update hr_audit_log set metadata = jsonb_build_object('title', old.legal_name) || metadata where employee_id = old.id;
+  perform internal.note_hr(old.workspace_id, 'EMPLOYEE_DELETED', null, 'employee', old.id,
+    metadata => jsonb_build_object('title', old.legal_name));
+  return old;
+end $$;
+create or replace trigger note_deleted_employee before delete on employees for each row execute function note_deleted_employee();
+
 /* Whoever asked somebody to look through their details hears that it is done. */
 create or replace function tell_of_review() returns trigger language plpgsql security definer set search_path = public as $$
 begin

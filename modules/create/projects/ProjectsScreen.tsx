@@ -46,8 +46,9 @@ export function ProjectsScreen() {
   const workspaceId = useWorkspaceId()
   const counts = useQuery(projectCountsQuery(workspaceId)).data
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
-  const canAddFolder = useModuleAccess().canAccess('assets', 'contribute') && showsOneFolder(state)
+  const canUseFiles = useModuleAccess().canAccess('assets', 'contribute')
   const folders = useProjectFolders(state, canEdit)
+  const canBegin = canEdit && folders.canAdd
   const ask = (projects: MovedProject[], onMoved?: () => void) => folders.ask({ ask: 'place', projects, onMoved })
   const view = viewIn(kind)
   const shows = view === 'unused' ? undefined : view
@@ -56,8 +57,8 @@ export function ProjectsScreen() {
   const here = folders.path.at(-1)
   const actionsFor = useProjectActions({ menu, onMove: ask, name: here?.name ?? top })
   const begin = { label: t('new', 'New Project'), icon: Plus, shortcut: 'C', onSelect: () => control.openNew() }
-  usePageActions(canEdit ? [begin] : [])
-  const newProject = canEdit && <HeaderButton icon={Plus} label={begin.label} onClick={begin.onSelect} />
+  usePageActions(canBegin ? [begin] : [])
+  const newProject = canBegin && <HeaderButton icon={Plus} label={begin.label} onClick={begin.onSelect} />
   const empty = (
     <NoProjects
       view={view}
@@ -101,7 +102,7 @@ export function ProjectsScreen() {
             label={isTable ? t('asPictures', 'Show as pictures') : t('asTable', 'Show as a table')}
             onClick={() => change({ view: isTable ? 'pictures' : 'table' })}
           />
-          {canAddFolder && (
+          {canUseFiles && showsOneFolder(state) && folders.canAdd && (
             <IconButton
               icon={FolderPlus}
               label={t('files:newFolder', 'New Folder')}
@@ -141,7 +142,7 @@ export function ProjectsScreen() {
         </Suspense>
       )}
       {folders.dialog}
-      {canEdit && control.newWith !== undefined && (
+      {canBegin && control.newWith !== undefined && (
         <Suspense>
           <NewProjectDialog
             folder={here?.id}

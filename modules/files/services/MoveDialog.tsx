@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Files } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useFolderRights } from '~/packages/core/people/useFolderRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FolderChoice } from '~/shared/ui/FolderChoice'
@@ -26,6 +27,7 @@ type Props = {
 export function MoveDialog({ title, action, top, movingFolder, place, onMove, onClose }: Props) {
   const { t } = useTranslation('files')
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
+  const rightsIn = useFolderRights()
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<string | null>()
   const q = search.trim().toLowerCase()
@@ -54,6 +56,7 @@ export function MoveDialog({ title, action, top, movingFolder, place, onMove, on
           onChoose={setChosen}
           movingId={movingFolder}
           placeId={place}
+          isClosed={(id) => rightsIn(id)?.canEdit === false}
         />
       </div>
     </Dialog>

@@ -34,6 +34,7 @@ const looks: Record<string, Look> = {
   EMPLOYEE_UPDATED: { label: text('staff:event.updated', 'Employee Updated'), icon: UserCog, tone: 'neutral' },
   EMPLOYEE_ACTIVATED: { label: text('staff:event.activated', 'Employee Activated'), icon: UserCheck, tone: 'green' },
   EMPLOYEE_TERMINATED: { label: text('staff:event.terminated', 'Employee Terminated'), icon: UserX, tone: 'red' },
+  EMPLOYEE_DELETED: { label: text('staff:event.deleted', 'Employee Deleted'), icon: UserX, tone: 'red' },
   CONTRACT_CREATED: { label: text('staff:event.contract', 'Contract Created'), icon: FilePlus, tone: 'blue' },
   CONTRACT_EDITED: { label: text('staff:event.contractEdited', 'Contract Edited'), icon: FilePen, tone: 'neutral' },
   CONTRACT_SENT: { label: text('staff:event.contractSent', 'Contract Sent for Signing'), icon: Send, tone: 'purple' },

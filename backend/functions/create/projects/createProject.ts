@@ -45,12 +45,12 @@ export async function createProject(call: FunctionCall): Promise<Response | obje
   const isPhoto = product_mode === 'photo' && kindCalled(project_type) === design
   const { table, hasPages } = isPhoto ? photo : kindCalled(project_type)
   const content = pages && hasPages ? { pages, designMetadata } : undefined
-  // What was begun without a connection is not lost with its folder.
+  // What was begun without a connection is not lost with its folder, nor with the right to add something there.
   const [folder] = await call.asCaller((sql) =>
-    sql.query<{ id: string }>('select id from folders where id = $1 and workspace_id = $2', [
-      folder_id,
-      project.workspace_id,
-    ]),
+    sql.query<{ id: string }>(
+      'select id from folders where id = $1 and workspace_id = $2 and id not in (select my_folders_below(2))',
+      [folder_id, project.workspace_id],
+    ),
   )
   const row = { ...project, folder_id: folder?.id, content, canvas_width: width, canvas_height: height }
   const columns = Object.keys(JSON.parse(JSON.stringify(row))).join(', ')

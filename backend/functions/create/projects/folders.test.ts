@@ -87,7 +87,8 @@ it('closes what lies in a folder for others, with its files, and hands it to its
   }
   expect(await isSeen(owner)).toEqual([true, true])
   expect(await isSeen(editor)).toEqual([false, false])
-  expect(await move('editor', [await newProject('editor', 'Mine')], closed)).toEqual({ refused: expect.any(Number) })
+  const mine = await newProject('editor', 'Mine')
+  expect(await move('editor', [mine], closed)).toMatchObject({ moved: [], skipped: [mine] })
   await backend.from('folders').delete().eq('id', closed).throwOnError()
   expect(await isSeen(owner)).toEqual([true, true])
   expect(await isSeen(editor)).toEqual([false, false])

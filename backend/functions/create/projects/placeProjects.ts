@@ -4,9 +4,12 @@ import { batchAnswer } from './batchAnswer'
 type Placed = { id: string; folder_id: string | null }
 type Moved = { id: string; updated_at: string; came_from: string | null }
 
-/** Outside of folders some are open to their author alone: nobody takes one of a colleague there. */
-const mayLeave = `(wanted.folder_id is not null
-  or internal.opens_project(auth.uid(), p.workspace_id, null, internal.stays_open(p.folder_id, p.is_for_team), p.created_by))`
+/**
+ * Outside of folders some are open to their author alone: nobody takes one of a colleague there. Nor does anything come into a folder of a group by
+ * somebody who only reads in it.
+ */
+const mayLeave = `(wanted.folder_id is not null and wanted.folder_id not in (select my_folders_below(2))
+  or wanted.folder_id is null and internal.opens_project(auth.uid(), p.workspace_id, null, internal.stays_open(p.folder_id, p.is_for_team), p.created_by))`
 
 /** Puts projects into folders, and answers where each came from and which ones stay where they were. */
 export async function placeProjects({ asCaller }: FunctionCall, projects: Placed[]) {

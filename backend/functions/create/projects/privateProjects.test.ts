@@ -88,3 +88,50 @@ it('opens a workbook to its author alone, until they open it for the team, and t
   await open(owner, true)
   expect(await seers()).toEqual([1, 0, 1])
 })
+
+it('lets whoever only reads in a folder of their group begin, copy and move nothing into it', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const backend = backendItself()
+  const [group, folder, plan, own] = Array.from({ length: 4 }, () => crypto.randomUUID())
+  await backend.from('user_groups').insert({ id: group, workspace_id, name: 'Board' }).throwOnError()
+  const seat = { workspace_id, group_id: group!, user_id: editor.userId }
+  await backend.from('user_group_members').insert(seat).throwOnError()
+  const become = (role: string) =>
+    backend
+      .from('user_group_members')
+      .update({ role })
+      .match({ group_id: group, user_id: editor.userId })
+      .throwOnError()
+  const limited = { restrictions: { visible_to_groups: [group!] }, user_id: owner.userId }
+  await backend
+    .from('folders')
+    .insert({ id: folder, workspace_id, name: 'Board', ...limited })
+    .throwOnError()
+  await askProjects(owner, 'POST', { id: plan, name: 'Plan', workspace_id, pages: [], folder_id: folder })
+  await askProjects(editor, 'POST', { id: own, name: 'Own', workspace_id, pages: [] })
+
+  const rows = () => editor.client.from('workspace_design_projects')
+  const add = async (wanted: object) => {
+    const id = crypto.randomUUID()
+    await askProjects(editor, 'POST', { id, ...wanted })
+    const { data } = await rows().select('folder_id, is_for_team').eq('id', id).single().throwOnError()
+    return data
+  }
+  const begin = () => add({ name: 'New', workspace_id, pages: [], folder_id: folder })
+  const copy = () => add({ copy_of: plan })
+  const place = { action: 'move', projects: [{ id: own, folder_id: folder }] }
+  const move = () => callFunction(editor.client, 'studio-project-lifecycle', place)
+
+  await become('member')
+  expect(await begin()).toEqual({ folder_id: null, is_for_team: true })
+  expect(await copy()).toEqual({ folder_id: null, is_for_team: false })
+  expect(await move()).toMatchObject({ skipped: [own] })
+  const past = { workspace_id, name: 'Past the page', folder_id: folder }
+  expect((await rows().insert(past)).error?.code).toBe('42501')
+  expect((await rows().update({ folder_id: folder }).eq('id', own!)).error?.code).toBe('42501')
+
+  await become('contributor')
+  expect([await begin(), await copy()].map(({ folder_id }) => folder_id)).toEqual([folder, folder])
+  expect(await move()).toMatchObject({ skipped: [] })
+})

@@ -58,10 +58,32 @@ export async function findHeldNumbers(country: string, kind: NumberKind): Promis
     }))
 }
 
-/** Which of these numbers somebody has: a workspace, or the platform for its own texts. */
+/** The workspace that holds the numbers which wait for somebody. */
+const pool = `(select (setting_value #>> '{}')::uuid from platform_settings where setting_key = 'number_pool')`
+
+/** Those of these numbers that wait in the pool. */
+export const numbersInPool = async (sql: Sql, numbers: string[]): Promise<Set<string>> =>
+  new Set(
+    (
+      await sql.query<{ phone_number: string }>(
+        `select phone_number from phone_numbers where phone_number = any ($1) and workspace_id = ${pool}`,
+        [numbers],
+      )
+    ).map(({ phone_number }) => phone_number),
+  )
+
+/** Whoever gets a number that waits there takes it out. */
+export async function takeFromPool(sql: Sql, number: string): Promise<void> {
+  for (const table of ['user_phone_numbers', 'phone_numbers'])
+    // oxlint-disable-next-line no-await-in-loop -- the second holds what follows from the first
+    await sql.query(`delete from ${table} where phone_number = $1 and workspace_id = ${pool}`, [number])
+}
+
+/** Which of these numbers somebody has: a workspace, or the platform for its own texts. Those in the pool are free. */
 export async function numbersInUse(sql: Sql, numbers: string[]): Promise<Set<string>> {
   const rows = await sql.query<{ number: string }>(
     `select phone_number as number from phone_numbers where phone_number = any ($1) and verification_status is distinct from 'pending'
+       and workspace_id is distinct from ${pool}
      union select platform_inbound_number from platform_telecom_regions where platform_inbound_number = any ($1)
      union select number from workspace_platform_numbers cross join lateral (
        values (platform_inbound_number), (default_sender_number)) of_platform (number) where number = any ($1)`,

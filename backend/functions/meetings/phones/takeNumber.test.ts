@@ -101,3 +101,19 @@ it('lets colleagues without a number reach the provider, who answer with their g
   expect(numbers.some(({ assigned_to }) => assigned_to === own.user?.id)).toBe(false)
   expect((await callFunction(client, 'telecom-voice-token', { workspaceId })).pass).toEqual(expect.any(String))
 })
+
+it('makes a number that waits in the pool the sender of a country', async () => {
+  const { client } = await backend.signIn('operator@zorvex.example')
+  const ask = (body: object) => callFunction(client, 'admin-phone-reconcile', body)
+  const phoneNumber = '+3545550100'
+  const account = `${process.env.OUTSIDE_ADDRESS}/api.twilio.com/2010-04-01/Accounts/AC1/IncomingPhoneNumbers.json`
+  const body = new URLSearchParams({ PhoneNumber: phoneNumber })
+  const bought = await fetch(account, { method: 'POST', headers: { authorization: 'Basic kiln' }, body })
+  const { sid: twilioSid } = await bought.json()
+  expect((await ask({ action: 'import' })).imported).toEqual([phoneNumber])
+  const adopted = { phoneNumber, countryCode: 'IS', twilioSid, skipPurchase: true }
+  expect(await ask({ action: 'adopt', ...adopted })).toEqual({ phoneNumber })
+  const waiting = client.from('phone_numbers').select('id').eq('phone_number', phoneNumber)
+  expect((await waiting.throwOnError()).data).toEqual([])
+  expect((await ask({ action: 'import' })).imported).toEqual([])
+})

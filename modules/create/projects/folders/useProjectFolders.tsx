@@ -3,6 +3,7 @@ import { Suspense, useState } from 'react'
 import { folderPath } from '~/modules/files/services/folders'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useFolderRights } from '~/packages/core/people/useFolderRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListState } from '~/shared/records/recordList'
 import { showsOneFolder } from '~/modules/create/projects/projects'
@@ -18,6 +19,7 @@ export function useProjectFolders(state: ListState, canEdit: boolean) {
   const isOne = showsOneFolder(state)
   const places = useProjectPlaces(isOne)
   const [question, setQuestion] = useState<FolderQuestion>()
+  const rightsIn = useFolderRights()
   const asked = isOne ? (state.filters.folder?.[0] ?? null) : null
   const path = folderPath(folders, asked ?? undefined)
   const addressOf = (id: string | null) => {
@@ -33,6 +35,8 @@ export function useProjectFolders(state: ListState, canEdit: boolean) {
     isPending: isOne && isPending && !isPaused,
     /** The address leads to a folder that was deleted, or is for others. */
     isMissing: isSuccess && asked !== null && path.length === 0,
+    /** Whoever only reads in a folder of their group adds nothing there. */
+    canAdd: rightsIn(asked)?.canEdit !== false,
     hasFolders: subfolders.length > 0,
     ask: setQuestion,
     tiles: (

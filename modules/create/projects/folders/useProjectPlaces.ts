@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateProjectQueries, placeProjects, type NewPlace } from '~/modules/create/services/projectChanges'
 import type { MovedProject } from '~/modules/create/services/projects/listedProject'
-import { useIsBorrowed } from '~/modules/create/services/projects/useIsBorrowed'
+import { useProjectAccess } from '~/modules/create/services/projects/useProjectAccess'
 import { folderPath, type LibraryFolder } from '~/modules/files/services/folders'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'
@@ -18,7 +18,7 @@ import { opennessOf } from './opennessOf'
 export function useProjectPlaces(leaves: boolean) {
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
-  const isBorrowed = useIsBorrowed()
+  const accessTo = useProjectAccess()
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
   const { change } = useFolderChanges()
   const store = {
@@ -73,7 +73,7 @@ export function useProjectPlaces(leaves: boolean) {
     const opened = moving.filter(
       (project) =>
         target !== null &&
-        !isBorrowed(project) &&
+        accessTo(project).canPlace &&
         opennessOf(folders, { folder_id: target }) > opennessOf(folders, project),
     )
     if (opened.length > 0) {

@@ -6,8 +6,6 @@ import { useProjectDownload, useProjectPrint } from './useProjectDownload'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { useFolderRights } from '~/packages/core/people/useFolderRights'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { opensForm } from './askToHandOut'
@@ -15,7 +13,7 @@ import type { ListedProject, MovedProject } from './listedProject'
 import { useArchiving } from './useArchiving'
 import { MissingApproval } from './MissingApproval'
 import { type Act, useDesignGate } from './useDesignGate'
-import { useIsBorrowed } from './useIsBorrowed'
+import { useProjectAccess } from './useProjectAccess'
 import { useProjectChanges } from './useProjectChanges'
 
 const RenameDialog = lazyPart(() => import('./RenameDialog').then((file) => file.RenameDialog))
@@ -39,9 +37,7 @@ type Place = {
 export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: Place = {}) {
   const { t } = useTranslation('projects')
   const canCreate = useModuleAccess().canAccess('create', 'contribute')
-  const userId = useUserId()
-  const rightsIn = useFolderRights()
-  const isBorrowed = useIsBorrowed()
+  const accessTo = useProjectAccess()
   const { rename, copy, restore, askToRemove, askToErase, isLeaving } = useProjectChanges(showsCards)
   const { archive, unarchive } = useArchiving()
   const download = useProjectDownload()
@@ -58,8 +54,9 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     const note = (act: Act, { requiresApproval }: typeof saving) =>
       requiresApproval && <MissingApproval designId={id} act={act} />
     const offer = projectOffer(kind)
-    const canEdit = canCreate && (project.created_by === userId || rightsIn(project.folder_id)?.canEdit !== false)
-    const canPlace = canEdit && !isBorrowed(project)
+    const access = accessTo(project)
+    const canEdit = canCreate && access.canEdit
+    const canPlace = canCreate && access.canPlace
     const print = offer?.print
     const saves = offer?.forms.map((form) => ({
       label: t(form.label.key, form.label.english),

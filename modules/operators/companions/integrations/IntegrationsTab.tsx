@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQueries } from '@tanstack/react-query'
 import { Plug } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -55,7 +55,17 @@ export function IntegrationsTab() {
   const { t } = useTranslation('rollout')
   const [opened, setOpened] = useState<Integration | 'new'>()
   const push = usePush()
-  const { data: places } = useQuery(integrationCountriesQuery())
+  // The form of an integration changes its countries, too.
+  const known = useQueries({
+    queries: [integrationsQuery(), integrationCountriesQuery()],
+    combine: ([integrations, countries]) => ({
+      data: integrations.data && countries.data && { rows: integrations.data, places: countries.data },
+      isPending: integrations.isPending || countries.isPending,
+      isPaused: integrations.isPaused || countries.isPaused,
+      error: integrations.error ?? countries.error,
+      refetch: () => Promise.all([integrations.refetch(), countries.refetch()]),
+    }),
+  })
   const names: Record<string, Text | undefined> = categoryNames
   const categoryOf = ({ category }: Integration) => {
     const name = names[category]
@@ -71,11 +81,8 @@ export function IntegrationsTab() {
           {t('integrations.new', 'New Integration')}
         </Button>
       </div>
-      <QueryView
-        query={useQuery(integrationsQuery())}
-        errorTitle={t('integrations.failed', 'Integrations could not be loaded')}
-      >
-        {(rows) => (
+      <QueryView query={known} errorTitle={t('integrations.failed', 'Integrations could not be loaded')}>
+        {({ rows, places }) => (
           <>
             {rows.length === 0 ? (
               <EmptyState icon={Plug} title={t('integrations.none', 'No integrations yet')} />
@@ -122,7 +129,7 @@ export function IntegrationsTab() {
                 })}
               />
             )}
-            {opened && places && (
+            {opened && (
               <IntegrationDialog
                 row={opened === 'new' ? undefined : opened}
                 listed={rows}
