@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor'>>>
 let workspace_id: string
@@ -236,6 +236,19 @@ it('knows the day on which something last happened with a contact, and writes it
   expect(first.last_activity_at).toMatch(/^2026-05-13T09:00/)
   await call('2026-05-13T15:00:00Z').throwOnError()
   expect(await read()).toEqual(first)
+})
+
+it('knows when somebody was written to before they became a contact', async () => {
+  const { client } = team.people.owner
+  const times = { start_time: '2026-05-11T09:00:00Z', end_time: '2026-05-11T10:00:00Z' }
+  const early = { workspace_id, guest_email: 'aino@vik.example', created_at: '2026-05-01T09:00:00Z', ...times }
+  await backendItself().from('hub_bookings').insert(early).throwOnError()
+  await runJobs('keep-last-activity', new Date(Date.now() + 5 * 60_000))
+  const contact = { id: newId(), workspace_id, first_name: 'Aino', email: 'Aino@vik.example' }
+  await client.from('hub_contacts').insert(contact).throwOnError()
+  await runJobs('keep-last-activity')
+  const { data } = await client.from('hub_contacts').select('last_activity_at').eq('id', contact.id).single()
+  expect(data?.last_activity_at).toMatch(/^2026-05-11T09:00/)
 })
 
 it('has one name for a supplier and its company, who is a customer, too, once something is sold to it', async () => {

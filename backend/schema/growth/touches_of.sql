@@ -131,7 +131,36 @@ language sql security definer set search_path = public as $$
   where c.id = talk.contact_id and c.workspace_id = place and c.deleted_at is null
     and (c.last_activity_at is null or c.last_activity_at::date < talk.last_at::date)
 $$;
-revoke execute on function internal.keep_last_activity from public, anon, authenticated;
+/* The same for contacts who were written to before they were added. Their mails without a name get theirs. */
+create or replace function internal.keep_earlier_activity(contacts uuid[]) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  update mail_messages m set from_name = c.full_name from hub_contacts c
+  where c.id = any (contacts) and c.full_name <> '' and m.workspace_id = c.workspace_id and mail_people(m) && array[mail_key(c.email)]
+    and not m.is_outbound and coalesce(m.from_name, '') = '';
+  update hub_contacts c set last_activity_at = talk.last_at
+  from unnest(contacts) wanted join hub_contacts one on one.id = wanted cross join lateral (
+    select max(last_at) as last_at from internal.last_talks(one.workspace_id, null, one.id) where contact_id = one.id) talk
+  where c.id = one.id and talk.last_at is not null and c.last_activity_at is null;
+end $$;
+create or replace function ask_for_earlier_talks() returns trigger language plpgsql security definer set search_path = public as $$
+declare added record;
+begin
+  if loads_samples() then return null; end if;
+  for added in select workspace_id as place, array_agg(id) as ids from after where email <> '' group by 1 loop
+    if cardinality(added.ids) <= 20 then
+      perform internal.run_later('keep-last-activity', jsonb_build_object('workspace_id', added.place, 'contacts', added.ids));
+    else
+      perform internal.run_later('keep-last-activity', jsonb_build_object('workspace_id', added.place, 'is_first', true),
+        now() + interval '1 minute', added.place || ' all');
+    end if;
+  end loop;
+  return null;
+end $$;
+create or replace trigger ask_for_earlier_talks after insert on hub_contacts referencing new table as after
+  for each statement execute function ask_for_earlier_talks();
+revoke execute on function internal.keep_last_activity, internal.keep_earlier_activity from public, anon, authenticated;
+grant execute on function internal.keep_earlier_activity to service_role;
 grant execute on function internal.keep_last_activity to service_role;
 call once('hub_contacts: last activity', $$
   select internal.run_later('keep-last-activity', jsonb_build_object('workspace_id', id, 'is_first', true), now(), id::text) from workspaces

@@ -158,8 +158,8 @@ begin
       filter (where key in ('address_line1', 'postal_code', 'city', 'state', 'country'))
   into changed, place
   from equity_entities e, jsonb_each(new.settings -> 'company_details')
-  where e.workspace_id = new.id and e.is_primary and former ->> key <> ''
-    and value <> former -> key and company_details(e) -> key = former -> key;
+  where e.workspace_id = new.id and e.is_primary and coalesce(value #>> '{}', '') <> coalesce(former ->> key, '')
+    and coalesce(company_details(e) ->> key, '') = coalesce(former ->> key, '');
   if changed is null then return null; end if;
   update equity_entities e set (legal_name, registration_number, tax_id, email, phone, website, jurisdiction) = (
       select legal_name, registration_number, tax_id, email, phone, website, jurisdiction from jsonb_populate_record(e, changed)),
@@ -171,6 +171,19 @@ create or replace trigger change_primary_details after update of settings on wor
   when (jsonb_typeof(new.settings -> 'company_details') = 'object'
     and new.settings -> 'company_details' is distinct from old.settings -> 'company_details')
   execute function change_primary_details();
+
+-- What was typed there first did not reach the company once.
+call once('equity_entities: first details of the settings', $$
+  update equity_entities e set registration_number = coalesce(nullif(e.registration_number, ''), d ->> 'registration_number'),
+    tax_id = coalesce(nullif(e.tax_id, ''), d ->> 'vat_number'), email = coalesce(nullif(e.email, ''), d ->> 'email'),
+    phone = coalesce(nullif(e.phone, ''), d ->> 'phone'), website = coalesce(nullif(e.website, ''), d ->> 'website'),
+    address = case when coalesce(e.address ->> 'street', '') = '' and coalesce(e.address ->> 'city', '') = ''
+      then coalesce(e.address, '{}') || jsonb_strip_nulls(jsonb_build_object('street', d ->> 'address_line1', 'postal_code', d ->> 'postal_code',
+        'city', d ->> 'city', 'state', d ->> 'state', 'country', coalesce(nullif(e.address ->> 'country', ''), d ->> 'country')))
+      else e.address end
+  from workspaces w, lateral (select w.settings -> 'company_details') details (d)
+  where w.id = e.workspace_id and e.is_primary and jsonb_typeof(d) = 'object'
+$$);
 
 /* The company in whose name a workspace acts where nobody has chosen one. Without any it is made from what is known. */
 create or replace function primary_company(workspace uuid) returns uuid language plpgsql security definer set search_path = public as $$

@@ -223,6 +223,20 @@ when (new.rule_key = 'answer_times') execute function follow_answer_times();
 create or replace trigger follow_answer_times after update of custom_fields on hub_companies for each row
 when (new.custom_fields -> 'sla_override' is distinct from old.custom_fields -> 'sla_override') execute function follow_answer_times();
 
+/* What was agreed with one company is for those who run support to say, as it is for all. After `merge_custom_fields`. */
+create or replace function refuse_agreed_times() returns trigger language plpgsql as $$
+begin
+  if new.workspace_id not in (select my_workspaces('support', 'manage')) then
+    raise exception 'Only those who run support agree on answer times' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger refuse_agreed_times before update of custom_fields on hub_companies for each row
+when (is_from_page() and new.custom_fields -> 'sla_override' is distinct from old.custom_fields -> 'sla_override')
+execute function refuse_agreed_times();
+create or replace trigger refuse_new_agreed_times before insert on hub_companies for each row
+when (is_from_page() and new.custom_fields ? 'sla_override') execute function refuse_agreed_times();
+
 /* What is deleted leaves its facts in the log of the workspace. */
 create or replace function log_ticket_deletion() returns trigger language plpgsql security definer set search_path = public as $$
 begin

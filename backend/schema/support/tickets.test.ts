@@ -120,7 +120,9 @@ it('counts the hours that were agreed with a company, else those of the workspac
   await client.from('support_automation_rules').insert(rule).throwOnError()
   expect(await hours()).toEqual([5, 5])
   const custom_fields = { sla_override: { policies: { medium: { first_response_hours: 1 } } } }
-  await client.from('hub_companies').update({ custom_fields }).eq('id', company.id).throwOnError()
+  const agree = (who: typeof client) => who.from('hub_companies').update({ custom_fields }).eq('id', company.id)
+  expect((await agree(team.people.editor.client)).error?.code).toBe('42501')
+  await agree(client).throwOnError()
   expect(await hours()).toEqual([1, 5])
 })
 

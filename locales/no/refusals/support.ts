@@ -59,5 +59,6 @@ export default {
   '{{a}} does not know this account id with this access token':
     '{{a}} kjenner ikke denne konto-ID-en med dette tilgangstokenet',
   '{{a}} refused the message: {{b}}': '{{a}} avviste meldingen: {{b}}',
+  'Only those who run support agree on answer times': 'Bare de som styrer kundestøtten, avtaler svartider',
   'The AI answers no texts at this number': 'KI-en svarer ikke på tekstmeldinger på dette nummeret',
 }

@@ -86,11 +86,11 @@ it('makes the first company the primary one, which documents and books follow', 
     legal_jurisdiction: 'Norway',
   })
 
-  // The other way the company takes what it said alike, and keeps what it says differently.
+  // The other way the company takes what it said alike, or did not say yet.
   const p_value = { legal_name: 'Vik AS', city: 'Oslo', phone: '55 66 77 88' }
   await client.rpc('set_workspace_setting', { p_workspace_id, p_key: 'company_details', p_value }).throwOnError()
   const primary = client.from('equity_entities').select('legal_name, phone, address').eq('is_primary', true).single()
-  expect((await primary).data).toEqual({ legal_name: 'Vik AS', phone: null, address: { city: 'Oslo' } })
+  expect((await primary).data).toEqual({ legal_name: 'Vik AS', phone: '55 66 77 88', address: { city: 'Oslo' } })
 })
 
 it('writes a company with its shares and holders once, or nothing of it', async () => {

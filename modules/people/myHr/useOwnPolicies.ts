@@ -30,8 +30,8 @@ export function useOwnPolicies() {
     policies.data.map((policy) => {
       const given = own.data.find(({ policy_id }) => policy_id === policy.id)
       const isAccepted = given?.status === 'acknowledged'
-      // What somebody was given to accept waits for them, too.
-      return { ...policy, given, isAccepted, waits: !isAccepted && (policy.requires_acknowledgment || Boolean(given)) }
+      // Everybody whom a policy concerns was given it: others hold for another company or department.
+      return { ...policy, given, isAccepted, waits: !isAccepted && Boolean(given) }
     })
   return { queries: { policies, own }, policies: all, accept }
 }

@@ -87,7 +87,14 @@ async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): 
   let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })
   const { margin, width } = pdf
   const half = (width - 2 * margin) / 2
-  const place = jsonObject(paper.company?.address ?? paper.contact?.address ?? null)
+  const [ofCompany, ofContact] = [
+    jsonObject(paper.company?.address ?? null),
+    jsonObject(paper.contact?.address ?? null),
+  ]
+  // New companies begin with a country alone, and no letter arrives there.
+  const isPlace = ({ street, city, postal_code }: JsonObject) => written(street, city, postal_code).length > 0
+  const isOfContact = !isPlace(ofCompany) && !paper.company?.headquarters && (isPlace(ofContact) || !ofCompany.country)
+  const place = isOfContact ? ofContact : ofCompany
   const town = written(place.postal_code, place.city).join(' ')
   const customer = written(
     paper.company?.name,

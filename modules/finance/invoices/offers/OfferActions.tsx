@@ -16,7 +16,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { offerOutcomeQuery, orderOffer } from './offerData'
 
 /** What comes after an accepted offer: its invoice, as long as there is none, or its order. */
-export function OfferActions({ recordId }: PartProps) {
+export function OfferActions({ recordId, isQuote = false }: PartProps & { isQuote?: boolean }) {
   const { t } = useTranslation('sales')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
@@ -62,7 +62,8 @@ export function OfferActions({ recordId }: PartProps) {
   if (!outcome?.isAccepted || outcome.order || !canAccess('sales', 'contribute')) return null
   return (
     <>
-      {outcome.invoices.length === 0 && (
+      {/* A quote is converted. */}
+      {outcome.invoices.length === 0 && !isQuote && (
         <Button variant="primary" icon={ReceiptText} loading={bill.isPending} onClick={() => bill.mutate()}>
           {t('invoices.make', 'Create invoice')}
         </Button>

@@ -105,7 +105,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
             </Button>
           )}
           {canEdit && quote.status === 'accepted' && outcome && !outcome.order && <ConvertQuote quote={quote} />}
-          {canEdit && <OfferActions recordId={quote.id} />}
+          {canEdit && <OfferActions recordId={quote.id} isQuote />}
         </>
       }
       menu={[
