@@ -6,6 +6,7 @@ import { siteProducts } from '~/modules/site/services/data/products'
 import { comparisonPath } from '~/modules/site/services/data/slugs'
 import { CompactCategoryCard } from '~/modules/site/services/frame/CategoryCard'
 import { PagePart, PageTop } from '~/modules/site/services/frame/PageTop'
+import { ProductPicture } from '~/modules/site/services/frame/Plate'
 import { StartFree } from '~/modules/site/services/frame/StartFree'
 import { SiteLink, useLocalizedPath } from '~/modules/site/services/SitePlace'
 import { Questions } from './Questions'
@@ -20,7 +21,12 @@ export function CategoryPage({ category }: { category: SiteCategory }) {
   const next = [1, 2, 3].map((step) => siteCategories[(place + step) % siteCategories.length]!)
   return (
     <>
-      <PageTop above={displayName} title={tagline} text={uniqueIntro ?? description}>
+      <PageTop
+        above={displayName}
+        title={tagline}
+        text={uniqueIntro ?? description}
+        end={products[0] && <ProductPicture slug={products[0].slug} />}
+      >
         <StartFree />
       </PageTop>
       <PagePart title={t('pages.category.does', 'What it does here')}>

@@ -1,7 +1,9 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SiteCategory, SiteCompetitor } from '~/modules/site/services/data/categories'
 import { localizeCategory, localizeCompetitor } from '~/modules/site/services/data/localize'
+import { siteProducts } from '~/modules/site/services/data/products'
 import { PageTop } from '~/modules/site/services/frame/PageTop'
+import { ProductPicture } from '~/modules/site/services/frame/Plate'
 import { StartFree } from '~/modules/site/services/frame/StartFree'
 import { replaceStepDescription, replaceSteps } from './replaceSteps'
 
@@ -11,9 +13,14 @@ export function ReplacePage({ category, competitor }: Props) {
   const { t } = useTranslation('site')
   const { displayName } = localizeCategory(category)
   const { name } = localizeCompetitor(competitor)
+  const product = siteProducts.find((one) => one.category === category.slug)
   return (
     <>
-      <PageTop above={displayName} title={t('pages.replacePage.title', 'Replace {{name}}', { name })}>
+      <PageTop
+        above={displayName}
+        title={t('pages.replacePage.title', 'Replace {{name}}', { name })}
+        end={product && <ProductPicture slug={product.slug} />}
+      >
         <StartFree />
       </PageTop>
       <ol className="site-edge border-t bg-card py-16">

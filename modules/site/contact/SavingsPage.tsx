@@ -12,10 +12,19 @@ export function SavingsPage() {
       <PageTop
         title={t('roi.title', 'What would you save?')}
         text={t('roi.text', 'A short report on how to work it out, with your own figures.')}
+        end={
+          !isReading && (
+            <div className="site-edge grid content-center border-t bg-card py-14 md:border-s md:border-t-0">
+              <RoiReportSignupForm onComplete={() => setReading(true)} />
+            </div>
+          )
+        }
       />
-      <div className="site-edge border-t bg-card py-14">
-        {isReading ? <SavingsReport /> : <RoiReportSignupForm onComplete={() => setReading(true)} />}
-      </div>
+      {isReading && (
+        <div className="site-edge border-t bg-card py-14">
+          <SavingsReport />
+        </div>
+      )}
     </>
   )
 }

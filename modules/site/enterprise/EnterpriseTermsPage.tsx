@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PageTop } from '~/modules/site/services/frame/PageTop'
 import { siteSettings } from '~/modules/site/services/siteSettings'
 import { isDraft } from '~/modules/site/services/terms/terms'
+import { DraftNote } from '~/modules/site/services/terms/DraftNote'
 import { InfoTile, TermsSection } from '~/modules/site/services/terms/TermsSection'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
@@ -55,15 +56,18 @@ export function EnterpriseTermsPage() {
             {t('pages.enterpriseTerms.download', 'Download as PDF')}
           </Button>
         </div>
+        <DraftNote />
       </PageTop>
       <div className="site-edge border-t bg-card py-10">
         <div className="grid gap-6 sm:grid-cols-2 lg:grid-cols-5">
           <InfoTile icon={FileCheck} label={t('pages.enterpriseTerms.version', 'Version')} value={agreementVersion} />
-          <InfoTile
-            icon={CalendarDays}
-            label={t('pages.enterpriseTerms.since', 'In effect since')}
-            value={isDraft ? '—' : agreementDate}
-          />
+          {!isDraft && (
+            <InfoTile
+              icon={CalendarDays}
+              label={t('pages.enterpriseTerms.since', 'In effect since')}
+              value={agreementDate}
+            />
+          )}
           {copy && (
             <>
               <InfoTile icon={Stamp} label={t('pages.enterpriseTerms.copy', 'Your copy')} value={copy.watermarkId} />

@@ -1,5 +1,5 @@
 import { siteSettings } from '~/modules/site/services/siteSettings'
-import { type AgreementSection, list, provider, say } from '~/modules/site/services/terms/terms'
+import { type AgreementSection, list, named, say } from '~/modules/site/services/terms/terms'
 
 export type AgreementDocument = { sections: AgreementSection[]; exhibits: AgreementSection[]; closing: string }
 
@@ -16,7 +16,7 @@ export const AGREEMENT_VERSIONS = [
   },
 ]
 
-const { address, law, legalContact } = siteSettings
+const { company, address, law, legalContact } = siteSettings
 
 export const agreement: AgreementDocument = {
   sections: [
@@ -26,7 +26,10 @@ export const agreement: AgreementDocument = {
       title: 'Who agrees, and on what',
       blocks: [
         say(
-          `This agreement is between ${provider}, ${address || '[address]'} ("we"), and the company named in an order form ("you"). It holds for every order form that names it.`,
+          named(
+            `This agreement is between ${company}, ${address} ("we"), and the company named in an order form ("you").`,
+            'This agreement is between whoever offers the service ("we") and the company named in an order form ("you").',
+          ) + ' It holds for every order form that names it.',
         ),
         {
           kind: 'callout',
@@ -194,12 +197,18 @@ export const agreement: AgreementDocument = {
       title: 'Everything else',
       blocks: [
         list(
-          `The law of ${law || '[country]'} holds, and its courts decide.`,
+          named(
+            `The law of ${law} holds, and its courts decide.`,
+            'The law of the country from which we offer the service holds, and its courts decide.',
+          ),
           'Changes need the written consent of both sides. An electronic signature is enough.',
           'Nobody is liable for what they cannot control, as long as they tell the other side and limit the damage.',
           'Neither side hands the agreement on without consent, except to whoever takes over its whole business.',
           'If a part is void, the others stand.',
-          `Notices go to the contact in the order form, and to us at ${legalContact || '[legal contact]'}.`,
+          named(
+            `Notices go to the contact in the order form, and to us at ${legalContact}.`,
+            'Notices go to the contacts in the order form.',
+          ),
         ),
       ],
     },

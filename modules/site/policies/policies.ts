@@ -1,8 +1,7 @@
 import { siteSettings } from '~/modules/site/services/siteSettings'
-import { type AgreementSection, list, provider, say } from '~/modules/site/services/terms/terms'
+import { type AgreementSection, list, named, say } from '~/modules/site/services/terms/terms'
 
-const { address, law, legalContact } = siteSettings
-const contact = legalContact || '[address for questions]'
+const { company, address, law, legalContact } = siteSettings
 
 export const terms: AgreementSection[] = [
   {
@@ -11,7 +10,10 @@ export const terms: AgreementSection[] = [
     title: 'Who agrees',
     blocks: [
       say(
-        `These terms are between ${provider}, ${address || '[address]'} ("we"), and you. Whoever makes a workspace for a company agrees for that company, and needs its permission for that.`,
+        named(
+          `These terms are between ${company}, ${address} ("we"), and you.`,
+          'These terms are between whoever offers the service ("we") and you.',
+        ) + ' Whoever makes a workspace for a company agrees for that company, and needs its permission for that.',
       ),
     ],
   },
@@ -68,9 +70,9 @@ export const terms: AgreementSection[] = [
     title: 'Liability and law',
     blocks: [
       say(
-        `We answer for intent and gross negligence, and wherever the law allows no limit. The law of ${law || '[country]'} holds. What protects you as a consumer where you live holds, too.`,
+        `We answer for intent and gross negligence, and wherever the law allows no limit. ${named(`The law of ${law} holds.`, 'The law of the country from which we offer the service holds.')} What protects you as a consumer where you live holds, too.`,
       ),
-      say(`Questions go to ${contact}.`),
+      say(named(`Questions go to ${legalContact}.`, 'Questions go to the contact form of this website.')),
     ],
   },
 ]
@@ -82,7 +84,7 @@ export const privacy: AgreementSection[] = [
     title: 'Who is responsible',
     blocks: [
       say(
-        `${provider}, ${address || '[address]'}, runs the service and is responsible for your account. For what a company keeps in its workspace that company is responsible, and we handle it on its behalf.`,
+        `${named(`${company}, ${address},`, 'Whoever offers the service')} runs the service and is responsible for your account. For what a company keeps in its workspace that company is responsible, and we handle it on its behalf.`,
       ),
     ],
   },
@@ -149,7 +151,7 @@ export const privacy: AgreementSection[] = [
     title: 'Your data, and how to have it deleted',
     blocks: [
       say(
-        `Write to ${contact} to get a copy of your data, to have it corrected, or to have your account deleted. We answer within a month. For what a company keeps about you, ask that company.`,
+        `Write ${named(`to ${legalContact}`, 'by the contact form of this website')} to get a copy of your data, to have it corrected, or to have your account deleted. We answer within a month. For what a company keeps about you, ask that company.`,
       ),
       say('If you are not content with our answer, you can turn to the data protection authority where you live.'),
     ],

@@ -3,10 +3,10 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { siteCategories } from '~/modules/site/services/data/categories'
 import { localizeCategory, localizeProduct } from '~/modules/site/services/data/localize'
 import { siteProducts, type SiteProduct } from '~/modules/site/services/data/products'
+import { Plate, PlateParts } from '~/modules/site/services/frame/Plate'
 import { Screen } from '~/modules/site/services/frame/Screen'
 import { StartFree } from '~/modules/site/services/frame/StartFree'
 import { SiteLink } from '~/modules/site/services/SitePlace'
-import { Plate, PlateParts } from './Plate'
 
 /** The way of an order, which leads from one product to the next. All others lead to their neighbours. */
 const orderWay = ['crm', 'esignature', 'invoicing', 'accounting']

@@ -2,6 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { localizeIndustry } from '~/modules/site/services/data/localize'
 import type { SiteIndustry } from '~/modules/site/services/data/trades'
 import { PagePart, PageTop } from '~/modules/site/services/frame/PageTop'
+import { ProductPicture } from '~/modules/site/services/frame/Plate'
 import { StartFree } from '~/modules/site/services/frame/StartFree'
 import { Points, ProductLinks } from './ProductLinks'
 
@@ -10,7 +11,7 @@ export function IndustryPage({ industry }: { industry: SiteIndustry }) {
   const { name, description, challenges, solutions, stats, products } = localizeIndustry(industry)
   return (
     <>
-      <PageTop above={name} title={description}>
+      <PageTop above={name} title={description} end={<ProductPicture slug={products[0]} />}>
         <StartFree />
       </PageTop>
       <div className="grid lg:grid-cols-2">

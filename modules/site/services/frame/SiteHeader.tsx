@@ -41,7 +41,7 @@ export function SiteHeader() {
         <SiteMark size={28} />
         <span className="site-name">Zorvex</span>
       </SiteLink>
-      <nav aria-label={t('aria.mainNavigation', 'Main navigation')} className="flex gap-7 max-md:hidden">
+      <nav aria-label={t('aria.mainNavigation', 'Main navigation')} className="flex gap-7 max-lg:hidden">
         {links.map(([to, label]) => (
           <SiteLink
             key={to}
@@ -61,7 +61,7 @@ export function SiteHeader() {
         shortcut="⌘K"
         onClick={openSearch}
       />
-      <span className="flex items-center gap-1 max-md:hidden">
+      <span className="flex items-center gap-1 max-lg:hidden">
         <LanguageSwitcher />
         <ThemeToggle />
         <a href="/auth/login" className="ms-2 rounded-md px-3 py-1.5 text-lg font-medium hover:bg-hover">
@@ -77,7 +77,7 @@ export function SiteHeader() {
           {t('nav.startFree', 'Start free')}
         </a>
       </span>
-      <span className="md:hidden">
+      <span className="lg:hidden">
         <IconButton
           icon={Menu}
           iconSize={20}

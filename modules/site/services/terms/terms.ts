@@ -20,6 +20,7 @@ const { company, address, law, legalContact } = siteSettings
 /** Nobody has put their name to it yet. */
 export const isDraft = !company || !address || !law || !legalContact
 
-export const provider = company || '[company]'
+/** A sentence that names who offers the service, or as long as nobody does, the one that goes without. */
+export const named = (sentence: string, without: string): string => (isDraft ? without : sentence)
 export const say = (text: string): AgreementBlock => ({ kind: 'text', text })
 export const list = (...items: string[]): AgreementBlock => ({ kind: 'list', items })

@@ -1,6 +1,8 @@
-import type { SiteProduct } from '~/modules/site/services/data/products'
-import { Screen, screenSize } from '~/modules/site/services/frame/Screen'
-import { Vessel } from '~/modules/site/services/frame/Vessel'
+import { localizeProduct } from '~/modules/site/services/data/localize'
+import { siteProducts, type SiteProduct } from '~/modules/site/services/data/products'
+import { Screen, screenSize } from './Screen'
+import { Vessel } from './Vessel'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 
 const share = (part: number, whole: number) => `${(part / whole) * 100}%`
@@ -79,6 +81,16 @@ export function Plate({ product, alt }: { product: SiteProduct; alt: string }) {
       </div>
     </div>
   )
+}
+
+/** The product with this name, without the names of its parts: beside the head of a page that is about more than that. */
+export function ProductPicture({ slug }: { slug: string | undefined }) {
+  const { t } = useTranslation('site')
+  const product = siteProducts.find((one) => one.slug === slug)
+  if (!product) return null
+  const shown = localizeProduct(product)
+  const alt = t('products.screen', '{{name}} in the sample company', { name: shown.name })
+  return <Plate product={{ ...shown, parts: [] }} alt={alt} />
 }
 
 /** The names of the parts by their numbers, where they have no room beside the piece. */
