@@ -28,6 +28,8 @@ export default nestTexts({
   'i18n.embeddingFailed': 'Vektorene kunne ikke lages',
   'i18n.ttsFailed': 'Teksten kunne ikke leses opp',
   'i18n.sttFailed': 'Opptaket kunne ikke skrives ut',
+  'health.missing': 'Angi {{key}} under tjenestenøkler',
+  'health.since': 'Ingen forespørsel har mislyktes siden {{day}}',
   'health.notConnected': 'Ikke koblet til',
   'health.title': 'Tjenester',
   'health.gone': 'Portalen svarer ikke',

@@ -1,5 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeDay } from '~/shared/ui/days'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -10,9 +13,16 @@ import { SettingLine } from './SettingLine'
 
 const tones = { ok: 'green', error: 'red', unknown: 'neutral' } as const
 
-/** A state as a dot with what is known of it. */
-const HealthStatusPill = ({ status, value }: { status: keyof typeof tones; value: string }) => (
-  <StatusBadge status={status} label={value} variant={tones[status]} />
+type ServiceProps = { name: string; status: keyof typeof tones; value: string; note?: ReactNode }
+
+/** A service with how it stands, and below that what is known of it or what it lacks. */
+const Service = ({ name, status, value, note }: ServiceProps) => (
+  <SettingLine label={name}>
+    <span className="grid justify-items-end gap-1">
+      <StatusBadge status={status} label={value} variant={tones[status]} />
+      {note && <span className="text-xs font-normal text-muted-foreground">{note}</span>}
+    </span>
+  </SettingLine>
 )
 
 /** Whether the services behind the gateway answer at this moment. */
@@ -23,6 +33,11 @@ export function HealthScreen() {
   const totals = usage && summariseUsage(usage)
   const write = (number: number | undefined) => number?.toLocaleString(i18n.language) ?? ''
   const notConnected = t('health.notConnected', 'Not connected')
+  const missing = (key: string) => (
+    <Link to="/super-admin/credentials" className="text-primary-text hover:underline">
+      {t('health.missing', 'Set {{key}} under Service Keys', { key })}
+    </Link>
+  )
   return (
     <Page title={t('nav:platformHealth', 'Health')} width="form">
       <FormSection columns={1} title={t('health.title', 'Services')}>
@@ -31,39 +46,42 @@ export function HealthScreen() {
           errorTitle={t('health.gone', 'The gateway does not answer')}
           size="panel"
         >
-          {({ provider, status, milliseconds }) => (
+          {({ provider, status, milliseconds, since }) => (
             <dl className="text-sm">
-              <SettingLine label={t('health.gateway', 'Gateway')}>
-                <HealthStatusPill status="ok" value={t('health.answers', 'Answers')} />
-              </SettingLine>
-              <SettingLine label={t('settings.provider', 'AI provider')}>
-                <HealthStatusPill
-                  status={provider}
-                  value={
-                    provider === 'unknown'
-                      ? notConnected
-                      : provider === 'ok'
-                        ? t('health.time', 'Answers in {{number}} ms', { number: write(milliseconds) })
-                        : status
-                          ? t('health.refused', 'Refuses with {{status}}', { status })
-                          : t('health.silent', 'Does not answer')
-                  }
-                />
-              </SettingLine>
-              <SettingLine label={t('settings.voices', 'Voice service')}>
-                <HealthStatusPill
-                  status={settings?.hasVoices ? 'ok' : 'unknown'}
-                  value={settings?.hasVoices ? t('settings.connected', 'Connected') : notConnected}
-                />
-              </SettingLine>
+              <Service name={t('health.gateway', 'Gateway')} status="ok" value={t('health.answers', 'Answers')} />
+              <Service
+                name={t('settings.provider', 'AI provider')}
+                status={provider}
+                value={
+                  provider === 'unknown'
+                    ? notConnected
+                    : provider === 'ok'
+                      ? t('health.time', 'Answers in {{number}} ms', { number: write(milliseconds) })
+                      : status
+                        ? t('health.refused', 'Refuses with {{status}}', { status })
+                        : t('health.silent', 'Does not answer')
+                }
+                note={
+                  provider === 'unknown'
+                    ? missing('AI_GATEWAY_URL')
+                    : since &&
+                      t('health.since', 'No request has failed since {{day}}', { day: writeDay(since, i18n.language) })
+                }
+              />
+              <Service
+                name={t('settings.voices', 'Voice service')}
+                status={settings?.hasVoices ? 'ok' : 'unknown'}
+                value={settings?.hasVoices ? t('settings.connected', 'Connected') : notConnected}
+                note={settings && !settings.hasVoices && missing('ELEVENLABS_API_KEY')}
+              />
               <SettingLine label={t('health.errors', 'Failed requests today')}>
-                <HealthStatusPill
-                  status={totals && totals.errorCount > totals.totalRequests / 10 ? 'error' : 'ok'}
-                  value={t('health.errorsOf', '{{errors}} of {{all}}', {
-                    errors: write(totals?.errorCount),
-                    all: write(totals?.totalRequests),
-                  })}
-                />
+                <span className={totals && totals.errorCount > totals.totalRequests / 10 ? 'text-red-text' : undefined}>
+                  {totals &&
+                    t('health.errorsOf', '{{errors}} of {{all}}', {
+                      errors: write(totals.errorCount),
+                      all: write(totals.totalRequests),
+                    })}
+                </span>
               </SettingLine>
             </dl>
           )}

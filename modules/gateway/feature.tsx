@@ -33,7 +33,9 @@ export default feature({
       screen: () => import('./MigrationScreen').then((file) => file.MigrationScreen),
     },
   ],
-  areas: [{ href: '/gateway', label: text('nav:aiGateway', 'AI gateway'), minRole: 'operator' }],
+  areas: [
+    { href: '/gateway', label: text('nav:aiGateway', 'AI gateway'), minRole: 'operator', operatorArea: 'figures' },
+  ],
   navigation: [
     {
       section: 'platform',
@@ -44,6 +46,7 @@ export default feature({
       icon: LayoutDashboard,
       label: text('nav:gatewayDashboard', 'Dashboard'),
       minRole: 'operator',
+      operatorArea: 'figures',
     },
     {
       section: 'platform',
@@ -57,6 +60,7 @@ export default feature({
         'chat speech transcription embeddings song batch voice agent models',
       ),
       minRole: 'operator',
+      operatorArea: 'figures',
     },
     {
       section: 'platform',
@@ -66,6 +70,7 @@ export default feature({
       icon: ListChecks,
       label: text('nav:gatewayJobs', 'Jobs'),
       minRole: 'operator',
+      operatorArea: 'figures',
     },
     {
       section: 'platform',
@@ -75,6 +80,7 @@ export default feature({
       icon: ChartColumn,
       label: text('nav:gatewayUsage', 'Usage'),
       minRole: 'operator',
+      operatorArea: 'figures',
     },
     {
       section: 'platform',
@@ -85,6 +91,7 @@ export default feature({
       label: text('nav:gatewaySettings', 'Settings'),
       keywords: text('nav:gatewaySettingsWords', 'service tokens applications models'),
       minRole: 'operator',
+      operatorArea: 'figures',
     },
     {
       section: 'platform',
@@ -94,6 +101,7 @@ export default feature({
       icon: ShieldCheck,
       label: text('nav:gatewayPolicy', 'Gateway policy'),
       minRole: 'operator',
+      operatorArea: 'figures',
     },
     {
       section: 'platform',
@@ -103,6 +111,7 @@ export default feature({
       icon: Activity,
       label: text('nav:platformHealth', 'Health'),
       minRole: 'operator',
+      operatorArea: 'figures',
     },
     {
       section: 'platform',
@@ -112,6 +121,7 @@ export default feature({
       icon: Route,
       label: text('nav:gatewayMigration', 'Vertex migration'),
       minRole: 'operator',
+      operatorArea: 'figures',
     },
   ],
 })

@@ -43,7 +43,7 @@ const logged = `insert into super_admin_log (action, target_type, target_id, tar
 export default edgeFunction(async (call) => {
   const { userId, asCaller, asService, request } = call
   const asked = await readBody(request, wish)
-  const right = asked.action === 'list' ? 'is_operator()' : `operator_may('health.edit')`
+  const right = asked.action === 'list' ? `operator_may('figures.view')` : `operator_may('health.edit')`
   const [role] = await asCaller((sql) => sql.query<{ may: boolean }>(`select ${right} as may`))
   if (!userId || !role?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
   if (asked.action === 'list') return { tokens: await asService((sql) => sql.query<ListedToken>(listed)) }

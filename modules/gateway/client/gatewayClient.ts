@@ -144,7 +144,13 @@ export type GatewaySettings = {
 
 export const readGatewaySettings = (): Promise<GatewaySettings> => read('/v1/settings')
 
-export type Probe = { provider: 'ok' | 'error' | 'unknown'; status?: number | null; milliseconds?: number }
+export type Probe = {
+  provider: 'ok' | 'error' | 'unknown'
+  status?: number | null
+  milliseconds?: number
+  /** The day from which on no request has failed. */
+  since?: string | null
+}
 export const probeProvider = (): Promise<Probe> => read('/v1/health')
 
 export type ChatRequest = {

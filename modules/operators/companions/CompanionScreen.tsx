@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
-import { Link, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { OperationsStatusPanel } from '~/modules/operators/services/operations/OperationsStatusPanel'
 import { lastOperationQuery } from '~/modules/operators/services/operations/operationsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { BackToList } from '~/shared/ui/BackToList'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -24,12 +25,8 @@ export function CompanionScreen() {
   return (
     <Page
       title={app?.name ?? t('apps.companions', 'Companion apps')}
-      path={
-        <Link to="/super-admin/apps" className="hover:underline">
-          {t('nav:platformApps', 'Apps')}
-        </Link>
-      }
-      width="form"
+      path={<BackToList href="/super-admin/apps" />}
+      width="page"
     >
       <div className="-mx-4 md:-mx-6">
         <OperationsStatusPanel />

@@ -11,6 +11,7 @@ export type Asker = {
   personId: string | null
   /** What an application is called that came with a token of its own. */
   application: string | null
+  /** Whoever runs the platform, and has a role that opens its figures. */
   isOperator: boolean
 }
 
@@ -47,7 +48,7 @@ export async function findAsker(
   const named = namedWorkspace(call)
   const [place] = await asCaller((sql) =>
     sql.query<{ isOperator: boolean; isMember: boolean }>(
-      `select is_operator() as "isOperator", exists (select from my_workspaces() id where id::text = $1) as "isMember"`,
+      `select operator_may('figures.view') as "isOperator", exists (select from my_workspaces() id where id::text = $1) as "isMember"`,
       [named],
     ),
   )

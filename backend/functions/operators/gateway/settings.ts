@@ -47,6 +47,11 @@ export async function probe(call: GatewayCall) {
   requireOperator(call)
   const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '' } = process.env
   if (!address) return { provider: 'unknown' as const }
+  const [history] = await call.asService((sql) =>
+    sql.query<{ since: string | null }>(
+      `select (coalesce(max(day) filter (where failures > 0), min(day) - 1) + 1)::text as since from internal.ai_sums where day > current_date - 90`,
+    ),
+  )
   const start = performance.now()
   const answer = await fetch(`${address.replace(/\/$/, '')}/v1/models`, {
     headers: { authorization: `Bearer ${key}`, 'x-api-key': key },
@@ -58,6 +63,8 @@ export async function probe(call: GatewayCall) {
   return {
     provider: isFine ? ('ok' as const) : ('error' as const),
     status: answer?.status ?? null,
+    /** The day from which on no request failed; null where some did today, or nobody has asked. */
+    since: history?.since && Date.parse(history.since) <= Date.now() ? history.since : null,
     milliseconds: Math.round(performance.now() - start),
   }
 }

@@ -15,15 +15,14 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { TextField } from '~/shared/ui/TextField'
 import { CampaignAudience } from './CampaignAudience'
 import { LaunchSection } from './LaunchSection'
-import { campaignOf, campaignStates, type PlatformCampaign } from './platformCampaigns'
+import { campaignList, campaignOf, campaignStates, type PlatformCampaign } from './platformCampaigns'
+import { SentCampaign } from './SentCampaign'
 import { TestSection } from './TestSection'
 import { usePlatformCampaignActions, usePlatformCampaignQueries } from './usePlatformCampaigns'
 
 const TextEditor = lazyPart(() => import('~/shared/writing/TextEditor').then((file) => file.TextEditor))
-const SentMail = lazyPart(() => import('./SentMail').then((file) => file.SentMail))
-const list = '/super-admin/announcements?tab=mail'
 
-/** One mail to many: what it says, who gets it, a test, and the launch. */
+/** One mail to many: what it says, who gets it, a test, and the launch. Once it left, what became of it. */
 export function CampaignScreen() {
   const { t } = useTranslation('admin')
   const { id = '' } = useParams()
@@ -41,7 +40,8 @@ export function CampaignScreen() {
 function Campaign({ campaign }: { campaign: PlatformCampaign }) {
   const { t } = useTranslation('admin')
   const navigate = useNavigate()
-  const { save } = usePlatformCampaignActions()
+  const actions = usePlatformCampaignActions()
+  const { save } = actions
   const { name, subject, html_content, from_name, reply_to, audience, target_workspace_ids, target_locales } = campaign
   const form = useForm(
     { name, subject, html_content, from_name, reply_to, audience, target_workspace_ids, target_locales },
@@ -52,10 +52,8 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
     }),
   )
   const [kept, setKept] = useState(form.values)
-  const isDraft = campaign.status === 'draft'
   /** What is tested and sent is what stands here. Undefined where something is still lacking. */
   const store = async (): Promise<PlatformCampaign | undefined> => {
-    if (!isDraft) return campaign
     if (!form.check()) return undefined
     const { name: typed, from_name: sender, reply_to: answers, ...fields } = form.values
     const stored = {
@@ -74,52 +72,45 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
     // The question about leaving has to be gone first.
     setTimeout(() => void navigate(`/super-admin/announcements/mail/${saved.id}`, { replace: true }))
   }
+  if (campaign.status !== 'draft') return <SentCampaign campaign={campaign} actions={actions} />
   return (
     <Page
       title={campaign.name || t('campaigns.new', 'New Campaign')}
-      path={<BackToList href={list} />}
+      path={<BackToList href={campaignList} />}
       beside={<StateBadge states={campaignStates} state={campaign.status} stored={campaign.stored} />}
       width="form"
       actions={
-        isDraft && (
-          <Button loading={save.isPending} onClick={() => store().then(open)}>
-            {t('campaigns.save', 'Save draft')}
-          </Button>
-        )
+        <Button loading={save.isPending} onClick={() => store().then(open)}>
+          {t('campaigns.save', 'Save draft')}
+        </Button>
       }
     >
-      <LeaveQuestion isChanged={isDraft && JSON.stringify(form.values) !== JSON.stringify(kept)} />
-      <fieldset disabled={!isDraft}>
-        <FormSection title={t('campaigns.content', 'Content')}>
-          <TextField label={t('userManagement.name', 'Name')} {...form.field('name')} />
-          <TextField required label={t('campaigns.subject', 'Subject')} {...form.field('subject')} />
-          <TextField
-            label={t('campaigns.sender', 'Name of the sender')}
-            placeholder="Zorvex"
-            {...form.field('from_name')}
-          />
-          <TextField label={t('campaigns.replyTo', 'Answers go to')} type="email" {...form.field('reply_to')} />
-          <div className="sm:col-span-2">
-            <p className="mb-1 text-sm font-medium">{t('campaigns.message', 'Message')}</p>
-            <div className="min-h-64 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary">
-              <Suspense fallback={<Skeleton rows={4} />}>
-                {isDraft ? (
-                  <TextEditor
-                    label={t('campaigns.message', 'Message')}
-                    value={form.values.html_content}
-                    onChange={(html) => form.change({ html_content: html })}
-                  />
-                ) : (
-                  <SentMail html={campaign.html_content} />
-                )}
-              </Suspense>
-            </div>
+      <LeaveQuestion isChanged={JSON.stringify(form.values) !== JSON.stringify(kept)} />
+      <FormSection title={t('campaigns.content', 'Content')}>
+        <TextField label={t('userManagement.name', 'Name')} {...form.field('name')} />
+        <TextField required label={t('campaigns.subject', 'Subject')} {...form.field('subject')} />
+        <TextField
+          label={t('campaigns.sender', 'Name of the sender')}
+          placeholder="Zorvex"
+          {...form.field('from_name')}
+        />
+        <TextField label={t('campaigns.replyTo', 'Answers go to')} type="email" {...form.field('reply_to')} />
+        <div className="sm:col-span-2">
+          <p className="mb-1 text-sm font-medium">{t('campaigns.message', 'Message')}</p>
+          <div className="min-h-64 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary">
+            <Suspense fallback={<Skeleton rows={4} />}>
+              <TextEditor
+                label={t('campaigns.message', 'Message')}
+                value={form.values.html_content}
+                onChange={(html) => form.change({ html_content: html })}
+              />
+            </Suspense>
           </div>
-        </FormSection>
-        <CampaignAudience form={form} />
-      </fieldset>
-      {isDraft && <TestSection store={store} onTested={open} />}
-      <LaunchSection campaign={campaign} store={store} onLaunched={open} />
+        </div>
+      </FormSection>
+      <CampaignAudience form={form} />
+      <TestSection store={store} onTested={open} />
+      <LaunchSection campaign={campaign} actions={actions} store={store} onLaunched={open} />
     </Page>
   )
 }

@@ -3,85 +3,36 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
-import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { FormSection } from '~/shared/ui/FormSection'
-import { Progress } from '~/shared/ui/Progress'
 import { TimeField } from '~/shared/ui/TimeField'
 import { writeMoment } from '~/shared/ui/times'
 import { nextDayAt } from '~/modules/operators/announcements/announcementForm'
-import { canContinue, type PlatformCampaign } from './platformCampaigns'
-import { usePlatformCampaignActions } from './usePlatformCampaigns'
+import type { PlatformCampaign } from './platformCampaigns'
+import { Queueing } from './SentCampaign'
+import type { usePlatformCampaignActions } from './usePlatformCampaigns'
 
 type Props = {
   campaign: PlatformCampaign
+  actions: ReturnType<typeof usePlatformCampaignActions>
   store: () => Promise<PlatformCampaign | undefined>
   onLaunched: (campaign: PlatformCampaign) => void
 }
 
-/** Starts a campaign now or at a time, shows how far it is, and what became of it. */
-export function LaunchSection({ campaign, store, onLaunched }: Props) {
-  const { t, i18n } = useTranslation('admin')
-  const actions = usePlatformCampaignActions()
-  const { queued = campaign.queued_count, launch, pause } = actions
-  const { status, recipient_count: total, scheduled_at } = campaign
-  const write = (number: number) => number.toLocaleString(i18n.language)
-  const isQueueing = launch.isPending || (canContinue(campaign) && !campaign.is_queued)
-  if (status === 'draft' && !launch.isPending) {
-    const begin = (saved: PlatformCampaign, scheduledAt?: string) =>
-      launch
-        .mutateAsync({ campaign: saved, scheduledAt })
-        .catch(() => undefined)
-        .then(() => onLaunched(saved))
-    return <LaunchForm store={store} onLaunch={begin} onStored={onLaunched} />
-  }
-  return (
-    <FormSection columns={1} title={t('campaigns.launch', 'Launch')}>
-      {scheduled_at && status === 'scheduled' && (
-        <p className="text-sm">
-          {t('campaigns.leavesAt', 'Leaves {{moment}}', { moment: writeMoment(scheduled_at, i18n.language) })}
-        </p>
-      )}
-      {isQueueing && (
-        <div className="grid gap-2">
-          <p className="tnum text-sm">
-            {total > 0
-              ? t('campaigns.queuedOf', '{{queued}} of {{total}} queued', {
-                  queued: write(queued),
-                  total: write(total),
-                })
-              : t('campaigns.queuedSoFar', '{{queued}} queued', { queued: write(queued) })}
-          </p>
-          <Progress
-            label={t('campaigns.queueing', 'People are being queued')}
-            value={total ? queued / total : undefined}
-          />
-        </div>
-      )}
-      <div className="flex gap-2">
-        {canContinue(campaign) && (
-          <Button variant="primary" loading={launch.isPending} onClick={() => launch.mutate({ campaign })}>
-            {t('campaigns.continue', 'Continue')}
-          </Button>
-        )}
-        {['queued', 'scheduled', 'sending'].includes(status ?? '') && (
-          <Button loading={pause.isPending} onClick={() => pause.mutate(campaign.id)}>
-            {t('campaigns.pause', 'Pause')}
-          </Button>
-        )}
-      </div>
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip
-          figures={[
-            { label: t('campaigns.sent', 'Sent'), value: write(campaign.sent_count) },
-            { label: t('campaigns.opened', 'Opened'), value: write(campaign.open_count) },
-            { label: t('campaigns.clicked', 'Clicked'), value: write(campaign.click_count) },
-            { label: t('campaigns.returned', 'Returned'), value: write(campaign.bounce_count) },
-            { label: t('campaigns.unsubscribed', 'Unsubscribed'), value: write(campaign.unsubscribe_count) },
-          ]}
-        />
-      </div>
-    </FormSection>
-  )
+/** Starts a campaign now or at a time. */
+export function LaunchSection({ campaign, actions: { launch, queued = 0 }, store, onLaunched }: Props) {
+  const { t } = useTranslation('admin')
+  if (launch.isPending)
+    return (
+      <FormSection columns={1} title={t('campaigns.launch', 'Launch')}>
+        <Queueing campaign={campaign} queued={queued} />
+      </FormSection>
+    )
+  const begin = (saved: PlatformCampaign, scheduledAt?: string) =>
+    launch
+      .mutateAsync({ campaign: saved, scheduledAt })
+      .catch(() => undefined)
+      .then(() => onLaunched(saved))
+  return <LaunchForm store={store} onLaunch={begin} onStored={onLaunched} />
 }
 
 type FormProps = {

@@ -26,6 +26,9 @@ export const campaignStates: States<CampaignState> = {
   cancelled: { label: text('admin:campaigns.ended.cancelled', 'Cancelled'), icon: CircleX, tone: 'neutral' },
 }
 
+/** Where all of them are listed. */
+export const campaignList = '/super-admin/announcements?tab=mail'
+
 export type PlatformCampaign = {
   id: string
   name: string
@@ -41,6 +44,8 @@ export type PlatformCampaign = {
   stored: string
   scheduled_at: string | null
   created_at: string | null
+  /** When it began to leave. */
+  left_at: string | null
   recipient_count: number
   queued_count: number
   is_queued: boolean
@@ -75,6 +80,7 @@ export function campaignOf(record: JsonObject): PlatformCampaign {
     stored: status,
     scheduled_at: jsonText(record.scheduled_at) || null,
     created_at: jsonText(record.created_at) || null,
+    left_at: jsonText(record.started_at) || jsonText(record.sent_at) || null,
     recipient_count: numberOf(record.recipient_count),
     queued_count: numberOf(record.queued_count),
     is_queued: record.is_queued !== false,

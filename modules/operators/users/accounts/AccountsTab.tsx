@@ -17,16 +17,19 @@ import { userOriginOf } from './accounts'
 import { AccountSheet } from './AccountSheet'
 import { accountFiguresQuery, accountQuery, accountsPageQuery, type Account } from './accountsData'
 import { DeleteAccountsDialog } from './DeleteAccountsDialog'
+import { workspaceNamesQuery } from '~/modules/operators/services/findWorkspaces'
 import { useMayDeleteAccounts } from './useAccountActions'
 
 const nameOf = ({ display_name, email }: Account) => display_name || email || ''
 
-function Origin({ email }: { email: string | null }) {
-  const { label, color } = userOriginOf(email)
+type NameOfPlace = (account: Account) => string | undefined
+
+function Origin({ email, place }: { email: string | null; place: string | undefined }) {
+  const { label, color } = userOriginOf(email, place)
   return <Tag color={color}>{label}</Tag>
 }
 
-const columnsFor = (open: (id: string) => void): RecordColumn<Account>[] => [
+const columnsFor = (open: (id: string) => void, placeOf: NameOfPlace): RecordColumn<Account>[] => [
   {
     id: 'name',
     label: text('admin:userManagement.name', 'Name'),
@@ -52,14 +55,14 @@ const columnsFor = (open: (id: string) => void): RecordColumn<Account>[] => [
     id: 'origin',
     label: text('admin:workspaces.origin', 'Origin'),
     width: 130,
-    cell: ({ email }) => <Origin email={email} />,
+    cell: (account) => <Origin email={account.email} place={placeOf(account)} />,
   },
   {
     id: 'workspaces',
     label: text('admin:workspaces.title', 'Workspaces'),
     width: 110,
     isEnd: true,
-    cell: ({ memberships }) => memberships[0]?.count ?? 0,
+    cell: ({ memberships }) => memberships.length,
   },
   {
     id: 'seen',
@@ -116,7 +119,10 @@ export function AccountsTab({ control }: { control: ListControl }) {
       },
       { replace: true },
     )
-  const columns = columnsFor(open)
+  const placesOnPage = query.data?.data.flatMap(({ memberships }) => memberships[0]?.workspace_id ?? []) ?? []
+  const { data: names = [] } = useQuery({ ...workspaceNamesQuery(placesOnPage), enabled: placesOnPage.length > 0 })
+  const placeOf: NameOfPlace = ({ memberships }) => names.find(({ id }) => id === memberships[0]?.workspace_id)?.name
+  const columns = columnsFor(open, placeOf)
   return (
     <>
       <Figures />
@@ -139,7 +145,7 @@ export function AccountsTab({ control }: { control: ListControl }) {
           mark: <Avatar name={nameOf(row)} url={row.avatar_url} size={36} />,
           title: nameOf(row),
           detail: row.email,
-          badge: <Origin email={row.email} />,
+          badge: <Origin email={row.email} place={placeOf(row)} />,
         })}
         actionsFor={
           mayDelete

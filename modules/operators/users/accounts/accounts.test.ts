@@ -11,3 +11,8 @@ it.each([
   ['', 'Unknown'],
   [null, 'Unknown'],
 ])('%s comes from %s', (email, label) => expect(userOriginOf(email).label).toBe(label))
+
+it('names the workspace where the address says nothing', () => {
+  expect(userOriginOf('vera@blue-door-vets.example', 'Blue Door Vets').label).toBe('Blue Door Vets')
+  expect(userOriginOf('vera@nordhem.example', 'Nordhem shop').label).toBe('Nordhem Living')
+})

@@ -22,13 +22,14 @@ const known: [word: string, label: string, color: Tone][] = [
 ]
 const sisterDomain = 'glimmora.example'
 
-/** Where an account comes from, by its address. */
-export function userOriginOf(email: string | null | undefined): Origin {
+/** Where an account comes from: by its address, else the workspace in which the person works. */
+export function userOriginOf(email: string | null | undefined, workspace?: string): Origin {
   const domain = email?.split('@')[1]?.toLowerCase() ?? ''
   if (domain === sisterDomain) return { label: 'Glimmora', color: 'blue' }
   const partner = known.find(([word]) => domain.includes(word))
   if (partner) return { label: partner[1], color: partner[2] }
   if (/gmail|yahoo|hotmail|outlook/.test(domain)) return { label: 'Personal', color: 'neutral' }
+  if (workspace) return { label: workspace, color: 'neutral' }
   const [name = ''] = domain.split('.')
   return { label: name ? name.charAt(0).toUpperCase() + name.slice(1) : 'Unknown', color: 'neutral' }
 }

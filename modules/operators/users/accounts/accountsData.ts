@@ -14,7 +14,7 @@ import type { Deletion, ProfileField } from './accounts'
 export const accountLists = ['omnar-all-users', 'account-figures', 'platform-counts']
 
 const columns =
-  'id:user_id, user_id, email, display_name, first_name, last_name, avatar_url, phone, job_title, company, department, timezone, locale, preferred_currency, bio, website_url, linkedin_url, twitter_url, instagram_url, facebook_url, meeting_link, signature, created_at, last_seen_at, memberships(count)'
+  'id:user_id, user_id, email, display_name, first_name, last_name, avatar_url, phone, job_title, company, department, timezone, locale, preferred_currency, bio, website_url, linkedin_url, twitter_url, instagram_url, facebook_url, meeting_link, signature, created_at, last_seen_at, memberships(workspace_id)'
 
 const accounts = () =>
   backendClient.from('profiles').select(columns).or('status.is.null,status.neq.deleted').is('memberships.left_at', null)
