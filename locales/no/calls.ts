@@ -192,7 +192,6 @@ export default nestTexts({
   'phone.from': 'Fra',
   'phone.there': '{{number}} · klokka er {{time}} der',
   'phone.recent': 'Siste',
-  'phone.noneYet': 'Samtalene dine vil stå her',
   'phone.staysHere': 'Samtaler blir på denne maskinen',
   'phone.notConnected': 'Telefoni er ikke koblet til',
   'phone.notOpen': 'Telefoni er ikke åpnet for firmaet ditt ennå',

@@ -790,6 +790,8 @@ export default nestTexts({
   'team.linkLabel': 'Aktivitet i teamet',
   'team.member': 'Medlem',
   'team.month': 'Denne måneden',
+  'team.quiet_one': 'Ingenting ennå fra {{count}} person: {{names}}',
+  'team.quiet_other': 'Ingenting ennå fra {{count}} personer: {{names}}',
   'team.noneSent': 'Ingenting sendt ennå',
   'team.noneSentText': 'Åpne et innlegg, og velg «Send til teamet» i menyen',
   'team.passedOn': 'Delt videre',

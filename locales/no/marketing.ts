@@ -87,6 +87,7 @@ export default nestTexts({
   'recipient.unopened': 'Ikke åpnet ennå',
   'recipient.when': 'Når',
   recipientsFailed: 'Mottakerne kunne ikke lastes inn',
+  'recipient.answered': 'Svarte',
   'recipient.waiting': 'Venter',
   'recipient.failed': 'Ikke levert',
   showAll: 'Vis alle {{count}}',

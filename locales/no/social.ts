@@ -176,6 +176,8 @@ export default nestTexts({
   notLoaded: 'Arrangementet kunne ikke lastes inn',
   notTold: 'Det kunne ikke sendes',
   notVoted: 'Stemmen din kom ikke frem',
+  nothingLeft: 'Ingen la til noe',
+  nothingLeftText: 'Bilder, svar og gjester fra dette arrangementet ville stått her',
   nothingYet: 'Ingenting ennå',
   onItsWay: 'Sendes så snart det er forbindelse',
   openAsMail: 'Åpne som e-post',

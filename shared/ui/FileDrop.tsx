@@ -30,6 +30,8 @@ type Props = FieldWords & {
   onRetry?: (id: string) => void
   onRemove?: (id: string) => void
   disabled?: boolean
+  /** On a page that begins with it. */
+  isLarge?: boolean
 }
 
 /** Takes files that are dropped or chosen, and shows how far they are. */
@@ -44,6 +46,7 @@ export function FileDrop({
   onRetry,
   onRemove,
   disabled,
+  isLarge = false,
   ...words
 }: Props) {
   const { t, i18n } = useTranslation('common')
@@ -74,7 +77,8 @@ export function FileDrop({
         {(control) => (
           <label
             className={classes(
-              'relative flex min-h-24 flex-col items-center justify-center gap-2 rounded-md border border-dashed px-4 py-5 text-center text-sm text-muted-foreground has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring',
+              isLarge ? 'min-h-72' : 'min-h-24',
+              'relative flex flex-col items-center justify-center gap-2 rounded-md border border-dashed px-4 py-5 text-center text-sm text-muted-foreground has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring',
               isOver ? 'border-primary bg-primary-soft text-primary-text' : 'border-input hover:bg-hover',
               words.problem && 'border-destructive',
               disabled && 'pointer-events-none opacity-50',

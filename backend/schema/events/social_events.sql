@@ -130,10 +130,14 @@ language sql stable security definer set search_path = public as $$
   from social_events e where e.id = event
 $$;
 
-/* The same for the team of the event. */
+/* The same for the team of the event, with all polls that there were. */
 create or replace function social_event_board(p_event_id uuid) returns jsonb
 language sql stable security definer set search_path = public as $$
-  select internal.event_board(id) from social_events where id = p_event_id and workspace_id in (select my_workspaces('create', 'view'))
+  select internal.event_board(id) || jsonb_build_object('polls', (
+    select coalesce(jsonb_agg(jsonb_build_object('id', p.id, 'text', p.text, 'options', p.options, 'votes', internal.event_votes(p))
+      order by p.created_at), '[]')
+    from social_event_entries p where p.event_id = social_events.id and p.kind = 'poll'))
+  from social_events where id = p_event_id and workspace_id in (select my_workspaces('create', 'view'))
 $$;
 
 revoke execute on function internal.is_whole_pair, internal.keep_event_pair, internal.event_votes, internal.event_words, internal.event_board

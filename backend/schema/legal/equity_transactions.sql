@@ -38,6 +38,20 @@ create unique index if not exists equity_transactions_origin on equity_transacti
 call tells('equity_transactions', 'equity_transaction', 'created', '{transaction_type,shares}', 'coalesce(new.grant_id::text, new.origin) is null',
   log => 'equity');
 
+/* What the caller holds of each class, and since when. */
+create or replace function my_class_holdings(p_workspace_id uuid)
+returns table (id uuid, entity_id uuid, share_class text, shares_owned numeric, since date)
+language plpgsql stable security definer set search_path = public rows 5 as $$
+begin
+  return query select c.id, c.entity_id, c.share_class, c.shares_owned, (
+      select min(t.transaction_date) from equity_transactions t
+      where t.to_stakeholder_id = c.stakeholder_id and t.share_class_id = c.share_class_id
+        and not t.is_corrected and (t.grant_id is null or t.transaction_type = 'exercise'))
+    from cap_table_entries c
+    where c.workspace_id = p_workspace_id and c.is_active and c.stakeholder_id in (select my_holdings())
+    order by c.shares_owned desc, c.id;
+end $$;
+
 create or replace function internal.require_register(workspace uuid) returns void language plpgsql stable as $$
 begin
   if not is_backend() and not exists (select from my_workspaces('finance', 'manage') mine where mine = workspace) then

@@ -377,3 +377,18 @@ call touches('mail_messages', $$'email'$$, at => 'received_at', people => 'mail_
   title => 'subject', description => 'body_preview', link => $$'/intelligence/mail?mailbox=' || mailbox_id || '&message=' || id$$,
   same => 'coalesce(message_id_header, id::text)',
   condition => $$not is_draft and folder not in ('drafts', 'scheduled', 'failed', 'spam')$$);
+
+/* Whoever writes without a name is called as the contact with their address, wherever the mail is shown. */
+create or replace function name_mail_sender() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.from_name := (select full_name from hub_contacts c where c.workspace_id = new.workspace_id and mail_key(c.email) = mail_key(new.from_address)
+    and c.deleted_at is null and c.full_name <> '' order by c.created_at limit 1);
+  return new;
+end $$;
+create or replace trigger name_mail_sender before insert on mail_messages for each row
+  when (not new.is_outbound and coalesce(new.from_name, '') = '' and new.from_address <> '') execute function name_mail_sender();
+call once('mail_messages: names of contacts', $$
+  update mail_messages m set from_name = c.full_name from hub_contacts c
+  where not m.is_outbound and coalesce(m.from_name, '') = '' and m.from_address <> ''
+    and c.workspace_id = m.workspace_id and mail_key(c.email) = mail_key(m.from_address) and c.deleted_at is null and c.full_name <> ''
+$$);

@@ -49,100 +49,114 @@ export function PdfRemakeScreen() {
     setTried(true)
     if (!document || isEmpty || isPrivate) return
     remake.mutate({ pages: document.pages, wish }, { onSuccess: setLatest })
-    // The button stands below a long form, and how it goes on is told beside its beginning.
+    // On phones the pages stand below a long form.
     results.current?.scrollIntoView({ block: 'start' })
   }
   const title = t('title', 'AI PDF Remake')
+  const drop = (
+    <FileDrop
+      label={t('upload.title', 'Your PDF')}
+      help={document ? document.name : t('upload.description', 'It is read in this browser.')}
+      accept=".pdf"
+      isLarge={!document}
+      otherKind={t('errors.pdfOnly', 'Please upload a PDF file.')}
+      disabled={isBusy}
+      problem={
+        read.isError && !wasStopped ? t('errors.extractFailed', 'Failed to extract content from PDF.') : undefined
+      }
+      onFiles={take}
+    />
+  )
+  const atWork = isBusy && (
+    <div className="mb-4 flex items-center gap-4">
+      <div className="grid min-w-0 flex-1 gap-2">
+        <output className="text-sm">
+          {read.isPending
+            ? t('extracting', 'Extracting content from PDF...')
+            : t('processing', 'Remaking your document...')}{' '}
+          {progress && progress.count > 1 && t('pages', 'Page {{number}} of {{count}}', progress)}
+        </output>
+        <Progress label={title} value={progress ? (progress.number - 1) / progress.count : 0} />
+      </div>
+      <Button onClick={remaking.stop}>{t('stop', 'Stop')}</Button>
+    </div>
+  )
   return (
-    <Page title={title} width="full">
+    <Page
+      title={title}
+      width={document ? 'full' : 'page'}
+      actions={
+        document && (
+          <Button
+            variant="primary"
+            icon={Sparkles}
+            loading={remake.isPending}
+            disabled={isPrivate || read.isPending}
+            onClick={begin}
+          >
+            {remade ? t('tryAnother', 'Try Different Settings') : t('remakeButton', 'Remake')}
+          </Button>
+        )
+      }
+    >
       <p className="max-w-read pb-6 text-sm text-muted-foreground">
         {t(
           'subtitle',
           'Upload a PDF and let AI redesign it with improved layout, typography, and style — powered by your instructions.',
         )}
       </p>
-      <div className="grid grid-cols-1 gap-x-8 gap-y-8 lg:grid-cols-[20rem_minmax(0,1fr)]">
-        <div className="grid content-start gap-6">
-          <FileDrop
-            label={t('upload.title', 'Your PDF')}
-            help={document ? document.name : t('upload.description', 'It is read in this browser.')}
-            accept=".pdf"
-            otherKind={t('errors.pdfOnly', 'Please upload a PDF file.')}
-            disabled={isBusy}
-            problem={
-              read.isError && !wasStopped ? t('errors.extractFailed', 'Failed to extract content from PDF.') : undefined
-            }
-            onFiles={take}
-          />
-          <RemakeSettings
-            wish={wish}
-            onChange={(next) => setWish({ ...wish, ...next })}
-            problem={
-              isTried && isEmpty
-                ? t('errors.needInstruction', 'Please provide remake instructions or select preset options.')
-                : undefined
-            }
-          />
-          <Switch
-            label={t('privacyMode', 'Privacy mode')}
-            help={
-              isPrivate
-                ? t(
-                    'privacyModeDesc',
-                    'Documents are not sent to any server in privacy mode. Disable to use AI remake.',
-                  )
-                : t('secureProcessing', 'Your document is processed securely and deleted after use.')
-            }
-            value={isPrivate}
-            onChange={setPrivate}
-          />
-          <div>
-            <Button
-              variant="primary"
-              icon={Sparkles}
-              loading={remake.isPending}
-              disabled={!document || isPrivate || read.isPending}
-              onClick={begin}
-            >
-              {remade ? t('tryAnother', 'Try Different Settings') : t('remakeButton', 'Remake')}
-            </Button>
+      {document ? (
+        <div className="grid grid-cols-1 gap-x-8 gap-y-8 lg:grid-cols-[20rem_minmax(0,1fr)]">
+          <div className="grid content-start gap-6">
+            {drop}
+            <RemakeSettings
+              wish={wish}
+              onChange={(next) => setWish({ ...wish, ...next })}
+              problem={
+                isTried && isEmpty
+                  ? t('errors.needInstruction', 'Please provide remake instructions or select preset options.')
+                  : undefined
+              }
+            />
+            <Switch
+              label={t('privacyMode', 'Privacy mode')}
+              help={
+                isPrivate
+                  ? t(
+                      'privacyModeDesc',
+                      'Documents are not sent to any server in privacy mode. Disable to use AI remake.',
+                    )
+                  : t('secureProcessing', 'Your document is processed securely and deleted after use.')
+              }
+              value={isPrivate}
+              onChange={setPrivate}
+            />
+          </div>
+          <div ref={results} className="min-w-0 scroll-mt-4">
+            {isPrivate && (
+              <output className="mb-4 block rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+                {t(
+                  'privacyWarning',
+                  'Privacy mode is enabled. Your document will not be sent for processing. Disable privacy mode to use AI remake.',
+                )}
+              </output>
+            )}
+            {atWork}
+            {problem && !wasStopped && (
+              <ErrorState
+                size="panel"
+                title={t('errors.remakeFailed', 'Failed to remake document.')}
+                text={problem}
+                onRetry={begin}
+              />
+            )}
+            {remade && <RemadeActions remade={remade} remaking={remaking} />}
+            <ComparedPages original={document.pages} remade={latest} />
           </div>
         </div>
-        <div ref={results} className="min-w-0 scroll-mt-4">
-          {isPrivate && (
-            <output className="mb-4 block rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
-              {t(
-                'privacyWarning',
-                'Privacy mode is enabled. Your document will not be sent for processing. Disable privacy mode to use AI remake.',
-              )}
-            </output>
-          )}
-          {isBusy && (
-            <div className="mb-4 flex items-center gap-4">
-              <div className="grid min-w-0 flex-1 gap-2">
-                <output className="text-sm">
-                  {read.isPending
-                    ? t('extracting', 'Extracting content from PDF...')
-                    : t('processing', 'Remaking your document...')}{' '}
-                  {progress && progress.count > 1 && t('pages', 'Page {{number}} of {{count}}', progress)}
-                </output>
-                <Progress label={title} value={progress ? (progress.number - 1) / progress.count : 0} />
-              </div>
-              <Button onClick={remaking.stop}>{t('stop', 'Stop')}</Button>
-            </div>
-          )}
-          {problem && !wasStopped && (
-            <ErrorState
-              size="panel"
-              title={t('errors.remakeFailed', 'Failed to remake document.')}
-              text={problem}
-              onRetry={begin}
-            />
-          )}
-          {remade && <RemadeActions remade={remade} remaking={remaking} />}
-          <ComparedPages original={document?.pages} remade={latest} />
-        </div>
-      </div>
+      ) : (
+        atWork || drop
+      )}
     </Page>
   )
 }

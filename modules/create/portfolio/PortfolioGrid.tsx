@@ -13,10 +13,16 @@ export function PortfolioGrid({ projects }: { projects: ShownProject[] }) {
         <p>{t('portfolio.noProjects', 'No public projects yet')}</p>
       </div>
     )
+  // A few stand in the middle, below the head.
+  const isFew = projects.length < 4
   return (
-    <ul className="grid gap-6 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-4">
+    <ul
+      className={
+        isFew ? 'flex flex-wrap justify-center gap-6' : 'grid gap-6 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-4'
+      }
+    >
       {projects.map(({ id, name, thumbnail_url: picture }) => (
-        <li key={id} className="min-w-0">
+        <li key={id} className={isFew ? 'w-full sm:w-72' : 'min-w-0'}>
           <div className="flex aspect-square items-center justify-center overflow-hidden rounded-lg bg-muted p-4">
             {picture ? (
               <img

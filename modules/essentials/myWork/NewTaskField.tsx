@@ -57,7 +57,7 @@ export function NewTaskField() {
         aria-label={t('myWork.newTitle', 'New Task')}
         placeholder={t('myWork.placeholder', 'What needs to be done?')}
         autoComplete="off"
-        className="h-7 min-w-40 flex-1 bg-transparent text-sm outline-none pointer-coarse:text-lg"
+        className="h-7 min-w-40 flex-1 bg-transparent max-sm:basis-[calc(100%-2.5rem)] text-sm outline-none pointer-coarse:text-lg"
       />
       <DueDay task={draft} words={words} onChange={setPickedDay} />
       <Button type="submit" variant="primary" size="sm">

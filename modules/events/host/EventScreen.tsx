@@ -19,8 +19,18 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { type SocialEvent, buildEventAiContext } from './events'
-import { boardQuery, eventQuery, nextPage, photosQuery, useEventChanges, waitingQuery } from './eventsData'
+import {
+  boardQuery,
+  eventQuery,
+  guestsQuery,
+  nextPage,
+  photosQuery,
+  type TeamBoard,
+  useEventChanges,
+  waitingQuery,
+} from './eventsData'
 import { EventStatus } from './EventsScreen'
 import { GuestList } from './GuestList'
 import { HostBoard } from './HostBoard'
@@ -68,6 +78,9 @@ function HostedEvent({ event }: { event: SocialEvent }) {
   /** What the assistant is asked as it opens; empty where the person asks. */
   const [asked, setAsked] = useState<string>()
   const guestPage = `/p/e/${event.code}`
+  const openWall = () => void window.open(`${guestPage}?screen=wall`, '_blank')
+  const isOver = event.status === 'ended'
+  const followUp = t('aiSuggestEmail', 'Draft a follow-up email')
   const number = (value: number | undefined) => value?.toLocaleString(i18n.language)
   return (
     <Page
@@ -97,6 +110,13 @@ function HostedEvent({ event }: { event: SocialEvent }) {
                 icon: ExternalLink,
                 onSelect: () => void window.open(guestPage, '_blank'),
               },
+              isOver && { label: t('bigScreen', 'Big screen'), icon: MonitorPlay, onSelect: openWall },
+              isOver &&
+                isForGuests(event) && {
+                  label: t('sendLink', 'Send the link'),
+                  icon: Mail,
+                  onSelect: () => void sendLink(event, t),
+                },
               {
                 label: t('downloadPhotos', 'Download all photos'),
                 onSelect: () => void download(event, board?.photo_count),
@@ -107,23 +127,32 @@ function HostedEvent({ event }: { event: SocialEvent }) {
               canEdit && { label: t('delete', 'Delete'), danger: true, onSelect: () => void askToDelete(event) },
             ]}
           />
-          <Button
-            variant="primary"
-            icon={MonitorPlay}
-            onClick={() => void window.open(`${guestPage}?screen=wall`, '_blank')}
-          >
-            {t('bigScreen', 'Big screen')}
-          </Button>
+          {isOver ? (
+            canEdit && (
+              <span data-ai className="contents">
+                <Button variant="primary" icon={Mail} onClick={() => setAsked(followUp)}>
+                  {followUp}
+                </Button>
+              </span>
+            )
+          ) : (
+            <Button variant="primary" icon={MonitorPlay} onClick={openWall}>
+              {t('bigScreen', 'Big screen')}
+            </Button>
+          )}
         </>
       }
     >
       <div className="-mx-4 md:-mx-6">
         <FigureStrip
           figures={[
-            { label: t('photos', 'Photos'), value: number(board?.photo_count) },
-            { label: t('guests', 'Guests'), value: number(board?.guest_count) },
-            { label: t('waiting', 'Waiting'), value: number(waiting) },
-          ]}
+            { label: t('photos', 'Photos'), count: board?.photo_count },
+            { label: t('guests', 'Guests'), count: board?.guest_count },
+            { label: t('waiting', 'Waiting'), count: waiting },
+          ]
+            // Afterwards it is no news that there were none.
+            .filter(({ count }) => !isOver || count)
+            .map(({ label, count }) => ({ label, value: number(count) }))}
         />
       </div>
       {canEdit && waiting > 0 && (
@@ -140,22 +169,26 @@ function HostedEvent({ event }: { event: SocialEvent }) {
           </Button>
         </div>
       )}
-      <div className="grid gap-6 xl:grid-cols-[minmax(0,1fr)_var(--spacing-panel)]">
-        <div className="grid min-w-0 content-start gap-6">
-          <Photos event={event} canEdit={canEdit} />
-          {hasGoal(event.settings, 'capture_guests') && canEdit && <GuestList eventId={event.id} />}
+      {isOver ? (
+        <Outcome event={event} board={board} canEdit={canEdit} />
+      ) : (
+        <div className="grid gap-6 xl:grid-cols-[minmax(0,1fr)_var(--spacing-panel)]">
+          <div className="grid min-w-0 content-start gap-6">
+            <Photos event={event} canEdit={canEdit} />
+            {hasGoal(event.settings, 'capture_guests') && canEdit && <GuestList eventId={event.id} />}
+          </div>
+          <div className="grid content-start gap-6 max-xl:order-first">
+            <Invitation event={event} />
+            {board && <HostBoard board={board} canEdit={canEdit} />}
+            <Drafts settings={event.settings} onAsk={setAsked} />
+            {event.features.recording && canEdit && (
+              <Button icon={Video} onClick={() => void navigate('/create/social/record')}>
+                {t('recordTalk', 'Record a talk')}
+              </Button>
+            )}
+          </div>
         </div>
-        <div className="grid content-start gap-6 max-xl:order-first">
-          <Invitation event={event} />
-          {board && <HostBoard board={board} canEdit={canEdit} />}
-          <Drafts settings={event.settings} onAsk={setAsked} />
-          {event.features.recording && canEdit && (
-            <Button icon={Video} onClick={() => void navigate('/create/social/record')}>
-              {t('recordTalk', 'Record a talk')}
-            </Button>
-          )}
-        </div>
-      </div>
+      )}
       {progress}
       <Suspense>
         {asked !== undefined && (
@@ -168,6 +201,35 @@ function HostedEvent({ event }: { event: SocialEvent }) {
         )}
       </Suspense>
     </Page>
+  )
+}
+
+type OutcomeProps = { event: SocialEvent; board: TeamBoard | null | undefined; canEdit: boolean }
+
+/** What is left of an event that is over: who came, what they answered and their photos. Of what nobody used nothing is said. */
+function Outcome({ event, board, canEdit }: OutcomeProps) {
+  const { t } = useTranslation('social')
+  const { data: guests, isPending } = useQuery({ ...guestsQuery(event.id), enabled: canEdit })
+  if (!board || (canEdit && isPending)) return <Skeleton rows={6} />
+  const { photo_count, polls, questions, guestbook, testimonials } = board
+  const hasGuests = Boolean(guests?.length)
+  const hasWords = polls.length + questions.length + guestbook.length + testimonials.length > 0
+  if (!hasGuests && !hasWords && photo_count === 0)
+    return (
+      <EmptyState
+        icon={PartyPopper}
+        title={t('nothingLeft', 'Nobody added anything')}
+        text={t('nothingLeftText', 'Photos, answers and guests of this event would stand here')}
+      />
+    )
+  return (
+    <div className="grid grid-cols-1 gap-6">
+      <div className="grid grid-cols-1 items-start gap-6 lg:grid-cols-2 empty:hidden">
+        <HostBoard board={board} canEdit={canEdit} />
+        {hasGuests && <GuestList eventId={event.id} />}
+      </div>
+      {photo_count > 0 && <Photos event={event} canEdit={canEdit} />}
+    </div>
   )
 }
 
@@ -197,27 +259,32 @@ const countsOf = (board: EventBoard | null | undefined) => ({
   guestbook: board?.guestbook.length,
 })
 
+const isForGuests = ({ settings }: SocialEvent) => settings.visibility !== 'team'
+
+function sendLink({ name, code }: SocialEvent, t: ReturnType<typeof useTranslation>['t']) {
+  const address = eventAddress(code)
+  return writeMail({
+    subject: name,
+    body: `<p>${escapeMarkup(t('social:invitation', 'Add your photos of {{name}} here:', { name }))} <a href="${address}">${address}</a></p>`,
+  })
+}
+
 /** The code to print, send or copy. */
 function Invitation({ event }: { event: SocialEvent }) {
   const { t } = useTranslation('social')
   const { currentWorkspace } = useCurrentWorkspace()
-  if (event.settings.visibility === 'team')
+  if (!isForGuests(event))
     return (
       <p className="text-sm text-muted-foreground">
         {t('teamOnly', 'Only the team sees this event. Guests can’t open it.')}
       </p>
     )
   const address = eventAddress(event.code)
-  const send = () =>
-    writeMail({
-      subject: event.name,
-      body: `<p>${escapeMarkup(t('invitation', 'Add your photos of {{name}} here:', { name: event.name }))} <a href="${address}">${address}</a></p>`,
-    })
   return (
     <div className="grid gap-2">
       <CodeCard title={event.code} text={event.name} address={address} venue={currentWorkspace?.name ?? ''} />
       <div>
-        <Button icon={Mail} loading={false} onClick={send}>
+        <Button icon={Mail} loading={false} onClick={() => sendLink(event, t)}>
           {t('sendLink', 'Send the link')}
         </Button>
       </div>

@@ -1,29 +1,40 @@
 import { Check, Plus, Shuffle, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { type EventBoard, type EventWords, hasGoal } from '~/packages/core/events/socialEvents'
+import { type EventPoll, type EventWords, hasGoal } from '~/packages/core/events/socialEvents'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Card } from '~/shared/ui/Card'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
-import { useModeration } from './eventsData'
+import { type TeamBoard, useModeration } from './eventsData'
 import { NewPollDialog } from './NewPollDialog'
 
-type Props = { board: EventBoard; canEdit: boolean }
+type Props = { board: TeamBoard; canEdit: boolean }
 
-/** What guests say and choose, as far as it is on. The host asks and tidies up here. */
+/** What guests say and choose, as far as it is on. The host asks and tidies up here. Afterwards only what there was stands here. */
 export function HostBoard({ board, canEdit }: Props) {
   const { t } = useTranslation('social')
-  const { features, settings } = board
+  const { features, settings, status, polls, questions, guestbook, testimonials } = board
   const words = { eventId: board.id, canEdit }
+  const isLive = status === 'live'
   return (
     <>
-      {features.photo_battles && <Pair board={board} canEdit={canEdit} />}
-      {features.polls && <Poll board={board} canEdit={canEdit} />}
-      {features.qa && <WordsCard {...words} canAnswer title={t('questions', 'Questions')} words={board.questions} />}
-      {features.guestbook && <WordsCard {...words} title={t('guestbook', 'Guestbook')} words={board.guestbook} />}
-      {hasGoal(settings, 'testimonials') && (
-        <WordsCard {...words} title={t('testimonials', 'What guests say')} words={board.testimonials} />
+      {features.photo_battles && (isLive || board.pair) && <Pair board={board} canEdit={canEdit} />}
+      {isLive
+        ? features.polls && <Poll board={board} canEdit={canEdit} />
+        : polls.map((poll) => (
+            <Card key={poll.id} title={t('poll', 'Poll')}>
+              <PollResult poll={poll} />
+            </Card>
+          ))}
+      {features.qa && (isLive || questions.length > 0) && (
+        <WordsCard {...words} canAnswer title={t('questions', 'Questions')} words={questions} />
+      )}
+      {features.guestbook && (isLive || guestbook.length > 0) && (
+        <WordsCard {...words} title={t('guestbook', 'Guestbook')} words={guestbook} />
+      )}
+      {hasGoal(settings, 'testimonials') && (isLive || testimonials.length > 0) && (
+        <WordsCard {...words} title={t('testimonials', 'What guests say')} words={testimonials} />
       )}
     </>
   )
@@ -75,8 +86,27 @@ function Pair({ board, canEdit }: Props) {
   )
 }
 
+/** What was asked, and how often each answer was chosen. */
+function PollResult({ poll }: { poll: EventPoll }) {
+  const { i18n } = useTranslation('social')
+  return (
+    <div className="grid gap-3 px-4 pb-4 text-sm">
+      <p className="font-medium">{poll.text}</p>
+      {poll.options.map((option, at) => (
+        <div key={option} className="grid gap-1">
+          <p className="flex gap-2">
+            <span className="min-w-0 flex-1">{option}</span>
+            <span className="tnum font-semibold">{(poll.votes[at] ?? 0).toLocaleString(i18n.language)}</span>
+          </p>
+          <Progress label={option} value={shareOf(poll.votes, at)} />
+        </div>
+      ))}
+    </div>
+  )
+}
+
 function Poll({ board, canEdit }: Props) {
-  const { t, i18n } = useTranslation('social')
+  const { t } = useTranslation('social')
   const { answer } = useModeration(board.id)
   const [isAsking, setAsking] = useState(false)
   const { poll, status } = board
@@ -100,24 +130,13 @@ function Poll({ board, canEdit }: Props) {
         )
       }
     >
-      <div className="grid gap-3 px-4 pb-4 text-sm">
-        {poll ? (
-          <>
-            <p className="font-medium">{poll.text}</p>
-            {poll.options.map((option, at) => (
-              <div key={option} className="grid gap-1">
-                <p className="flex gap-2">
-                  <span className="min-w-0 flex-1">{option}</span>
-                  <span className="tnum font-semibold">{(poll.votes[at] ?? 0).toLocaleString(i18n.language)}</span>
-                </p>
-                <Progress label={option} value={shareOf(poll.votes, at)} />
-              </div>
-            ))}
-          </>
-        ) : (
-          <p className="text-muted-foreground">{t('noPoll', 'Guests see a poll as soon as you ask one.')}</p>
-        )}
-      </div>
+      {poll ? (
+        <PollResult poll={poll} />
+      ) : (
+        <p className="px-4 pb-4 text-sm text-muted-foreground">
+          {t('noPoll', 'Guests see a poll as soon as you ask one.')}
+        </p>
+      )}
       {isAsking && <NewPollDialog eventId={board.id} onClose={() => setAsking(false)} />}
     </Card>
   )

@@ -1,5 +1,5 @@
 import { infiniteQueryOptions, queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
-import { type EventBoard, newEventCode } from '~/packages/core/events/socialEvents'
+import { type EventBoard, type EventPoll, newEventCode } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -44,11 +44,14 @@ export const eventQuery = (by: 'code' | 'id', value: string) => ({
   select: ([row]: object[]) => (row ? asEvent(row) : null),
 })
 
+/** What guests see of an event, and the polls that are over. */
+export type TeamBoard = EventBoard & { polls: EventPoll[] }
+
 export const boardQuery = (eventId: string) => ({
   ...backendQuery(['social-event-board', eventId], () =>
     backendClient.rpc('social_event_board', { p_event_id: eventId }),
   ),
-  select: (board: Json) => board as unknown as EventBoard | null,
+  select: (board: Json) => board as unknown as TeamBoard | null,
 })
 
 /** As many come at once. */

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ArrowLeftRight, Check, Download, Plus } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { LedgerPage } from '~/modules/finance/services/LedgerPage'
@@ -114,11 +114,16 @@ export function IntercompanyTransactions() {
                   key={transaction.id}
                   className="flex min-h-10 items-center gap-3 border-b border-border/70 px-4 py-1.5 md:px-6"
                 >
-                  <Movement transaction={transaction} nameOf={nameOf} />
-                  <StatusBadge
-                    status={transaction.status}
-                    label={transaction.status === 'matched' ? t('between.matched', 'Matched') : undefined}
-                    variant={transaction.status === 'matched' ? 'green' : undefined}
+                  <Movement
+                    transaction={transaction}
+                    nameOf={nameOf}
+                    badge={
+                      <StatusBadge
+                        status={transaction.status}
+                        label={transaction.status === 'matched' ? t('between.matched', 'Matched') : undefined}
+                        variant={transaction.status === 'matched' ? 'green' : undefined}
+                      />
+                    }
                   />
                 </li>
               ))}
@@ -131,9 +136,9 @@ export function IntercompanyTransactions() {
   )
 }
 
-type MovementProps = { transaction: IntercompanyTransaction; nameOf: (id: string) => string }
+type MovementProps = { transaction: IntercompanyTransaction; nameOf: (id: string) => string; badge?: ReactNode }
 
-function Movement({ transaction, nameOf }: MovementProps) {
+function Movement({ transaction, nameOf, badge }: MovementProps) {
   const { t, i18n } = useTranslation('finance')
   const { from_entity_id, to_entity_id, description, amount, currency, transaction_date } = transaction
   return (
@@ -145,10 +150,13 @@ function Movement({ transaction, nameOf }: MovementProps) {
         {description && <span className="ms-3 text-muted-foreground">{description}</span>}
       </span>
       <span className="flex items-baseline gap-4 whitespace-nowrap">
+        {badge}
         <span className="text-xs text-muted-foreground">
           <Day value={transaction_date} />
         </span>
-        <bdi className="tnum min-w-24 text-end font-medium">{writeExactly(amount, currency, i18n.language)}</bdi>
+        <bdi className="tnum ms-auto min-w-24 text-end font-medium">
+          {writeExactly(amount, currency, i18n.language)}
+        </bdi>
       </span>
     </div>
   )

@@ -137,8 +137,15 @@ function useDeed() {
     failed: t('recipient.failed', 'Not delivered'),
     sent: t('recipient.unopened', 'Not opened yet'),
   }
-  return ({ status, clicked_at, opened_at, unsubscribed_at }: Recipient): { what?: string; at?: string } => {
+  return ({
+    status,
+    clicked_at,
+    opened_at,
+    answered_at,
+    unsubscribed_at,
+  }: Recipient): { what?: string; at?: string } => {
     if (unsubscribed_at) return { what: words.left_out, at: unsubscribed_at }
+    if (answered_at) return { what: t('recipient.answered', 'Answered'), at: answered_at }
     if (clicked_at) return { what: t('clicked', 'Clicked'), at: clicked_at }
     if (opened_at) return { what: t('opened', 'Opened'), at: opened_at }
     return { what: words[status] }

@@ -49,11 +49,6 @@ export const marketingStatsQuery = (workspaceId: string) =>
     { staleTime: 60_000 },
   )
 
-export const sendersQuery = (workspaceId: string) =>
-  backendQuery(['campaign-senders', workspaceId], () =>
-    backendClient.rpc('campaign_senders', { p_workspace_id: workspaceId }),
-  )
-
 export type Reach = {
   total: number
   people: number
@@ -109,7 +104,9 @@ export const recipientsQuery = (id: string, most: number) =>
   backendQuery(['campaign-people', 'sent', id, most], () =>
     backendClient
       .from('hub_campaign_recipients')
-      .select('id, contact_id, email, full_name, status, opened_at, clicked_at, unsubscribed_at, unsubscribe_reason')
+      .select(
+        'id, contact_id, email, full_name, status, opened_at, clicked_at, answered_at, unsubscribed_at, unsubscribe_reason',
+      )
       .eq('campaign_id', id)
       .order('clicked_at', { ascending: false, nullsFirst: false })
       .order('opened_at', { ascending: false, nullsFirst: false })

@@ -71,7 +71,6 @@ export default feature({
         kind: 'contacts',
         title: text('crm:contacts.title', 'Contacts'),
         sizes: ['small', 'medium'],
-        fromStart: true,
       },
     },
     {

@@ -149,6 +149,7 @@ export function PlannerScreen() {
         <div className="flex min-h-0 flex-1 max-lg:flex-col">
           {view === 'month' ? (
             <MonthGrid
+              hasLongNames
               days={days}
               month={month}
               items={planned.map((one) => calendarItemOf(one, today))}

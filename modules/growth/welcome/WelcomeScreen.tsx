@@ -65,7 +65,7 @@ function Welcome({ workspace }: { workspace: Parameters<typeof useWelcome>[0] })
         text={texts[currentStep]}
         step={currentStep}
         count={stepCount}
-        preview={<WorkspacePreview data={{ ...data, secondaryColor: '' }} isDrawing={brand.isBusy} />}
+        preview={<WorkspacePreview data={data} isDrawing={brand.isBusy} />}
       >
         {currentStep === 1 && data.logoUrl && <KnownBrand />}
         {currentStep === 0 && <BrandStep {...brand} />}

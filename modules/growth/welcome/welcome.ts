@@ -14,6 +14,8 @@ export type CustomersOnboardingData = {
   websiteUrl: string
   logoUrl: string
   primaryColor: string
+  /** Only shown: the brand hub says it. */
+  secondaryColor: string
   teamSize: string
   selectedApps: string[]
   importSources: string[]
@@ -54,6 +56,7 @@ export function knownData(workspace: Workspace, appsOn: string[]): CustomersOnbo
     websiteUrl: company.website,
     logoUrl: jsonText(branding?.logo_url) || workspace.brand_logo_url || workspace.logo_url || '',
     primaryColor: jsonText(branding?.primary_color) || workspace.brand_primary_color || '',
+    secondaryColor: jsonText(branding?.secondary_color),
     teamSize: jsonText(chosen?.teamSize) || '1',
     selectedApps: appsOn,
     importSources: textsOf(chosen?.importSources),

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import type { LegalEntity } from '~/shared/companies/companies'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { classTotalsQuery, valuationsQuery } from './equityData'
 import { companyShares, currentValuationOf, sharePriceOf } from './shares'
@@ -63,12 +64,15 @@ export function useCompanyOf({ entity_id }: { entity_id: string | null }) {
 }
 
 /** What a share of the chosen company is worth, and by what. */
-export function useSharePrice() {
-  const { entityId, company, classes } = useRegister()
-  const valuations = useQuery(valuationsQuery(entityId))
+export const useSharePrice = () => useSharePriceOf(useRegister().company)
+
+export function useSharePriceOf(company: LegalEntity | null | undefined) {
+  const classes = useQuery(classTotalsQuery(company?.id ?? ''))
+  const valuations = useQuery(valuationsQuery(company?.id ?? ''))
   const currentValuation = currentValuationOf(valuations.data ?? [])
   return {
-    ...sharePriceOf(currentValuation, classes.data ?? [], company),
+    ...sharePriceOf(currentValuation, classes.data ?? [], company ?? null),
+    issued: classes.data && companyShares(classes.data).issued,
     currentValuation,
     /** There was one, and its time is over. */
     isOutdated: Boolean(valuations.data?.length) && !currentValuation,

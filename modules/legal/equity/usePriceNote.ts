@@ -4,10 +4,15 @@ import { useToday } from '~/shared/ui/useToday'
 import { useSharePrice } from './useEquity'
 
 /** What a share is worth, and in words where that comes from. */
-export function usePriceNote(): { price: number | undefined; note: string | undefined } {
+export const usePriceNote = () => usePriceNoteOf(useSharePrice())
+
+export function usePriceNoteOf(price: ReturnType<typeof useSharePrice>): {
+  price: number | undefined
+  note: string | undefined
+} {
   const { t, i18n } = useTranslation('equity')
   const today = useToday()
-  const { sharePrice, source, currentValuation, isOutdated, isLoading } = useSharePrice()
+  const { sharePrice, source, currentValuation, isOutdated, isLoading } = price
   if (isLoading) return { price: undefined, note: undefined }
   const due = isOutdated && t('priceFrom.due', 'a new valuation is due')
   const notes = {

@@ -5,6 +5,7 @@ import { Link } from 'react-router'
 import { mailDomainsQuery } from '~/modules/mail/services/mailDomains'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -12,6 +13,10 @@ import { AdminPage } from './AdminPage'
 import { addressOfPage, type AdminPageId } from './adminPages'
 import { overviewQuery } from './mailAdminData'
 import { StoredMail } from './StoredMail'
+
+const megabyte = 1024 * 1024
+const sumOf = <Field extends string>(rows: Record<Field, number | null>[], field: Field) =>
+  rows.reduce((sum, row) => sum + (row[field] ?? 0), 0)
 
 /** What somebody who runs the company's mail has to know first: what needs mending, and where room runs out. */
 export function OverviewPage() {
@@ -23,6 +28,29 @@ export function OverviewPage() {
   const broken = domains?.filter(({ status }) => status !== 'verified') ?? []
   const write = (value: number | undefined) => value?.toLocaleString(i18n.language)
   const failed = overview.data?.undelivered.reduce((sum, { number }) => sum + number, 0)
+  // Of the others there is nothing to say but how much room is left.
+  const full = (mailboxes ?? [])
+    .filter(({ used_bytes, quota_mb }) => quota_mb && used_bytes > (quota_mb * megabyte) / 2)
+    .toSorted((a, b) => b.used_bytes / b.quota_mb! - a.used_bytes / a.quota_mb!)
+    .slice(0, 8)
+  const room = (all: NonNullable<typeof mailboxes>) => {
+    const size = (bytes: number) => writeBytes(bytes, i18n.language)
+    const [used, quota] = [sumOf(all, 'used_bytes'), sumOf(all, 'quota_mb') * megabyte]
+    return quota > 0
+      ? t('overview.room', {
+          defaultValue_one: '{{count}} mailbox, {{used}} of {{all}}',
+          defaultValue_other: '{{count}} mailboxes, {{used}} of {{all}}',
+          count: all.length,
+          used: size(used),
+          all: size(quota),
+        })
+      : t('overview.used', {
+          defaultValue_one: '{{count}} mailbox, {{used}}',
+          defaultValue_other: '{{count}} mailboxes, {{used}}',
+          count: all.length,
+          used: size(used),
+        })
+  }
   return (
     <AdminPage id="" ground="sheet">
       <div className="-mx-4 md:-mx-6">
@@ -76,15 +104,13 @@ export function OverviewPage() {
             )}
             {all.length > 0 && (
               <Part title={t('overview.storage', 'Storage')} page="accounts">
-                {all
-                  .toSorted((a, b) => b.used_bytes - a.used_bytes)
-                  .slice(0, 8)
-                  .map((mailbox) => (
-                    <li key={mailbox.id} className="grid gap-1.5 border-0 py-2">
-                      <span className="wrap-anywhere">{mailbox.email_address}</span>
-                      <StoredMail mailbox={mailbox} />
-                    </li>
-                  ))}
+                {full.length === 0 && <li className="py-2 text-muted-foreground">{room(all)}</li>}
+                {full.map((mailbox) => (
+                  <li key={mailbox.id} className="grid gap-1.5 border-0 py-2">
+                    <span className="wrap-anywhere">{mailbox.email_address}</span>
+                    <StoredMail mailbox={mailbox} />
+                  </li>
+                ))}
               </Part>
             )}
           </div>

@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 type Props = {
   bar: ReactNode
-  /** Above the answer: who else is here. */
+  /** Above the conversation: who else is here. Below it, notices and the mail that is being written would lie over it. */
   line: ReactNode
   foot: ReactNode
   children: ReactNode
@@ -32,8 +32,8 @@ export function MailReader({ bar, line, foot, children }: Props) {
     >
       {bar}
       <div className="flex min-h-0 flex-1 flex-col md:pb-[var(--composer-height,0px)]">
-        <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
         {line}
+        <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
       </div>
       {foot}
     </section>

@@ -9,10 +9,10 @@ import { useForm } from '~/shared/records/useForm'
 import { ownMailboxesQuery, writingMailboxes } from '~/shared/signatures/signaturesData'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
-import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { useSettled } from '~/shared/ui/useSettled'
+import { AgeField } from './AgeField'
 import { hasConditions, ruleOf, type RuleForm } from './mailRules'
 import { rulePreviewQuery, type WantedRule } from './mailRulesData'
 import { useMailRules } from './useMailRules'
@@ -108,15 +108,7 @@ export function RuleDialog({ id, start, onClose }: Props) {
             label={t('mail.rules.category', 'Kind')}
             options={[{ value: '', label: t('mail.rules.anyKind', 'Any mail') }, ...categoryNames]}
           />
-          <NumberField
-            {...field('match_older_than_minutes')}
-            label={t('mail.rules.age', 'Once it is older than')}
-            unit={t('mail.rules.minutes', 'minutes')}
-            help={t('mail.rules.ageHelp', 'A day has 1440')}
-            min={1}
-            max={5_256_000}
-            decimals={0}
-          />
+          <AgeField {...field('match_older_than_minutes')} label={t('mail.rules.age', 'Once it is older than')} />
           <Select
             {...field('match_is_read')}
             label={t('mail.rules.state', 'Read or not')}

@@ -4,7 +4,7 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useMarkReadReceipt } from './useMarkReadReceipt'
 import { useThreadPresence, type ThreadReader } from './useThreadPresence'
 
-/** Says above the answer who else reads the same mail, or answers it already. */
+/** Says above the conversation who else reads the same mail, or answers it already. */
 export function TogetherLine({ messageId, threadId }: { messageId: string; threadId: string }) {
   const { t, i18n } = useTranslation('comms')
   const { members } = useWorkspaceMembers()
@@ -18,7 +18,7 @@ export function TogetherLine({ messageId, threadId }: { messageId: string; threa
   const said = { names: new Intl.ListFormat(i18n.language).format(all), count: all.length }
   const Icon = answering.length > 0 ? PenLine : Eye
   return (
-    <output className="flex min-h-8 shrink-0 items-center gap-2 border-t bg-amber-soft px-4 py-1 text-sm text-amber-text md:px-6">
+    <output className="flex min-h-8 shrink-0 items-center gap-2 border-b bg-amber-soft px-4 py-1 text-sm text-amber-text md:px-6">
       <Icon size={14} className="shrink-0" aria-hidden />
       {answering.length > 0
         ? t('together.answering', {

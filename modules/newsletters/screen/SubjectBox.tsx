@@ -1,8 +1,11 @@
+import { useQuery } from '@tanstack/react-query'
+import { sendersQuery } from '~/modules/growth/services/sendersQuery'
 import { subjectField } from '~/modules/newsletters/checks/mend'
 import { mailLimits, type MailFacts } from '~/modules/newsletters/content/newsletter'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useCompany } from '~/shared/builder/useCompany'
 import { text } from '~/packages/core/text'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -70,7 +73,11 @@ const cut = (words: string, limit: number) => (words.length > limit ? `${words.s
 export function SubjectBox() {
   const { t } = useTranslation('newsletter')
   const { isReadOnly } = usePageEditor()
-  const { name, icon } = useCompany()
+  const company = useCompany()
+  const { data: senders } = useQuery(sendersQuery(useWorkspaceId()))
+  // Whom the composer proposes later.
+  const name = senders?.[0]?.name ?? company.name
+  const icon = name === company.name ? company.icon : undefined
   const mail = useEmailSubjectMetadata()
   return (
     <section

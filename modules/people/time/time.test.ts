@@ -68,6 +68,7 @@ it('keeps a night as one entry, also where the clocks change', () => {
   expect(formatEntryDuration(t, '22:00', '06:15')).toBe('8h 15m')
   expect(formatEntryDuration(t, '09:00', '09:00')).toBe('0h 0m')
   expect(formatEntryDuration(t, '09:00', '')).toBe('In Progress')
+  expect(formatEntryDuration(t, '', '')).toBe('')
   const { start_time, end_time } = spanOf('2026-03-28', '22:00', '06:00')
   expect([new Date(start_time).getDate(), new Date(end_time).getDate(), new Date(end_time).getHours()]).toEqual([
     28, 29, 6,

@@ -29,10 +29,11 @@ export function writeLength(t: Translate, seconds: number): string {
   return t('time:length', '{{hours}}h {{minutes}}m', { hours: Math.floor(minutes / 60), minutes: minutes % 60 })
 }
 
-/** The same for typed times. An end before the start is on the next day. */
+/** The same for typed times, or nothing before one is typed. An end before the start is on the next day. */
 export function formatEntryDuration(t: Translate, start: string, end: string): string {
   const [from, until] = [minutesOf(start), minutesOf(end)]
-  if (from === undefined || until === undefined) return t('time:inProgress', 'In Progress')
+  if (from === undefined) return ''
+  if (until === undefined) return t('time:inProgress', 'In Progress')
   return writeLength(t, ((until - from + day) % day) * 60)
 }
 

@@ -77,6 +77,8 @@ export function PlannedTable({
     no_order: t('floor.noOrder', 'No order yet'),
     late: t('floor.late', 'Waits too long'),
   }
+  /** A round table has no room for more than its number and the minutes: its colour says the rest. */
+  const isTight = table.shape === 'round' && since !== null
   const minutes = since ? Math.max(0, Math.floor((now.getTime() - Date.parse(since)) / 60_000)) : undefined
   const move = (x: number, y: number) => onMove(Math.max(0, table.position_x + x), Math.max(0, table.position_y + y))
   const drag = (event: PointerEvent) => {
@@ -107,6 +109,7 @@ export function PlannedTable({
     <button
       type="button"
       aria-pressed={isChosen}
+      title={isTight && !isEditing ? words[state] : undefined}
       onClick={onChoose}
       onKeyDown={press}
       onPointerDown={(event) => {
@@ -135,6 +138,7 @@ export function PlannedTable({
         <>
           <span
             className={classes(
+              isTight && 'sr-only',
               'line-clamp-2 max-w-full px-1 leading-4',
               state === 'free' ? 'text-muted-foreground' : 'font-medium',
             )}

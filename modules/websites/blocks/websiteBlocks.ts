@@ -217,13 +217,19 @@ const formBlocks: PageBlock[] = [
   ),
 ]
 
-/** Filled with what the workspace says of its company. */
-function brandBlocks({ name, logo, email, phone, address }: SiteCompany): PageBlock[] {
+type PageLink = { name: string; slug: string }
+
+/** Filled with what the workspace says of its company, and with the pages that the site has by then. */
+function brandBlocks({ name, logo, email, phone, address }: SiteCompany, pagesNow: () => PageLink[]): PageBlock[] {
   const title = escapeMarkup(name)
   const sign = logo
     ? `<img src="${escapeMarkup(logo)}" alt="${title}" style="height:36px;width:auto;display:block">`
     : `<strong>${title}</strong>`
-  const links = `<nav class="site-links">${repeat(3, sample('a', 'name', ' href="#"'))}</nav>`
+  const links = () =>
+    pagesNow()
+      .slice(1, 7)
+      .map((page) => `<a href="/${escapeMarkup(page.slug)}">${escapeMarkup(page.name)}</a>`)
+      .join('')
   const facts = [address, phone, email].filter(Boolean).map((fact) => `<div>${escapeMarkup(fact)}</div>`)
   return [
     block(
@@ -236,7 +242,7 @@ function brandBlocks({ name, logo, email, phone, address }: SiteCompany): PageBl
         [79, 36, 12, 4],
         [96, 36, 12, 4],
       ],
-      () => `<header class="site-bar">${sign}${links}</header>`,
+      () => `<header class="site-bar">${sign}<nav class="site-links">${links()}</nav></header>`,
     ),
     block('brand', 'logo', text('website:blocks.logo', 'Logo'), [[44, 22, 32, 32, 'dark']], () => sign),
     block(
@@ -281,7 +287,7 @@ const shop: PageBlock[] = [
 ]
 
 /** Everything that can be put on a page of a website. */
-export const websiteBlocks = (company: SiteCompany): PageBlock[] => [
+export const websiteBlocks = (company: SiteCompany, pagesNow: () => PageLink[]): PageBlock[] => [
   ...sections,
   contactSection,
   ...layout,
@@ -289,6 +295,6 @@ export const websiteBlocks = (company: SiteCompany): PageBlock[] => [
   ...media,
   ...buttons,
   ...formBlocks,
-  ...brandBlocks(company),
+  ...brandBlocks(company, pagesNow),
   ...shop,
 ]

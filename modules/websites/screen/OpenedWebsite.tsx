@@ -65,7 +65,7 @@ export function OpenedWebsite({ stored, ...place }: Props) {
       view,
       adapter: createWebsiteAdapter({ pages, view, workspaceId: workspace_id, add }),
       groups: blockGroups,
-      blocks: websiteBlocks(company),
+      blocks: websiteBlocks(company, () => pages.content.get().pages),
       add,
       dress,
       filmMarkup,

@@ -64,6 +64,8 @@ export type EventWords = {
 }
 
 /** An event as its guests see it, besides the photos. */
+export type EventPoll = { id: string; text: string | null; options: string[]; votes: number[] }
+
 export type EventBoard = {
   id: string
   code: string
@@ -81,7 +83,7 @@ export type EventBoard = {
   guestbook: EventWords[]
   questions: EventWords[]
   testimonials: EventWords[]
-  poll: { id: string; text: string | null; options: string[]; votes: number[] } | null
+  poll: EventPoll | null
   pair: { id: string; votes: number[]; photos: { id: string; small_url: string; author_name: string | null }[] } | null
 }
 

@@ -22,11 +22,11 @@ function Row({ label, value, onClear, children }: Omit<Props, 'onChange'> & { ch
   )
 }
 
-export function GlobalStyleColorRow(props: Props) {
+export function GlobalStyleColorRow({ usual, ...props }: Props & { usual?: string }) {
   const { label, value, onChange, onClear } = props
   const isWide = useMatchMedia('(min-width: 48rem)')
   const [isOpen, setOpen] = useState(false)
-  const color = value || '#000000'
+  const color = value || usual || '#000000'
   return (
     <Row {...props}>
       <span className="flex items-center gap-2">

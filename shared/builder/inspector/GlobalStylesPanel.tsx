@@ -32,6 +32,12 @@ export function GlobalStylesPanel() {
     onChange: (value: string) => set(style, value),
     onClear: () => set(style, ''),
   })
+  /** With the colour that shows until somebody chooses one. Headings have that of the text. */
+  const colorRow = (label: string, style: GlobalStyle, otherwise = style.usual) => ({
+    ...row(label, style),
+    usual: otherwise,
+  })
+  const textColor = globalValue(builder, looks.text) || looks.text.usual
   const groups = {
     brand: t('editor:fonts.brand', 'Brand'),
     used: t('fonts.used', 'On this site'),
@@ -57,16 +63,16 @@ export function GlobalStylesPanel() {
       <PanelSection
         title={isMail ? t('globalStyles.ofMail', 'The whole mail') : t('globalStyles.ofSite', 'The whole site')}
       >
-        <GlobalStyleColorRow {...row(t('globalStyles.background', 'Background'), looks.background)} />
+        <GlobalStyleColorRow {...colorRow(t('globalStyles.background', 'Background'), looks.background)} />
       </PanelSection>
       <PanelSection title={t('fonts.text', 'Text')}>
         <GlobalStyleSelectRow {...font(looks.textFont, brand?.roles.body)} />
-        <GlobalStyleColorRow {...row(color, looks.text)} />
+        <GlobalStyleColorRow {...colorRow(color, looks.text)} />
         <GlobalStyleSizeRow {...row(size, looks.textSize)} />
       </PanelSection>
       <PanelSection title={t('fonts.headings', 'Headings')}>
         <GlobalStyleSelectRow {...font(looks.headingFont, brand?.roles.heading)} />
-        <GlobalStyleColorRow {...row(color, looks.headings)} />
+        <GlobalStyleColorRow {...colorRow(color, looks.headings, textColor)} />
         {looks.headingSizes.map((style) => (
           <GlobalStyleSizeRow
             key={style.selector}
@@ -75,7 +81,7 @@ export function GlobalStylesPanel() {
         ))}
       </PanelSection>
       <PanelSection title={t('globalStyles.links', 'Links')}>
-        <GlobalStyleColorRow {...row(color, looks.links)} />
+        <GlobalStyleColorRow {...colorRow(color, looks.links, textColor)} />
         <GlobalStyleDecorationRow {...row(t('globalStyles.decoration', 'Underline'), looks.decoration)} />
       </PanelSection>
     </>

@@ -50,7 +50,7 @@ export function NewTokenDialog({ create, onClose }: Props) {
         onClick: () => form.check() && create.mutate({ name: name.trim(), scopes, expiresInDays: Number(days) }),
       }}
     >
-      <div className="grid gap-4">
+      <div className="grid grid-cols-1 gap-4">
         <TextField
           label={t('mcp.name', 'Name')}
           help={t('mcp.nameHelp', 'Where it is used, so that you know it again')}

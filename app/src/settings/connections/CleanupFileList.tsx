@@ -3,7 +3,7 @@ import { File } from 'lucide-react'
 /** Where each file lies. */
 export function CleanupFileList({ paths }: { paths: string[] }) {
   return (
-    <ul className="grid gap-1.5">
+    <ul className="grid grid-cols-1 gap-1.5">
       {paths.map((path, index) => (
         <li key={index} className="flex items-start gap-2">
           <File size={14} className="mt-0.5 shrink-0 text-subtle-foreground" aria-hidden />

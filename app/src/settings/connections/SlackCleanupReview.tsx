@@ -43,7 +43,7 @@ export function SlackCleanupReview() {
             )
           }
           return (
-            <div className="grid gap-3">
+            <div className="grid grid-cols-1 gap-3">
               {kinds.map((kind, index) => (
                 <CleanupSection
                   key={kind}
@@ -64,7 +64,7 @@ export function SlackCleanupReview() {
                   badgeColor="red"
                   defaultOpen={kinds.length === 0}
                 >
-                  <ul className="grid gap-1.5 text-sm">
+                  <ul className="grid grid-cols-1 gap-1.5 text-sm">
                     {removed.map(({ id, at, account }) => (
                       <li key={id}>
                         {t('removedOn', 'Sign-in of {{account}}, removed on {{day}}', {

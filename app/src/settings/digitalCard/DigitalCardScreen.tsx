@@ -50,7 +50,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
   const { t } = useTranslation('ui-settings')
   const { card, isTaken, field, change, ...form } = useDigitalCard(profile, stored)
   return (
-    <div className="grid gap-8 lg:grid-cols-[minmax(0,1fr)_360px]">
+    <div className="grid grid-cols-1 gap-8 lg:grid-cols-[minmax(0,1fr)_360px]">
       <form action={form.save} className="order-last lg:order-first">
         <FormSection title={t('digitalCard.address', 'Address')}>
           <TextField
@@ -113,7 +113,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
         <SaveBar isChanged={form.isChanged} loading={form.isSaving} onDiscard={form.discard} />
       </form>
       <aside aria-label={t('digitalCard.preview', 'Your card')} className="lg:pt-2">
-        <div className="grid gap-4 lg:sticky lg:top-4">
+        <div className="grid grid-cols-1 gap-4 lg:sticky lg:top-4">
           {stored && (
             <CopyField
               label={t('digitalCard.link', 'Link to your card')}

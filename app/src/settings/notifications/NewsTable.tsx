@@ -42,7 +42,7 @@ export function NewsTable({ wishes, onSwitch }: Props) {
                   <ChevronRight size={16} aria-hidden />
                 </span>
               </summary>
-              <div className="grid gap-4 pb-4">
+              <div className="grid grid-cols-1 gap-4 pb-4">
                 <p className="text-xs text-muted-foreground">{help}</p>
                 {channels.map((channel) => (
                   <Checkbox

@@ -151,7 +151,7 @@ function NewPlace({ onClose }: { onClose: () => void }) {
       onClose={onClose}
       action={{ label: t('profile.addPlace', 'Add place'), onClick: submit, loading: add.isPending }}
     >
-      <div className="grid gap-4 sm:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         <TextField {...field('city')} label={t('profile.city', 'City')} required />
         <Combobox
           label={t('profile.country', 'Country')}

@@ -31,7 +31,7 @@ export function PublicFields({ profile, form }: { profile: Profile; form: Profil
         />
       </div>
       {isPublic && address && (
-        <div className="grid gap-2 sm:col-span-2">
+        <div className="grid grid-cols-1 gap-2 sm:col-span-2">
           <CopyField label={t('profile.publicAddress', 'Address of your profile')} value={address} />
           <a
             href={address}

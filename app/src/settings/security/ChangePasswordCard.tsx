@@ -75,7 +75,7 @@ export function ChangePasswordCard() {
 
   return (
     <FormSection columns={1} title={t('security.password', 'Password')}>
-      <form action={submitPasswordChange} className="grid gap-4 sm:grid-cols-2">
+      <form action={submitPasswordChange} className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         {/* Password managers file the new password under this address. */}
         <input type="email" autoComplete="username" value={user?.email ?? ''} readOnly hidden />
         <PasswordField
@@ -94,7 +94,7 @@ export function ChangePasswordCard() {
           autoComplete="new-password"
           {...field('repeated')}
         />
-        <ul className="grid gap-1 text-xs sm:col-span-2 sm:grid-cols-2">
+        <ul className="grid grid-cols-1 gap-1 text-xs sm:col-span-2 sm:grid-cols-2">
           {passwordRules.map(({ words, isMet }) => {
             const isDone = isMet(typed.next)
             const Icon = isDone ? Check : Circle

@@ -14,7 +14,7 @@ export function LatestSignIns() {
     <FormSection columns={1} title={t('security.latest', 'Latest sign-ins')}>
       <QueryView query={latest} size="inline">
         {(all) => (
-          <ul className="grid gap-2 text-sm">
+          <ul className="grid grid-cols-1 gap-2 text-sm">
             {all.map((device) => (
               <li key={device.id} className="flex flex-wrap items-baseline gap-x-3">
                 <time dateTime={device.created_at} className="tnum sm:w-44">

@@ -19,7 +19,7 @@ export function WaysToSignIn() {
     <FormSection columns={1} title={t('security.ways', 'Ways to sign in')} text={user?.email}>
       <QueryView query={hasPassword} size="inline">
         {(isSet) => (
-          <ul className="grid gap-1 text-sm">
+          <ul className="grid grid-cols-1 gap-1 text-sm">
             {isSet && <li>{t('security.byPassword', 'Password')}</li>}
             <li>{t('security.byMail', 'Link by email')}</li>
             {providers

@@ -84,7 +84,7 @@ export function BrandForm({ brand, changeBrand, styleId }: Props) {
         />
       </FormSection>
       <FormSection title={t('brand.colors', 'Colors')} columns={1}>
-        <div className="grid gap-4 sm:grid-cols-3">
+        <div className="grid grid-cols-1 gap-4 sm:grid-cols-3">
           <ColorPicker
             label={t('brand.primary', 'Primary')}
             value={colors.primary}

@@ -43,7 +43,10 @@ export function BrandIdentity({ logos, colors }: { logos: PortalThing[]; colors:
                 style={{ background: hex, color: readableOn(hex) }}
                 className="ring-inset-focus flex h-24 w-full min-w-0 flex-col justify-end p-4 text-start text-sm"
               >
-                <span className="w-full truncate font-medium">{name}</span>
+                {/* Without a name of its own a colour is called by its value. */}
+                {name && name.toLowerCase() !== hex.toLowerCase() && (
+                  <span className="w-full truncate font-medium">{name}</span>
+                )}
                 <span className="tnum">{copied === hex ? t('portal.copied', 'Copied') : hex.toUpperCase()}</span>
               </button>
             </li>

@@ -18,6 +18,8 @@ type Props = Partial<Pick<GridActions, 'onMove'>> & {
   /** Without it nothing new can be drawn here. */
   onCreateDay?: (day: string) => void
   onDay: (day: string) => void
+  /** What stands here has long names and one day each: its time stands above, and fewer fit. */
+  hasLongNames?: boolean
 }
 
 const shownLines = 4
@@ -49,7 +51,7 @@ function linesOf(items: CalendarItem[], day: string, lines: Map<string, number>)
 }
 
 /** The weeks of a month. */
-export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onDay }: Props) {
+export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onDay, hasLongNames = false }: Props) {
   const { t, i18n } = useTranslation('comms')
   const today = useToday()
   const labelOf = useItemLabel()
@@ -82,7 +84,7 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
         {rows.map((week) => (
           <div key={week[0]?.day} className="grid grid-cols-7">
             {week.map(({ day, lines }) => {
-              const shown = fitting(lines)
+              const shown = hasLongNames ? lines.slice(0, 2) : fitting(lines)
               const rest = lines.slice(shown.length).filter(Boolean).length
               return (
                 <div
@@ -146,7 +148,8 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                           onClick={(event) => onOpen(item, event.currentTarget)}
                           style={long ? { width: `calc(${span * 100}% + ${span - 1}px - 8px)` } : undefined}
                           className={classes(
-                            'relative mx-1 flex h-5 min-w-0 items-center gap-1.5 px-1.5 text-start text-xs',
+                            'relative mx-1 flex min-w-0 items-center gap-x-1.5 px-1.5 text-start text-xs',
+                            hasLongNames ? 'h-8 flex-wrap content-center leading-4' : 'h-5',
                             // Over the days on which it goes on.
                             long ? `z-sticky border ${itemLook(item)}` : 'rounded-sm hover:bg-hover',
                             long && item.first === day && 'rounded-s-sm',
@@ -161,11 +164,17 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                             />
                           )}
                           {!long && (
-                            <span aria-hidden className="tnum shrink-0 text-muted-foreground max-xl:hidden">
+                            <span
+                              aria-hidden
+                              className={classes(
+                                'tnum shrink-0 text-muted-foreground',
+                                hasLongNames ? 'flex-1' : 'max-xl:hidden',
+                              )}
+                            >
                               {writeTime(i18n.language, item.start)}
                             </span>
                           )}
-                          <span aria-hidden className="truncate font-medium">
+                          <span aria-hidden className={classes('truncate font-medium', hasLongNames && 'basis-full')}>
                             {item.title}
                           </span>
                         </button>

@@ -64,12 +64,15 @@ function Activity() {
   const { members } = useWorkspaceMembers()
   const nameOf = (id: string) => members.find(({ user_id }) => user_id === id)?.display_name ?? ''
   const write = (count: number) => count.toLocaleString(i18n.language)
+  const activity = useQuery(activityQuery(workspaceId))
   const figures = [
     { id: 'films', label: t('team.films', 'Films') },
     { id: 'pictures', label: t('team.pictures', 'Picture posts') },
     { id: 'shared', label: t('team.shared', 'Shared') },
     { id: 'passed_on', label: t('team.passedOn', 'Passed on') },
   ] as const
+  const doneBy = (row: Record<(typeof figures)[number]['id'], number>) =>
+    figures.reduce((sum, { id }) => sum + row[id], 0)
   return (
     <div className="grid gap-8">
       <p className="flex items-center gap-2 text-base text-muted-foreground">
@@ -80,35 +83,43 @@ function Activity() {
         <h2 id="team-month" className="heading text-lg">
           {t('team.month', 'This month')}
         </h2>
-        <QueryView query={useQuery(activityQuery(workspaceId))} size="panel">
+        <QueryView query={activity} size="panel">
           {(rows) => (
-            <DataTable
-              label={t('team.month', 'This month')}
-              rows={rows.map((row) => ({ ...row, id: row.user_id }))}
-              nameOf={({ user_id }) => nameOf(user_id)}
-              columns={[
-                {
-                  id: 'person',
-                  label: t('team.member', 'Member'),
-                  width: 220,
-                  grow: 2,
-                  sortBy: ({ user_id }) => nameOf(user_id),
-                  cell: ({ user_id }) => <Person id={user_id} />,
-                },
-                ...figures.map(({ id, label }) => ({
-                  id,
-                  label,
-                  width: 110,
-                  isEnd: true,
-                  sortBy: (row: Record<typeof id, number>) => row[id],
-                  cell: (row: Record<typeof id, number>) => write(row[id]),
-                })),
-              ]}
-              listRow={(row) => ({
-                title: nameOf(row.user_id),
-                detail: figures.map(({ id, label }) => `${label}: ${write(row[id])}`).join(' · '),
-              })}
-            />
+            <>
+              {rows.some((row) => doneBy(row) > 0) && (
+                <DataTable
+                  label={t('team.month', 'This month')}
+                  rows={rows
+                    .filter((row) => doneBy(row) > 0)
+                    .toSorted((one, other) => doneBy(other) - doneBy(one))
+                    .map((row) => ({ ...row, id: row.user_id }))}
+                  nameOf={({ user_id }) => nameOf(user_id)}
+                  columns={[
+                    {
+                      id: 'person',
+                      label: t('team.member', 'Member'),
+                      width: 220,
+                      grow: 2,
+                      sortBy: ({ user_id }) => nameOf(user_id),
+                      cell: ({ user_id }) => <Person id={user_id} />,
+                    },
+                    ...figures.map(({ id, label }) => ({
+                      id,
+                      label,
+                      width: 110,
+                      isEnd: true,
+                      sortBy: (row: Record<typeof id, number>) => row[id],
+                      cell: (row: Record<typeof id, number>) => write(row[id]),
+                    })),
+                  ]}
+                  listRow={(row) => ({
+                    title: nameOf(row.user_id),
+                    detail: figures.map(({ id, label }) => `${label}: ${write(row[id])}`).join(' · '),
+                  })}
+                />
+              )}
+              <Quiet names={rows.filter((row) => doneBy(row) === 0).map(({ user_id }) => nameOf(user_id))} />
+            </>
           )}
         </QueryView>
       </section>
@@ -157,5 +168,22 @@ function Activity() {
         </QueryView>
       </section>
     </div>
+  )
+}
+
+/** All who made and shared nothing, in one line. */
+function Quiet({ names }: { names: string[] }) {
+  const { t, i18n } = useTranslation('glinto')
+  if (names.length === 0) return null
+  const listed = new Intl.ListFormat(i18n.language, { type: 'unit' }).format(names.filter(Boolean).toSorted())
+  return (
+    <p className="truncate py-2 text-sm text-muted-foreground" title={listed}>
+      {t('team.quiet', {
+        defaultValue_one: 'Nothing yet from {{count}} person: {{names}}',
+        defaultValue_other: 'Nothing yet from {{count}} people: {{names}}',
+        count: names.length,
+        names: listed,
+      })}
+    </p>
   )
 }

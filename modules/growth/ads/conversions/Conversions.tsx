@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useConnection } from '~/shared/connections/useConnection'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
@@ -16,7 +17,7 @@ import { ConversionActionForm } from './ConversionActionForm'
 import { conversionsQuery, type AdConversion } from './conversionsData'
 import { useConversionCategories } from './useConversionCategories'
 
-/** What counts as brought in by ads at Google. Nothing without an account there. */
+/** What counts as brought in by ads at Google, which is asked for it. Nothing unless it is connected. */
 export function Conversions() {
   const { t } = useTranslation('ads')
   const { data = [] } = useQuery(adAccountsQuery(useWorkspaceId()))
@@ -24,7 +25,8 @@ export function Conversions() {
   const [chosen, setChosen] = useState('')
   const account =
     accounts.find((one) => one.account_id === chosen) ?? accounts.find((one) => one.is_default) ?? accounts[0]
-  if (!account) return null
+  const { state } = useConnection('google-ads', 'workspace')
+  if (!account || state !== 'connected') return null
   return (
     <FormSection
       title={t('conversion.title', 'Conversions at Google')}

@@ -12,20 +12,45 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Progress } from '~/shared/ui/Progress'
 import { Select } from '~/shared/ui/Select'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { classes } from '~/shared/ui/classes'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { adAddress, adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
 import { adAccountsQuery } from '~/modules/growth/ads/adsData'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { useNumber } from '~/modules/growth/services/useNumber'
 import { costADay } from './costADay'
 import { getPlatformConsoleUrl, platformStates } from './programs'
 import { stepsOf, type Program, type ProgramCampaign, type ProgramPlatform } from './programsData'
 import { useChangeProgramPlatformAccount, useProgramAct } from './useProgramChanges'
 
-type Props = { program: Program; currency: string; platform: ProgramPlatform; campaigns: ProgramCampaign[] }
+type Props = {
+  program: Program
+  currency: string
+  platform: ProgramPlatform
+  campaigns: ProgramCampaign[]
+  /** Of the last seven days. */
+  result?: { clicks: number; spend: number }
+}
+
+const columns = 'md:grid md:grid-cols-[minmax(0,2fr)_9rem_8rem_minmax(0,1fr)_14rem] md:items-center md:gap-4'
+
+/** What stands in the rows below. */
+export function PlatformHeads() {
+  const { t } = useTranslation('adPrograms')
+  return (
+    <div aria-hidden className={classes(columns, 'py-2 text-xs font-medium text-muted-foreground max-md:hidden')}>
+      <span>{t('heads.network', 'Network')}</span>
+      <span>{t('heads.state', 'Status')}</span>
+      <span className="text-end">{t('heads.daily', 'Budget a day')}</span>
+      <span className="text-end">{t('week', 'The last seven days')}</span>
+    </div>
+  )
+}
 
 /** One network of a program: how it stands, what it has, and what can be done where it failed. */
-export function PlatformRow({ program, currency, platform: row, campaigns }: Props) {
+export function PlatformRow({ program, currency, platform: row, campaigns, result }: Props) {
   const { t } = useTranslation('adPrograms')
+  const { number } = useNumber()
   const { isAdEditor } = useAdPermissions()
   const act = useProgramAct(program.id)
   const [isMoving, setMoving] = useState(false)
@@ -38,39 +63,57 @@ export function PlatformRow({ program, currency, platform: row, campaigns }: Pro
   const isMobile = useIsMobile()
   const wantsBuilding =
     row.status === 'failed' || row.status === 'error' || (row.status === 'draft' && campaigns.length === 0)
+  const daily = campaigns.reduce((sum, { campaign }) => sum + (campaign ? costADay(campaign) : 0), 0)
   const consoleAddress = getPlatformConsoleUrl(platform, row.external_campaign_id, row.account_id)
   return (
     <li aria-label={network} className="py-4 text-sm">
-      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+      <div
+        className={classes(columns, 'max-md:flex max-md:flex-wrap max-md:items-center max-md:gap-x-3 max-md:gap-y-2')}
+      >
         <span className="min-w-0 flex-1 basis-40">
           <span className="block font-medium">{network}</span>
           <span className="block truncate text-xs text-muted-foreground">{row.account_name ?? row.account_id}</span>
         </span>
-        <StatusBadge status={row.status} label={t(state.label.key, state.label.english)} variant={state.tone} />
-        {isAdEditor && !isMobile && wantsBuilding && (
-          <Button
-            size="sm"
-            icon={RotateCw}
-            loading={act.isPending}
-            onClick={() => act.mutateAsync({ action: 'publish', platforms: [platform] })}
-          >
-            {row.status === 'failed'
-              ? t('tryAgain', 'Try {{network}} again', { network })
-              : t('publishOne', 'Publish at {{network}}', { network })}
-          </Button>
-        )}
-        {isAdEditor && !isMobile && !isPublishing && (
-          <MoreMenu
-            name={network}
-            entries={[
-              {
-                label: t('changeAccount', 'Change ad account'),
-                icon: ArrowLeftRight,
-                onSelect: () => setMoving(true),
-              },
-            ]}
-          />
-        )}
+        <span>
+          <StatusBadge status={row.status} label={t(state.label.key, state.label.english)} variant={state.tone} />
+        </span>
+        <span className="tnum text-end max-md:hidden">
+          {daily > 0 ? formatAdMoney(daily, { currency: campaigns[0]?.campaign?.currency ?? currency }) : '—'}
+        </span>
+        <span className="tnum text-end max-md:hidden">
+          {result
+            ? t('resultOfWeek', '{{clicks}} clicks for {{spend}}', {
+                clicks: number(result.clicks),
+                spend: formatAdMoney(result.spend, { currency }),
+              })
+            : '—'}
+        </span>
+        <span className="flex items-center justify-end gap-2">
+          {isAdEditor && !isMobile && wantsBuilding && (
+            <Button
+              size="sm"
+              icon={RotateCw}
+              loading={act.isPending}
+              onClick={() => act.mutateAsync({ action: 'publish', platforms: [platform] })}
+            >
+              {row.status === 'failed'
+                ? t('tryAgain', 'Try {{network}} again', { network })
+                : t('publishOne', 'Publish at {{network}}', { network })}
+            </Button>
+          )}
+          {isAdEditor && !isMobile && !isPublishing && (
+            <MoreMenu
+              name={network}
+              entries={[
+                {
+                  label: t('changeAccount', 'Change ad account'),
+                  icon: ArrowLeftRight,
+                  onSelect: () => setMoving(true),
+                },
+              ]}
+            />
+          )}
+        </span>
       </div>
       {isPublishing && <Steps platform={row} />}
       {problem && (
@@ -161,7 +204,7 @@ function Steps({ platform }: { platform: ProgramPlatform }) {
   )
 }
 
-type MoveProps = Omit<Props, 'campaigns'> & { onClose: () => void }
+type MoveProps = Omit<Props, 'campaigns' | 'result'> & { onClose: () => void }
 
 /** Chooses another ad account. What runs at the present one is paused first. */
 function MoveDialog({ program, currency, platform, onClose }: MoveProps) {

@@ -14,7 +14,7 @@ import { PanelErrorBoundary } from '~/modules/growth/ads/PanelErrorBoundary'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { useNumber } from '~/modules/growth/services/useNumber'
 import { costADay } from './costADay'
-import { PlatformRow } from './PlatformRow'
+import { PlatformHeads, PlatformRow } from './PlatformRow'
 import { ProgramEvents } from './ProgramEvents'
 import { ProgramMetricTile } from './ProgramMetricTile'
 import { programAddress, programsAddress, programStates } from './programs'
@@ -33,6 +33,7 @@ type Props = { program: Program; name: string; spec: AdProgramSpec; platforms: P
 export function ProgramPage({ program, name, spec, platforms }: Props) {
   const { t } = useTranslation('adPrograms')
   const { data: campaigns = [] } = useQuery(programCampaignsQuery(program.id))
+  const { data: week } = useProgramWeekPerformance(platforms, program.id)
   const used = platforms.filter(({ status }) => status !== 'skipped')
   const status = rollupProgramStatus(platforms)
   const { label, tone } = programStates[status]
@@ -46,14 +47,19 @@ export function ProgramPage({ program, name, spec, platforms }: Props) {
       beside={isOneWord && <StatusBadge status={status} label={t(label.key, label.english)} variant={tone} />}
       action={<Actions {...{ program, name, platforms, campaigns }} />}
     >
-      <div className="mx-auto max-w-form pt-2">
+      <div className="max-w-page pt-2">
         <Publishing program={program} platforms={used} />
+        <PanelErrorBoundary name={t('week', 'The last seven days')}>
+          <Week program={program} platforms={platforms} currency={spec.budget.currency} />
+        </PanelErrorBoundary>
+        {used.length > 0 && <PlatformHeads />}
         <ul className="divide-y border-y">
           {used.map((platform) => (
             <PlatformRow
               key={platform.id}
               {...{ program, platform }}
               currency={spec.budget.currency}
+              result={week?.ofPlatforms[platform.id]}
               campaigns={campaigns.filter((one) => one.platform_id === platform.id)}
             />
           ))}
@@ -61,9 +67,6 @@ export function ProgramPage({ program, name, spec, platforms }: Props) {
         {used.length === 0 && (
           <p className="py-4 text-sm text-muted-foreground">{t('noNetworks', 'No network is chosen yet')}</p>
         )}
-        <PanelErrorBoundary name={t('week', 'The last seven days')}>
-          <Week program={program} platforms={platforms} currency={spec.budget.currency} />
-        </PanelErrorBoundary>
         <PanelErrorBoundary name={t('events.title', 'What happened')}>
           <ProgramEvents programId={program.id} />
         </PanelErrorBoundary>
@@ -169,7 +172,7 @@ function Week({ program, platforms, currency }: WeekProps) {
   if (!platforms.some(({ status }) => status === 'live' || status === 'not_eligible') || !week) return null
   const percent = new Intl.NumberFormat(i18n.language, { style: 'percent', maximumFractionDigits: 2 })
   return (
-    <section className="pt-8">
+    <section className="pb-8">
       <h2 className="heading text-lg">{t('week', 'The last seven days')}</h2>
       <dl className="mt-3 flex flex-wrap gap-3">
         <ProgramMetricTile

@@ -103,9 +103,14 @@ export function useCurrentProgramSpec(programId: string | undefined) {
   })
 }
 
-export type WeekPerformance = { impressions: number; clicks: number; spend: number; ctr: number }
+type Result = { impressions: number; clicks: number; spend: number }
+export type WeekPerformance = Result & {
+  ctr: number
+  /** The same for each network, by the id of its row. */
+  ofPlatforms: Record<string, Result>
+}
 
-const nothing: WeekPerformance = { impressions: 0, clicks: 0, spend: 0, ctr: 0 }
+const nothing: WeekPerformance = { impressions: 0, clicks: 0, spend: 0, ctr: 0, ofPlatforms: {} }
 
 /** Seven days before today, as the calendar on the wall says it. */
 function weekAgo(): string {
@@ -127,7 +132,7 @@ export function useProgramWeekPerformance(platforms: Platform[], programId: stri
     queryFn: async (): Promise<WeekPerformance> => {
       const { data: built } = await backendClient
         .from('hub_ad_program_mappings')
-        .select('campaign_id')
+        .select('campaign_id, platform_id')
         .eq('object_type', 'campaign')
         .in(
           'platform_id',
@@ -138,13 +143,22 @@ export function useProgramWeekPerformance(platforms: Platform[], programId: stri
       if (campaigns.length === 0) return nothing
       const { data: days } = await backendClient
         .from('hub_ad_performance')
-        .select('impressions, clicks, spend')
+        .select('campaign_id, impressions, clicks, spend')
         .in('campaign_id', campaigns)
         .gte('date', weekAgo())
         .throwOnError()
-      const sum = (field: 'impressions' | 'clicks' | 'spend') => days.reduce((all, day) => all + (day[field] ?? 0), 0)
-      const [impressions, clicks, spend] = [sum('impressions'), sum('clicks'), sum('spend')]
-      return { impressions, clicks, spend, ctr: impressions > 0 ? (clicks / impressions) * 100 : 0 }
+      const resultOf = (some: typeof days): Result => {
+        const sum = (field: keyof Result) => some.reduce((all, day) => all + (day[field] ?? 0), 0)
+        return { impressions: sum('impressions'), clicks: sum('clicks'), spend: sum('spend') }
+      }
+      const ofPlatforms = Object.fromEntries(
+        live.map(({ id }) => {
+          const own = new Set(built.flatMap((one) => (one.platform_id === id ? one.campaign_id : [])))
+          return [id, resultOf(days.filter(({ campaign_id }) => own.has(campaign_id)))]
+        }),
+      )
+      const all = resultOf(days)
+      return { ...all, ctr: all.impressions > 0 ? (all.clicks / all.impressions) * 100 : 0, ofPlatforms }
     },
     enabled: workspaceId !== '' && live.length > 0,
     staleTime: 300_000,

@@ -39,7 +39,7 @@ export function IdlePhone({ workspaceId, queue }: { workspaceId: string; queue: 
   return (
     <>
       <PhoneHead isFlat state={t('phone.title', 'Phone')} onFold={foldDrawer} />
-      <div className="mx-2 min-h-0 flex-1 overflow-y-auto rounded-lg bg-card md:mx-0 md:max-h-56 md:flex-none md:rounded-none md:border-b md:bg-transparent">
+      <div className="mx-2 min-h-0 flex-1 overflow-y-auto rounded-lg bg-card md:mx-0 md:max-h-56 md:flex-none empty:bg-transparent md:rounded-none md:border-b md:bg-transparent md:empty:hidden">
         {queue.next ? <DialQueueList queue={queue} /> : <RecentCalls workspaceId={workspaceId} />}
       </div>
       <form

@@ -33,8 +33,7 @@ export function RecentCalls({ workspaceId }: { workspaceId: string }) {
     ({ other_number }, index) =>
       canDial(other_number) && calls.findIndex((call) => call.other_number === other_number) === index,
   )
-  if (latest.length === 0)
-    return <p className="p-4 text-sm text-muted-foreground">{t('phone.noneYet', 'Your calls will stand here')}</p>
+  if (latest.length === 0) return null
   return (
     <>
       <h3 className="px-4 pt-3 pb-1 text-xs text-muted-foreground">{t('phone.recent', 'Recent')}</h3>

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useParams } from 'react-router'
-import { sendersQuery } from '~/modules/growth/campaigns/campaignsData'
+import { sendersQuery } from '~/modules/growth/services/sendersQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RequireModule } from '~/shared/guards/RequireModule'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { sendersQuery } from '~/modules/growth/campaigns/campaignsData'
+import { sendersQuery } from '~/modules/growth/services/sendersQuery'
 import { useNumber } from '~/modules/growth/services/useNumber'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

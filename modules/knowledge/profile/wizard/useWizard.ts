@@ -50,13 +50,16 @@ export function useWizard(asksAll: boolean) {
         streak: answer ? now.streak + 1 : 0,
       }
     })
+  const facts = { ...profile, ...kept.facts } satisfies Partial<BrainProfile>
   return {
     query,
     profile,
     ...kept,
+    /** What is known from before counts, too. */
+    answered: Math.max(kept.answered, questions.filter(({ isKnown }) => isKnown(facts)).length),
     /** Whether somebody has said before what the company is called. */
     isNamed: isNamed || Boolean(kept.facts.company_name),
-    facts: { ...profile, ...kept.facts } satisfies Partial<BrainProfile>,
+    facts,
     answer: (given: Partial<BrainProfile>) => go(given),
     skip: () => go(undefined),
     correct: (given: Partial<BrainProfile>) => keep((now) => ({ ...now, facts: { ...now.facts, ...given } })),

@@ -10,9 +10,9 @@ import { Card } from '~/shared/ui/Card'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { CertificateRow } from '~/modules/legal/equity/certificates/CertificateRow'
-import { useShareFormat } from '~/modules/legal/equity/useEquity'
+import { HeldShares } from './HeldShares'
 import { MyGrantCard } from './MyGrantCard'
-import { myCertificatesQuery, myGrantsQuery } from './mySharesData'
+import { myCertificatesQuery, myGrantsQuery, myHoldingsQuery } from './mySharesData'
 
 /** What the person holds and is to get, and nothing of anybody else. */
 export function MySharesScreen() {
@@ -27,8 +27,11 @@ export function MySharesScreen() {
     ),
   )
   const failed = t('mine.failed', 'Your shares could not be loaded')
-  const held = holdings.data?.filter(({ shares_owned }) => shares_owned > 0) ?? []
-  const hasNone = held.length === 0 && grants.data?.length === 0 && !certificates.data?.length
+  const classes = useQuery(myHoldingsQuery(workspaceId))
+  const held = classes.data ?? []
+  const { entities } = useWorkspaceEntities()
+  const companies = [...new Set(held.map(({ entity_id }) => entity_id))]
+  const hasNone = classes.data?.length === 0 && grants.data?.length === 0 && !certificates.data?.length
   return (
     <MemberPage title={t('mine.title', 'My shares')} isFirst={useLocation().pathname !== ownSharesHref}>
       <QueryView query={holdings} errorTitle={failed} empty={<Nothing />}>
@@ -39,7 +42,18 @@ export function MySharesScreen() {
         )}
       </QueryView>
       <div className="grid gap-5">
-        {held.length > 0 && <Held holdings={held} />}
+        {classes.error && (
+          <QueryView query={classes} size="panel" errorTitle={failed}>
+            {() => null}
+          </QueryView>
+        )}
+        {companies.map((id) => (
+          <HeldShares
+            key={id}
+            company={entities.find((company) => company.id === id)}
+            holdings={held.filter(({ entity_id }) => entity_id === id)}
+          />
+        ))}
         {grants.data?.map((grant) => (
           <MyGrantCard key={grant.id} grant={grant} />
         ))}
@@ -71,25 +85,5 @@ function Nothing() {
       title={t('mine.none', 'No shares yet')}
       text={t('mine.noneText', 'Once your company grants you some, you see here how they vest')}
     />
-  )
-}
-
-function Held({ holdings }: { holdings: { id: string; entity_id: string | null; shares_owned: number }[] }) {
-  const { t } = useTranslation('equity')
-  const { entities } = useWorkspaceEntities()
-  const { count } = useShareFormat()
-  return (
-    <Card title={t('shares', 'Shares')}>
-      <ul className="divide-y border-t px-4">
-        {holdings.map(({ id, entity_id, shares_owned }) => (
-          <li key={id} className="flex items-center gap-3 py-3 text-sm">
-            <span className="min-w-0 flex-1 truncate">
-              {entities.find((company) => company.id === entity_id)?.entity_name}
-            </span>
-            <span className="heading tnum text-xl">{count(shares_owned)}</span>
-          </li>
-        ))}
-      </ul>
-    </Card>
   )
 }

@@ -11,6 +11,12 @@ export const myGrantsQuery = (workspaceId: string) =>
   )
 export type MyGrant = AnswerOf<typeof myGrantsQuery>[number]
 
+export const myHoldingsQuery = (workspaceId: string) =>
+  backendQuery(['my-holdings', workspaceId, 'classes'], () =>
+    backendClient.rpc('my_class_holdings', { p_workspace_id: workspaceId }),
+  )
+export type MyHolding = AnswerOf<typeof myHoldingsQuery>[number]
+
 export const nextVestingQuery = (grantId: string, today: string) =>
   backendQuery(['vesting-events', grantId, 'next', today], () =>
     backendClient

@@ -9,6 +9,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { IconButton } from '~/shared/ui/IconButton'
 import { dayOf } from '~/shared/ui/days'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { QueryView } from '~/shared/ui/QueryView'
 import { ownEntriesQuery, ownSheetsQuery, timeAddress } from '~/modules/people/time/timeData'
 import { TimePage } from '~/modules/people/time/TimePage'
@@ -29,16 +30,27 @@ export function OwnTimeScreen() {
   const sheet = useQuery(ownSheetsQuery(workspaceId, userId)).data?.find((one) => one.period_start === week.from)
   const isClosed = sheet?.status === 'approved'
   const total = query.data?.reduce((sum, { duration_seconds }) => sum + (duration_seconds ?? 0), 0)
+  const report = (
+    <IconButton
+      icon={NotebookPen}
+      label={t('selfReport', 'Self-report')}
+      onClick={() => void navigate(`${timeAddress}/self-report`)}
+    />
+  )
+  const isPhone = useIsMobile()
   return (
     <TimePage
-      beside={<WeekSteps week={week} />}
-      actions={
-        <IconButton
-          icon={NotebookPen}
-          label={t('selfReport', 'Self-report')}
-          onClick={() => void navigate(`${timeAddress}/self-report`)}
-        />
+      beside={
+        isPhone ? (
+          <span className="-ms-2 flex basis-full items-center justify-between">
+            <WeekSteps week={week} />
+            {report}
+          </span>
+        ) : (
+          <WeekSteps week={week} />
+        )
       }
+      actions={isPhone ? undefined : report}
     >
       <div className="mx-auto grid w-full max-w-page grid-cols-1 gap-5 px-4 py-5 md:px-6">
         <section aria-label={t('timer', 'Timer')} className="rounded-lg border bg-background p-4">

@@ -90,7 +90,7 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
         },
       }}
     >
-      <div className="grid gap-4 sm:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         <TextField {...field('name')} label={t('name', 'Name')} required />
         <TextField {...field('description')} label={t('ticketBoard.description', 'Description')} />
       </div>

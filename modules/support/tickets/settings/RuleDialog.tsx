@@ -74,9 +74,9 @@ export function RuleDialog({ rule, onClose }: { rule?: SourceRoutingRule; onClos
         onClick: () => check() && save.mutate(),
       }}
     >
-      <div className="grid gap-4">
+      <div className="grid grid-cols-1 gap-4">
         <TextField {...field('name')} label={t('name', 'Name')} required />
-        <div className="grid gap-4 sm:grid-cols-[1fr_8rem_1fr]">
+        <div className="grid grid-cols-1 gap-4 sm:grid-cols-[1fr_8rem_1fr]">
           <Select {...field('match_field')} label={t('rule.when', 'When')} options={options(matchFields)} />
           <Select {...field('match_operator')} label={t('rule.how', 'How')} options={options(matchOperators)} />
           <TextField {...field('match_value')} label={t('rule.what', 'Text')} required />
@@ -93,7 +93,7 @@ export function RuleDialog({ rule, onClose }: { rule?: SourceRoutingRule; onClos
             placeholder={t('rule.stagesSample', 'New, In progress, Done')}
           />
         ) : (
-          <div className="grid gap-4 sm:grid-cols-2">
+          <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
             <Select
               label={t('pipeline', 'Pipeline')}
               options={[
@@ -113,7 +113,7 @@ export function RuleDialog({ rule, onClose }: { rule?: SourceRoutingRule; onClos
             )}
           </div>
         )}
-        <div className="grid gap-4 sm:grid-cols-2">
+        <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
           <Select
             label={t('ticketBoard.priority', 'Priority')}
             options={[

@@ -41,7 +41,7 @@ export function GroupDialog({ group, onClose }: { group?: GroupWords; onClose: (
         onClick: submit,
       }}
     >
-      <div className="grid gap-4">
+      <div className="grid grid-cols-1 gap-4">
         <TextField {...field('name', 'at once')} label={t('team.name', 'Name')} required />
         <TextField {...field('description')} label={t('team.groups.description', 'What it is for')} />
         <ColorChoice {...field('color')} label={t('roles.color', 'Color')} />

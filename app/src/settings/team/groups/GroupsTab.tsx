@@ -74,7 +74,7 @@ export function GroupsTab() {
   const takeOut = group && leads(group) ? (userIds: string[]) => move(userIds, place, 'none') : undefined
   return (
     <div className="grid max-w-page items-start gap-x-8 gap-y-4 md:grid-cols-[14rem_minmax(0,1fr)]">
-      <nav aria-label={t('team.groupsTitle', 'Groups')} className="grid gap-3 md:sticky md:top-0">
+      <nav aria-label={t('team.groupsTitle', 'Groups')} className="grid grid-cols-1 gap-3 md:sticky md:top-0">
         <ul className="flex gap-1 overflow-x-auto max-md:-mx-4 max-md:px-4 max-md:[scrollbar-width:none] md:flex-col">
           <GroupTarget
             href={hrefOf('all')}

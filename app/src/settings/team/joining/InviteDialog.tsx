@@ -44,7 +44,7 @@ export function InviteDialog({ email, onClose }: Pick<NewRecordProps, 'onClose'>
         disabled: !allowed,
       }}
     >
-      <div className="grid gap-4">
+      <div className="grid grid-cols-1 gap-4">
         <AddressField
           label={t('team.invite.emails', 'Email addresses')}
           emails={emails}

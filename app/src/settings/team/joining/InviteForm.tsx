@@ -132,7 +132,7 @@ export function InviteForm() {
         onSubmit={send}
         problem={field('emails').problem}
       />
-      <div className="grid gap-4 sm:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         <Select
           label={t('team.invite.role', 'Role')}
           options={useRoleChoices()}
@@ -158,7 +158,7 @@ export function InviteForm() {
           <ChevronRight size={14} className="group-open/more:rotate-90" aria-hidden />
           {t('team.invite.more', 'Picture and first password')}
         </summary>
-        <div className="grid gap-4 pt-4">
+        <div className="grid grid-cols-1 gap-4 pt-4">
           <PictureField {...field('banner')} onState={setBannerState} />
           <div className="flex items-start gap-2">
             <TextField

@@ -24,7 +24,7 @@ export function PictureField({ value, onChange, onState }: Props) {
     onSuccess: change,
   })
   return (
-    <div className="grid gap-2">
+    <div className="grid grid-cols-1 gap-2">
       <div className="flex items-end gap-2">
         <TextField
           label={t('team.customiseInvite.picture', 'Picture')}

@@ -67,7 +67,7 @@ export function LinkSection({ link, isOpen, onToggle }: Props) {
             value={shown.require_approval === true}
             onChange={(require_approval) => change({ require_approval })}
           />
-          <div className="grid gap-4 sm:grid-cols-2">
+          <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
             <LinkDomains
               value={shown.allowed_domains ?? []}
               onChange={(allowed_domains) => change({ allowed_domains })}

@@ -29,7 +29,7 @@ export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
         onClick: () => onCreate({ name: name.trim() || usualName, role: standardRole(role), group_ids }),
       }}
     >
-      <div className="grid gap-4">
+      <div className="grid grid-cols-1 gap-4">
         <TextField label={t('team.name', 'Name')} value={name} onChange={setName} />
         <Select
           label={t('team.role', 'Role')}

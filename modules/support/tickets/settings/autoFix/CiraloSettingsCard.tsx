@@ -96,7 +96,7 @@ function SettingsForm({ saved }: { saved: CiraloSettings }) {
   })
   const kept = hasKeys ? t('autoFix.kept', 'Stored. Type a new one to replace it.') : undefined
   return (
-    <form action={submit} className="grid gap-4 sm:grid-cols-2">
+    <form action={submit} className="grid grid-cols-1 gap-4 sm:grid-cols-2">
       <span className="col-span-full">
         <ConnectionStatusBadge status={isConnected ? 'connected' : isLost ? 'failed' : ''} />
         {isLost && (

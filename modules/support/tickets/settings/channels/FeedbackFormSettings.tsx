@@ -68,7 +68,7 @@ function Shape({ saved }: { saved: WidgetConfig }) {
   }
   const offered = config.feedbackTypes
   return (
-    <form action={() => save.mutate()} className="grid gap-x-8 gap-y-6 md:grid-cols-2">
+    <form action={() => save.mutate()} className="grid grid-cols-1 gap-x-8 gap-y-6 md:grid-cols-2">
       <div className="grid content-start gap-5">
         <TextField
           label={t('form.heading', 'Title')}

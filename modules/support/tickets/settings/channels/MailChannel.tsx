@@ -44,7 +44,7 @@ export function MailChannel() {
     >
       <QueryView query={mailboxes} size="panel">
         {(all) => (
-          <div className="grid gap-2">
+          <div className="grid grid-cols-1 gap-2">
             {isAdmin && <ConnectMailbox connected={all} />}
             <h3 className="mt-2 text-sm font-semibold">{t('mailChannel.replyFrom', 'Reply-From Addresses')}</h3>
             <ul className="divide-y border-y">

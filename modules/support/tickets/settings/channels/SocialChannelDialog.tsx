@@ -63,7 +63,7 @@ export function SocialChannelDialog({ onClose }: { onClose: () => void }) {
       onClose={onClose}
       action={{ label: t('social.connect', 'Connect account'), loading: connect.isPending, onClick: save }}
     >
-      <div className="grid gap-4">
+      <div className="grid grid-cols-1 gap-4">
         <SegmentedRadioGroup
           {...field('platform')}
           label={t('social.service', 'Service')}
