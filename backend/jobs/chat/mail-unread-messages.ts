@@ -1,3 +1,4 @@
+import { forEachCompany } from '~/backend/server/jobs/forEachCompany'
 import { repeatedJob } from '~/backend/server/jobs/job'
 import { inReadersLanguage, type Reader, textsFor } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
@@ -5,13 +6,16 @@ import type { Notice } from '~/packages/core/notices/sayNotice'
 
 type Unread = Reader & { to: string; news: (Notice & { title: string; link: string | null })[] }
 
-/** What was left unread for an hour, by person, unless they want no mail of its kind or are to be left alone now. */
+/** What was left unread for an hour. */
+const unread = `
+  mailed_at is null and not is_read and created_at between now() - interval '1 day' and now() - interval '1 hour'
+  and type in ('dm_message', 'chat_mention', 'broadcast_mention')`
+
+/** That of one person, unless they want no mail of its kind or are to be left alone now. */
 const waiting = `
   with told as (
     update notifications n set mailed_at = now()
-    where n.mailed_at is null and not n.is_read
-      and n.created_at between now() - interval '1 day' and now() - interval '1 hour'
-      and n.type in ('dm_message', 'chat_mention', 'broadcast_mention')
+    where n.user_id = $1 and ${unread}
       and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
       and not internal.is_quiet(n.user_id)
       and (n.details ->> 'channel_id' is null or internal.reads_channel(n.user_id, (n.details ->> 'channel_id')::uuid))
@@ -23,9 +27,9 @@ const waiting = `
   group by u.id, u.email, p.locale, p.timezone`
 
 /** One mail to each person whom somebody has written to, about all that waits for them. */
-export default repeatedJob(10, ({ finish, backend }) =>
-  finish(async (sql) => {
-    for (const { to, news, ...reader } of await sql.query<Unread>(waiting)) {
+export default repeatedJob(10, (call) =>
+  forEachCompany(call, `select distinct user_id as id from notifications where ${unread}`, async (sql, id) => {
+    for (const { to, news, ...reader } of await sql.query<Unread>(waiting, [id])) {
       const t = textsFor(reader)
       const told = news.map((one) => inReadersLanguage(reader, one))
       const title = told[0]?.title ?? ''
@@ -44,7 +48,7 @@ export default repeatedJob(10, ({ finish, backend }) =>
         ].join('\n\n'),
         link: {
           label: t('notices:mailOpenChat', 'Open the chat'),
-          href: `${backend.address}${(conversations.size === 1 && news[0]?.link) || '/chat'}`,
+          href: `${call.backend.address}${(conversations.size === 1 && news[0]?.link) || '/chat'}`,
         },
       })
     }

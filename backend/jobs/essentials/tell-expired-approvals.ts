@@ -1,10 +1,13 @@
+import { forEachCompany } from '~/backend/server/jobs/forEachCompany'
 import { repeatedJob } from '~/backend/server/jobs/job'
+
+const expired = `status = 'pending' and expires_at < now() and expiry_told_at is null`
 
 /** Tells whoever asked, once, that nobody answered in time. Those who were asked need not look at it any more, and tasks wait no longer. */
 const tell = `
   with late as (
     update workflow_approvals a set expiry_told_at = now()
-    where status = 'pending' and expires_at < now() and expiry_told_at is null
+    where workspace_id = $1 and ${expired}
     returning id, workspace_id, requested_by, approval_subject(a) as subject, entity_type, entity_id
   ), freed as (
     update hub_tasks set requested_status_id = null
@@ -19,4 +22,8 @@ const tell = `
   from late join memberships m on m.workspace_id = late.workspace_id and m.user_id::text = late.requested_by and is_live(m)
   on conflict do nothing`
 
-export default repeatedJob(5, ({ finish }) => finish((sql) => sql.query(tell)))
+export default repeatedJob(5, (call) =>
+  forEachCompany(call, `select distinct workspace_id as id from workflow_approvals where ${expired}`, (sql, id) =>
+    sql.query(tell, [id]),
+  ),
+)

@@ -1,8 +1,10 @@
+import { forEachCompany } from '~/backend/server/jobs/forEachCompany'
 import { repeatedJob } from '~/backend/server/jobs/job'
 
+const changing = `
+  select distinct workspace_id as id from employee_compensation_history where effective_date between current_date - 7 and current_date`
+
 /** A change of pay that was entered ahead holds from its day on. */
-export default repeatedJob(60, ({ finish }) =>
-  finish(async (sql) => {
-    await sql.query('select internal.apply_pay()')
-  }),
+export default repeatedJob(60, (call) =>
+  forEachCompany(call, changing, (sql, id) => sql.query('select internal.apply_pay(company => $1)', [id])),
 )

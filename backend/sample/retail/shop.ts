@@ -274,6 +274,6 @@ export default sample({
     // Guests who have not ordered yet.
     await sql.query(`update epos_tables set status = 'occupied' where id = $1`, [tableId('5')])
     await sql.query(`update epos_tables set occupied_at = now() - interval '16 minutes' where id = $1`, [tableId('5')])
-    await sql.query('select internal.watch_tables()')
+    await sql.query('select internal.watch_tables(id) from workspaces')
   },
 })

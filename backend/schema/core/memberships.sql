@@ -189,11 +189,12 @@ create or replace trigger hand_on_reports after update on memberships for each r
 when (is_live(old) and not is_live(new)) execute function hand_on();
 drop function if exists hand_on_reports();
 
+drop function if exists internal.follow_ended_access();
 /* Nothing changes in the row of a member whose access ends by its day. */
-create or replace function internal.follow_ended_access() returns void language plpgsql security definer set search_path = public as $$
+create or replace function internal.follow_ended_access(company uuid) returns void language plpgsql security definer set search_path = public as $$
 begin
   perform internal.hand_on_reports(m), internal.hand_on_requests(m), internal.hand_on_meetings(m)
-  from memberships m where m.access_ends_at between now() - interval '30 days' and now();
+  from memberships m where m.workspace_id = company and m.access_ends_at between now() - interval '30 days' and now();
 end $$;
 revoke execute on function internal.hand_on_reports, internal.follow_ended_access from public;
 grant execute on function internal.follow_ended_access to service_role;

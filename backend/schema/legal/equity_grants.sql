@@ -87,12 +87,14 @@ call allow_also('vesting_events', 'select', 'grant_id in (select my_equity_grant
 /* The register counts in days of universal time, so that all who look at it see the same. */
 create or replace function internal.equity_today() returns date language sql stable as $$ select (now() at time zone 'utc')::date $$;
 
-/* Lets what is due vest, of one grant or of all. Days on which nobody looked are made up for. */
-create or replace function internal.vest_shares(only_grant uuid default null) returns void language plpgsql set search_path = public as $$
+drop function if exists internal.vest_shares(uuid);
+/* Lets what is due vest, of one grant or of all in a workspace. Days on which nobody looked are made up for. */
+create or replace function internal.vest_shares(only_grant uuid default null, company uuid default null) returns void
+language plpgsql set search_path = public as $$
 declare due uuid[];
 begin
   select array_agg(id) into due from (
-    select id from equity_grants g where (only_grant is null or id = only_grant) and exists (
+    select id from equity_grants g where (id = only_grant or workspace_id = company) and exists (
       select from vesting_events where grant_id = g.id and status = 'scheduled' and vesting_date <= internal.equity_today())
     order by id for update) locked;
   update vesting_events set status = 'vested' where grant_id = any (due) and status = 'scheduled' and vesting_date <= internal.equity_today();
@@ -237,12 +239,14 @@ begin
     coalesce(reason, 'Grant ' || lower(told)));
 end $$;
 
+drop function if exists internal.lapse_options();
 /* What nobody exercised in time goes back, too. */
-create or replace function internal.lapse_options() returns void language plpgsql set search_path = public as $$
+create or replace function internal.lapse_options(company uuid) returns void language plpgsql set search_path = public as $$
 declare held equity_grants;
 begin
   for held in
-    select * from equity_grants where expiration_date < internal.equity_today() and shares_exercised + shares_forfeited < shares_granted
+    select * from equity_grants where workspace_id = company and expiration_date < internal.equity_today()
+      and shares_exercised + shares_forfeited < shares_granted
     order by id for update skip locked
   loop
     perform internal.end_grant(held.id, case when held.status in ('cancelled', 'terminated') then held.status

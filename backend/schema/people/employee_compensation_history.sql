@@ -26,14 +26,16 @@ create or replace trigger write_pay after update on employees for each row
   when ((old.salary_amount, old.salary_currency, old.salary_frequency) is distinct from (new.salary_amount, new.salary_currency, new.salary_frequency))
   execute function write_pay();
 
-/* Gives records the pay that is valid today: those of one person, or all whose day has come. */
-create or replace function internal.apply_pay(employee uuid default null) returns void language plpgsql security definer set search_path = public as $$
+drop function if exists internal.apply_pay(uuid);
+/* Gives records the pay that is valid today: those of one person, or all of a company whose day has come. */
+create or replace function internal.apply_pay(employee uuid default null, company uuid default null) returns void
+language plpgsql security definer set search_path = public as $$
 begin
   perform set_config('zorvex.pay_is_written', 'yes', true);
   update employees e set salary_amount = h.salary_amount, salary_currency = h.salary_currency, salary_frequency = h.salary_frequency
   from (
     select distinct on (employee_id) * from employee_compensation_history
-    where effective_date <= current_date and (employee is null or employee_id = employee) order by employee_id, effective_date desc, created_at desc
+    where effective_date <= current_date and (employee_id = employee or workspace_id = company) order by employee_id, effective_date desc, created_at desc
   ) h
   where e.id = h.employee_id and (employee is not null or h.effective_date >= current_date - 7)
     and (e.salary_amount, e.salary_currency, e.salary_frequency) is distinct from (h.salary_amount, h.salary_currency, h.salary_frequency);

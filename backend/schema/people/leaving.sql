@@ -120,13 +120,15 @@ end $$;
 create or replace trigger follow_access_day after update of access_until on lifecycle_journeys for each row
   when (new.journey_type = 'offboarding' and new.access_until is distinct from old.access_until) execute function follow_access_day();
 
+drop function if exists internal.end_employments();
 /* Whose last day is over has left, wherever they live. */
-create or replace function internal.end_employments() returns void language plpgsql security definer set search_path = public as $$
+create or replace function internal.end_employments(company uuid) returns void language plpgsql security definer set search_path = public as $$
 begin
   update employees set employment_status = 'terminated'
-  where end_date <= current_date and employment_status is distinct from 'terminated' and end_date < internal.today_of(user_id);
+  where workspace_id = company and end_date <= current_date and employment_status is distinct from 'terminated' and end_date < internal.today_of(user_id);
   update lifecycle_journeys j set status = 'completed' from employees e
-  where e.id = j.employee_id and j.journey_type = 'offboarding' and j.status = 'active' and e.employment_status = 'terminated'
+  where j.workspace_id = company and e.id = j.employee_id and j.journey_type = 'offboarding' and j.status = 'active'
+    and e.employment_status = 'terminated'
     and e.end_date <= current_date and e.end_date < internal.today_of(e.user_id);
 end $$;
 revoke execute on function internal.end_employments from public;

@@ -226,11 +226,13 @@ create or replace trigger tell_mender after insert on plotvex_actions for each r
 create or replace trigger tell_learner after insert on plotvex_training_assignments for each row when (new.status = 'assigned')
   execute function tell_safety_work('safety_course', 'A course waits for you', 'Take "%s".');
 
+drop function if exists internal.renew_courses();
 /* Gives courses that have to be renewed again, a month before they lapse. */
-create or replace function internal.renew_courses() returns void language sql security definer set search_path = public as $$
+create or replace function internal.renew_courses(company uuid) returns void language sql security definer set search_path = public as $$
   with last as (
     select distinct on (a.course_id, a.user_id) a.*, c.renewal_period_days from plotvex_training_assignments a
     join plotvex_training_courses c on c.id = a.course_id and c.requires_renewal and c.renewal_period_days > 0
+    where a.workspace_id = company
     order by a.course_id, a.user_id, a.created_at desc
   )
   insert into plotvex_training_assignments (workspace_id, course_id, user_id, due_date)
@@ -240,13 +242,15 @@ create or replace function internal.renew_courses() returns void language sql se
 $$;
 revoke execute on function internal.renew_courses from public;
 
-/* Begins the inspections whose day has come, and plans the next ones. */
-create or replace function internal.plan_inspections() returns int language plpgsql security definer set search_path = public as $$
+drop function if exists internal.plan_inspections();
+/* Begins the inspections of a company whose day has come, so many at a time, and plans the next ones. */
+create or replace function internal.plan_inspections(company uuid, most int) returns int language plpgsql security definer set search_path = public as $$
 declare s plotvex_schedules; begun int := 0;
 begin
-  update plotvex_training_assignments set status = 'overdue' where status = 'assigned' and due_date < current_date;
-  perform internal.renew_courses();
-  for s in select * from plotvex_schedules where next_due <= current_date for update skip locked loop
+  update plotvex_training_assignments set status = 'overdue'
+  where workspace_id = company and status = 'assigned' and due_date < current_date;
+  perform internal.renew_courses(company);
+  for s in select * from plotvex_schedules where workspace_id = company and next_due <= current_date limit most for update skip locked loop
     insert into plotvex_inspections (workspace_id, title, template_id, site_id, conducted_by) values (s.workspace_id, s.name, s.template_id, s.site_id, s.assigned_to);
     s.month_day := greatest(s.month_day, extract(day from s.next_due));
     -- Those that were missed meanwhile are not made up for.

@@ -109,10 +109,13 @@ begin
 end $$;
 create or replace trigger follow_terms after insert on employee_contracts for each row when (new.template_id is not null) execute function follow_terms();
 
-/* Whoever starts works here from their first day on: `person` now, or all whose day has come. Only a contract that is not signed yet holds that up. */
-create or replace function internal.begin_employments(person uuid default null) returns void language sql security definer set search_path = public as $$
+drop function if exists internal.begin_employments(uuid);
+/* Whoever starts works here from their first day on: `person` now, or all of a company whose day has come. Only a contract that is not signed yet
+   holds that up. */
+create or replace function internal.begin_employments(person uuid default null, company uuid default null) returns void
+language sql security definer set search_path = public as $$
   update employees e set employment_status = 'active'
-  where e.employment_status = 'onboarding' and (e.id = person or person is null) and e.start_date <= internal.today_of(e.user_id)
+  where e.employment_status = 'onboarding' and (e.id = person or e.workspace_id = company) and e.start_date <= internal.today_of(e.user_id)
     and coalesce((select c.status from employee_contracts c where c.employee_id = e.id order by c.created_at desc, c.id limit 1), 'signed') = 'signed'
 $$;
 revoke execute on function internal.begin_employments from public;
@@ -121,7 +124,7 @@ grant execute on function internal.begin_employments to service_role;
 -- Who was stored as active before their first day, or waited for a contract that nobody writes.
 call once('employees: first days', $$
   update employees set employment_status = 'onboarding' where employment_status = 'active' and start_date > internal.today_of(user_id);
-  select internal.begin_employments();
+  select internal.begin_employments(company => id) from workspaces;
 $$);
 
 create or replace function follow_first_day() returns trigger language plpgsql security definer set search_path = public as $$

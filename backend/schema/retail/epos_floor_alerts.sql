@@ -36,17 +36,18 @@ end $$;
 create or replace trigger end_wait after update of status on epos_tables for each row
   when (new.status = 'available' and old.status <> 'available') execute function end_wait();
 
+drop function if exists internal.watch_tables();
 /* Tells of guests who wait: for somebody to take their order, or for their food. Once for each time they sit down, and for each order. */
-create or replace function internal.watch_tables() returns void language plpgsql security definer set search_path = public as $$
+create or replace function internal.watch_tables(company uuid) returns void language plpgsql security definer set search_path = public as $$
 begin
   perform internal.alert_floor(t, 'no_order', 'warning', 'No order since the guests sat down') from epos_tables t
-  where t.status = 'occupied' and t.occupied_at < now() - interval '15 minutes' and t.occupied_at > now() - interval '1 day'
+  where t.workspace_id = company and t.status = 'occupied' and t.occupied_at < now() - interval '15 minutes' and t.occupied_at > now() - interval '1 day'
     and not exists (select from epos_orders o where o.table_id = t.id
       and (o.created_at >= t.occupied_at or o.status not in ('paid', 'completed', 'refunded', 'cancelled')))
     and not exists (select from epos_floor_alerts a where a.table_id = t.id and a.kind = 'no_order' and a.created_at >= t.occupied_at);
   perform internal.alert_floor(t, 'order_late', 'critical', 'The guests wait too long for their order', o.id)
   from epos_orders o join epos_tables t on t.id = o.table_id
-  where o.kitchen_state in ('new', 'preparing') and o.created_at > now() - interval '1 day'
+  where o.workspace_id = company and o.kitchen_state in ('new', 'preparing') and o.created_at > now() - interval '1 day'
     and o.created_at < now() - make_interval(mins => 10 + (select max(i.prep_time_minutes) from epos_order_items i where i.order_id = o.id))
     and not exists (select from epos_floor_alerts a where a.order_id = o.id and a.kind = 'order_late');
 end $$;
