@@ -180,7 +180,18 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
     })
     return (await answer.json()).message
   },
-  async sentInDay() {
+  async sentInDay({ session, userId }) {
+    const path = `storage/v1/object/avatars/${userId}/x.png`
+    const authorization = `Bearer ${session.access_token}`
+    await beginUpload(newMachine(), limits.sentInDay.person - 1_000_000, path, { authorization })
+    // Nobody says how long a stream is.
+    const answer = await fetch(`${process.env.TEST_BACKEND}/${path}`, {
+      method: 'POST',
+      headers: { authorization, 'content-type': 'image/png' },
+      body: new Blob([words(2_000_000)]).stream(),
+      duplex: 'half',
+    } as RequestInit)
+    expect((await answer.json()).message).toMatch(/very much/)
     const machine = newMachine()
     await beginUpload(machine, limits.sentInDay.visitor)
     return beginUpload(machine, limits.sentInDay.visitor)
@@ -207,9 +218,9 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
 }
 
 /** Says how long a file is, and waits a moment for a refusal before anything of it is sent. */
-const beginUpload = (machine: string, length: number, path = 'storage/v1/object/avatars/x.png') =>
+const beginUpload = (machine: string, length: number, path = 'storage/v1/object/avatars/x.png', own = {}) =>
   new Promise<string>((resolve) => {
-    const headers = { 'content-length': length, 'x-forwarded-for': machine }
+    const headers = { 'content-length': length, 'x-forwarded-for': machine, ...own }
     const upload = request(`${process.env.TEST_BACKEND}/${path}`, { method: 'POST', headers })
     const end = (told: string) => {
       upload.destroy()

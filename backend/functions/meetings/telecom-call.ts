@@ -7,7 +7,7 @@ import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatIdOf } from './room/seats'
 import { backWithin, hangUp, leaveToOthers, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
-import { keepAgreed, mayOrder } from './phones/mayOrder'
+import { type Agreed, keepAgreed, orderWith } from './phones/mayOrder'
 import { telephonyOf } from './phones/telephony'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -70,11 +70,15 @@ async function readLine(sql: Sql, userId: string, asked: v.InferOutput<typeof be
 async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>) {
   const userId = await requireMember(call, asked.workspaceId)
   if (!calls.take(userId)) throw new FunctionProblem(429, 'These are many calls. Wait a minute')
-  const telephony = telephonyOf(call)
-  const isProvided = telephony === 'provider'
-  if (telephony === 'none') throw new FunctionProblem(503, 'Telephony is not connected')
+  if (telephonyOf(call) === 'none') throw new FunctionProblem(503, 'Telephony is not connected')
   const line = await call.asService((sql) => readLine(sql, userId, asked))
-  const agreed = await mayOrder(call.backend.database, asked.workspaceId, { what: 'call', ...line })
+  return orderWith(call.backend.database, asked.workspaceId, { what: 'call', ...line }, (agreed) =>
+    placeCall(call, userId, asked, agreed),
+  )
+}
+
+async function placeCall(call: FunctionCall, userId: string, asked: v.InferOutput<typeof begin>, agreed: Agreed) {
+  const isProvided = telephonyOf(call) === 'provider'
   const begin = async (sql: Sql) => {
     // Two pages of one person that call at the same moment do so one after another.
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone ${userId}`])

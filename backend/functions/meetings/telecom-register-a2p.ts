@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { type BusinessProfile, missingFields } from '~/packages/core/phones/businessProfile'
-import { mayOrder } from './phones/mayOrder'
+import { orderWith, takeBack } from './phones/mayOrder'
 import { hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
@@ -25,16 +25,18 @@ export default edgeFunction(async (call) => {
     ]),
   )
   if (known) return { ok: true }
-  await mayOrder(call.backend.database, workspaceId, { what: 'registration' })
-  await call.asService(async (sql) => {
-    // What was refused begins anew, with the details of now. What is under way or done stays.
-    const [begun] = await sql.query(
-      `insert into telecom_registrations as r (workspace_id, a2p_status) values ($1, 'pending')
-       on conflict (workspace_id) do update set a2p_status = 'pending', problem = null, steps = '{}'
-       where r.a2p_status in ('none', 'rejected', 'failed') returning id`,
-      [workspaceId],
-    )
-    if (begun) await runLater(sql, 'register-texting', { workspace_id: workspaceId }, { key: workspaceId })
-  })
+  await orderWith(call.backend.database, workspaceId, { what: 'registration' }, (agreed) =>
+    call.asService(async (sql) => {
+      // What was refused begins anew, with the details of now. What is under way or done stays.
+      const [begun] = await sql.query(
+        `insert into telecom_registrations as r (workspace_id, a2p_status) values ($1, 'pending')
+         on conflict (workspace_id) do update set a2p_status = 'pending', problem = null, steps = '{}'
+         where r.a2p_status in ('none', 'rejected', 'failed') returning id`,
+        [workspaceId],
+      )
+      if (begun) await runLater(sql, 'register-texting', { workspace_id: workspaceId }, { key: workspaceId })
+      else await takeBack(sql, workspaceId, agreed)
+    }),
+  )
   return { ok: true }
 })

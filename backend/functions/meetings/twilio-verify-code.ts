@@ -4,8 +4,8 @@ import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/ba
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { findOwnCaller } from './phones/heldNumbers'
-import { mayOrder } from './phones/mayOrder'
-import { accountAddress, askProvider, hasProvider } from './phones/providerAccount'
+import { orderWith } from './phones/mayOrder'
+import { accountAddress, askProvider, hasProvider, type ServedBy } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
 const request = v.object({
@@ -24,8 +24,20 @@ async function sendCode(call: FunctionCall, phoneId: string, own: Own, way: 'tex
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   const from = way === 'call' && hasProvider() ? await call.asService((sql) => findOwnCaller(sql, own)) : undefined
   if (way === 'call' && !from) throw new FunctionProblem(503, 'Telephony is not connected')
-  if (from)
-    await mayOrder(call.backend.database, own.workspace_id, { what: 'call', to: own.phone_number, from: from.number })
+  const send = () => giveCode(call, phoneId, own, code, from)
+  if (!from) return send()
+  const order = { what: 'call', to: own.phone_number, from: from.number } as const
+  return orderWith(call.backend.database, own.workspace_id, order, send)
+}
+
+/** By a text, or read out by a call from a number of ours. */
+async function giveCode(
+  call: FunctionCall,
+  phoneId: string,
+  own: Own,
+  code: string,
+  from?: { number: string; account: ServedBy },
+) {
   await call.asService(async (sql) => {
     await takeText(sql, 'codes', own.workspace_id, own.phone_number)
     await sql.query(
@@ -34,7 +46,7 @@ async function sendCode(call: FunctionCall, phoneId: string, own: Own, way: 'tex
       [phoneId, hashOf(phoneId, code)],
     )
     const text = `${code} is your code. It proves that this number is yours.`
-    if (way === 'text') await sendMessage(sql, { kind: 'text', to: own.phone_number, text, code })
+    if (!from) await sendMessage(sql, { kind: 'text', to: own.phone_number, text, code })
   })
   if (from) {
     const Twiml = `<Response><Say loop="3">Your code is ${code.split('').join(', ')}.</Say></Response>`

@@ -1,6 +1,8 @@
 import * as v from 'valibot'
+import { takeBack, usualPrices } from '~/backend/functions/meetings/phones/mayOrder'
 import { followRegistration } from '~/backend/functions/meetings/texting/followRegistration'
 import type { Done } from '~/backend/functions/meetings/texting/registrationSteps'
+import { dollar } from '~/backend/server/limits'
 import { job } from '~/backend/server/jobs/job'
 import { runLater } from '~/backend/server/jobs/runLater'
 import type { BusinessProfile } from '~/packages/core/phones/businessProfile'
@@ -24,14 +26,17 @@ export default job(v.object({ workspace_id: v.string() }), async ({ workspace_id
     ),
   )
   if (!row) return
+  let made = row.steps
   // Each part is noted at once: it costs money, and is made once.
-  const keep = (done: Done) =>
-    call.asService((sql) =>
+  const keep = (done: Done) => {
+    made = { ...done }
+    return call.asService((sql) =>
       sql.query('update telecom_registrations set steps = $2::jsonb where workspace_id = $1', [
         workspace_id,
         JSON.stringify(done),
       ]),
     )
+  }
   const outcome = await followRegistration(row.profile, row.steps, keep)
   await call.finish(async (sql) => {
     if ('isWaiting' in outcome) {
@@ -39,6 +44,8 @@ export default job(v.object({ workspace_id: v.string() }), async ({ workspace_id
       return runLater(sql, 'register-texting', { workspace_id }, { key: workspace_id, at })
     }
     const { status, problem = null } = outcome
+    // What was refused before it lay with the carriers costs nothing.
+    if (!made.brand) await takeBack(sql, workspace_id, { price: usualPrices.registration * dollar })
     await sql.query('update telecom_registrations set a2p_status = $2, problem = $3 where workspace_id = $1', [
       workspace_id,
       status,

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { leaveToOthers, type PhoneCall } from '~/backend/functions/meetings/phones/calls'
 import { findOwnCaller } from '~/backend/functions/meetings/phones/heldNumbers'
-import { keepAgreed, mayOrder } from '~/backend/functions/meetings/phones/mayOrder'
+import { keepAgreed, mayOrder, takeBack } from '~/backend/functions/meetings/phones/mayOrder'
 import {
   accountAddress,
   askProvider,
@@ -49,7 +49,10 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
       })
       const told: { sid?: string } = answer?.ok ? await answer.json().catch(() => ({})) : {}
       const { sid } = told
-      if (!sid) return leaveToOthers({ asService, backend }, id, { number }, 'no_answer')
+      if (!sid) {
+        if (answer) await takeBack(backend.database, call.workspace_id, agreed)
+        return leaveToOthers({ asService, backend }, id, { number }, 'no_answer')
+      }
       const [standing] = await asService((sql) =>
         sql.query<{ is_wanted: boolean }>(
           `with kept as (update internal.outside_rings set sid = $3 where call_id = $1 and number = $2)

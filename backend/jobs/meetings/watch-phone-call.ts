@@ -18,7 +18,7 @@ import { askForEnd, endProviderCall } from '~/backend/functions/meetings/phones/
 import { promptJob } from '~/backend/server/jobs/job'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 
-type Watched = PhoneCall & { twilio_sid: string | null; rang_for: number; has_phone: boolean; is_gone: boolean }
+type Watched = PhoneCall & { rang_for: number; has_phone: boolean; is_gone: boolean }
 
 function endOf(call: Watched): CallEnd | undefined {
   if (call.twilio_sid) return call.rang_for > longestCall + asksEvery ? 'no_answer' : undefined

@@ -23,3 +23,16 @@ it('leaves room for other machines, and ends lines on which no mail comes to its
   lines.close(from('203.0.113.7', 'slow 0'))
   expect(lines.open(from('203.0.113.7', 'next'))).toBe(true)
 })
+
+it('lets others write while a company writes to many by the same mail server', () => {
+  const lines = mailLines(() => {}, true)
+  const opened = Array.from({ length: 8 }, (_, place) => from('10.0.0.2', `line ${place}`))
+  expect(opened.every((line) => lines.open(line))).toBe(true)
+  expect(opened.slice(0, 6).map((line) => lines.begin(line, 'news@Many.example'))).toEqual([
+    ...Array.from({ length: 5 }, () => true),
+    false,
+  ])
+  expect(lines.begin(opened[6]!, 'kari@few.example')).toBe(true)
+  lines.goOn(opened[0]!)
+  expect(lines.begin(opened[7]!, 'more@many.example')).toBe(true)
+})

@@ -160,9 +160,10 @@ async function leadsSomewhere(sql: Sql, address: string): Promise<boolean> {
 
 /** Takes mail for the mailboxes of this copy, and passes nothing on to others. */
 export function openMailReceiver(port: number, host: string, backend: Backend): { close: () => void } {
+  const isRelayed = Boolean(process.env.MAIL_CHECKED_BY)
   const lines = mailLines((id) => {
     for (const line of server.connections) if (line.session.id === id) line.close()
-  })
+  }, isRelayed)
   const server: SMTPServer = new SMTPServer({
     authOptional: true,
     disabledCommands: ['AUTH', 'STARTTLS'],
@@ -173,6 +174,8 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
     onConnect: (session, answer) =>
       answer(lines.open(session) ? null : refusal(421, 'These are many connections. Try again later')),
     onClose: (session) => lines.close(session),
+    onMailFrom: ({ address }, session, answer) =>
+      answer(lines.begin(session, address) ? null : refusal(451, 'This is much mail at once. Try again later')),
     onRcptTo({ address }, _session, answer) {
       leadsSomewhere(backend.database, inAscii(address)).then(
         (isKnown) => answer(isKnown ? null : refusal(550, 'There is no such mailbox here')),
@@ -180,7 +183,8 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
       )
     },
     onData(stream, session, answer) {
-      const { envelope, remoteAddress: from } = session
+      const { envelope, remoteAddress } = session
+      const from = isRelayed && envelope.mailFrom ? domainOf(envelope.mailFrom.address) : remoteAddress
       const share = newMemoryShare({ ...visitor, from }, 'keptMail')
       bytesOf(stream, share)
         .then((raw) =>

@@ -11,8 +11,8 @@ const refuse = (status: number, message: string) => Response.json({ message }, {
 type Sending = { channel: string; message: Message }
 
 /** Sends to a channel without a socket: one message by its address, or several in the body. */
-export async function answerRealtime({ request, url }: Visit, backend: Backend): Promise<Response> {
-  const caller = callerOf(request, backend.secrets.signingKey)
+export async function answerRealtime({ request, url, from }: Visit, backend: Backend): Promise<Response> {
+  const caller = callerOf(request, backend.secrets.signingKey, from)
   if (!caller) return refuse(401, 'The access token is not valid')
   if (caller.claims.support_view) return refuse(403, onlyLooking)
   if (isVisitor(caller)) keepShort(request)

@@ -1,8 +1,9 @@
 import type { Backend } from '~/backend/server/backend'
+import { countSent } from '~/backend/server/countSent'
 import type { Caller } from '~/backend/server/database/database'
 import { fileType } from './fileType'
 import { readForm } from './readForm'
-import { badRequest, problemOf, tooLarge, wrongKind } from './storageProblem'
+import { badRequest, problemOf, tooLarge, tooMuchToday, wrongKind } from './storageProblem'
 import { bucketOf, saveObject, type Bucket, type NewObject, type Place } from './storedObject'
 
 type Upload = { place: Place; caller: Caller; replace: boolean }
@@ -37,7 +38,7 @@ export async function upload(
   const { database, files } = backend
   const bucket = await bucketOf(database, place.bucket)
   await checkRight({ place, caller, replace }, backend)
-  const received = await receive(request, bucket, backend)
+  const received = await receive(request, bucket, caller, backend)
   const { version, size } = received.file
   try {
     const kinds = bucket.allowed_mime_types
@@ -85,17 +86,26 @@ export async function checkRight({ place, caller, replace }: Upload, { database 
   }
 }
 
-async function receive(request: Request, bucket: Bucket, { files }: Backend): Promise<Received> {
+/** What somebody sends without saying how much it is, is counted as it comes. */
+async function* counted(bytes: AsyncIterable<Uint8Array>, caller: Caller, { database }: Backend) {
+  for await (const piece of bytes) {
+    if (!(await countSent(database, caller, piece.length))) throw tooMuchToday()
+    yield piece
+  }
+}
+
+async function receive(request: Request, bucket: Bucket, caller: Caller, backend: Backend): Promise<Received> {
   const limit = bucket.file_size_limit ?? 50 * 1024 * 1024
   const sentType = request.headers.get('content-type') ?? 'application/octet-stream'
-  const body = request.body ?? new Blob([]).stream()
+  const sent = request.body ?? new Blob([]).stream()
   // A form is a little longer than its file.
   if (Number(request.headers.get('content-length')) > limit + 100_000) {
     // A sender who is cut off in the middle does not hear why.
-    await body.pipeTo(new WritableStream())
+    await sent.pipeTo(new WritableStream())
     throw tooLarge()
   }
-  const keep = (bytes: AsyncIterable<Uint8Array>) => files.store(bytes, limit)
+  const body = request.headers.has('transfer-encoding') ? counted(sent, caller, backend) : sent
+  const keep = (bytes: AsyncIterable<Uint8Array>) => backend.files.store(bytes, limit)
   if (sentType.startsWith('multipart/form-data')) {
     const { fields, type, file } = await readForm(sentType, body, keep)
     const cacheControl = `max-age=${Number(fields.get('cacheControl') ?? 3600)}`

@@ -5,6 +5,7 @@ import { runLater } from '~/backend/server/jobs/runLater'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatToken } from '~/backend/functions/meetings/room/seats'
 import { payMinutes } from './mayOrder'
+import { endProviderCall } from './providerAccount'
 import { isFor, type Ring, ringsAt, ringsUntil, type Whom, withoutRing } from './rings'
 
 export type CallEnd = 'completed' | 'no_answer' | 'busy' | 'declined' | 'failed' | 'canceled'
@@ -24,7 +25,9 @@ export type PhoneCall = {
   duration_seconds: number | null
   answered_at: string | null
   recording_url: string | null
-  /** The account at the provider that carries it, if not the main one. */
+  /** What the provider that carries it calls it. */
+  twilio_sid: string | null
+  /** The account there, if not the main one. */
   provider_account: string | null
   /** A voice agent leads it. */
   ai_handled: boolean
@@ -186,6 +189,8 @@ type Work = Pick<FunctionCall, 'asService' | 'backend'>
 export async function hangUp({ asService, backend }: Work, id: string, status: CallEnd): Promise<void> {
   const { call, sessions } = await asService((sql) => endCall(sql, id, status))
   if (call) tellOfCall(backend, call)
+  // A page that goes on talking all the same would do so at the platform's cost. Who calls us may still leave a message.
+  if (call?.direction === 'outbound' && call.twilio_sid) await endProviderCall(call.twilio_sid, call.provider_account)
   for (const session of sessions) await mediaUnit.closeSession(session)
 }
 

@@ -16,7 +16,7 @@ export const longestCall = 4 * 3600
 /** In dollars. Satellites and numbers that earn by being called cost more. */
 const dearestMinute = 0.5
 /** The same for what the provider's list has no price for. */
-const usualPrices = { number: 5, registration: 15 }
+export const usualPrices = { number: 5, registration: 15 }
 
 const notOpen = 'Telephony isn’t open yet for your company. Whoever runs the platform opens it'
 const isUsedUp = 'Your company has used up what it has for calls and numbers today. Try again tomorrow'
@@ -80,8 +80,24 @@ export async function mayOrder(database: Sql, workspaceId: string, order: Order)
 }
 
 /** For what the provider did not do. */
-export const takeBack = (database: Sql, workspaceId: string, { price }: Agreed) =>
+export const takeBack = (database: Sql, workspaceId: string, { price }: Pick<Agreed, 'price'>) =>
   spendToday(database, 'telephonyInDay', workspaceId, -price, 0)
+
+/** The same around what is then done: where that is refused or fails, nothing was ordered, and nothing counts. */
+export async function orderWith<T>(
+  database: Sql,
+  workspaceId: string,
+  order: Order,
+  work: (agreed: Agreed) => Promise<T>,
+): Promise<T> {
+  const agreed = await mayOrder(database, workspaceId, order)
+  try {
+    return await work(agreed)
+  } catch (error) {
+    if (agreed.price > 0) await takeBack(database, workspaceId, agreed)
+    throw error
+  }
+}
 
 /** Keeps what was agreed for one end of a call, whose further minutes are counted as they begin. */
 export const keepAgreed = (sql: Sql, callId: string, number: string, { price, seconds }: Agreed) =>
@@ -89,6 +105,16 @@ export const keepAgreed = (sql: Sql, callId: string, number: string, { price, se
     'insert into internal.paid_calls (call_id, number, minute, seconds) values ($1, $2, $3, $4) on conflict do nothing',
     [callId, number, price, seconds],
   )
+
+/** Nobody pays for a call that was not answered. */
+export async function takeBackCall(sql: Sql, callId: string): Promise<void> {
+  const [unused] = await sql.query<{ workspace_id: string; price: string }>(
+    `with gone as (delete from internal.paid_calls where call_id::text = $1 returning call_id, minute * minutes as price)
+     select l.workspace_id, sum(price)::text as price from gone join hub_communication_logs l on l.id = call_id group by 1`,
+    [callId],
+  )
+  if (unused) await takeBack(sql, unused.workspace_id, { price: Number(unused.price) })
+}
 
 /** Counts the minutes of a call that have begun since; false when the day has no more, and the call has to end. */
 export async function payMinutes(sql: Sql, callId: string): Promise<boolean> {

@@ -7,7 +7,7 @@ import { agentMarkup } from '~/backend/functions/meetings/agents/agentMarkup'
 import { endLedCall } from '~/backend/functions/meetings/agents/endLedCall'
 import { answerOutside } from './answerOutside'
 import { type CallEnd, endCall, leaveToOthers, type PhoneCall, ring, ringsAtMost, ringsFor, tellOfCall } from './calls'
-import { longestCall } from './mayOrder'
+import { longestCall, takeBackCall } from './mayOrder'
 import { providerEnds, servedBy, stepAddress } from './providerAccount'
 import { receiveCall } from './receiveCall'
 
@@ -148,7 +148,11 @@ export async function instructProvider(
     )
     if (call) tellOfCall(backend, call)
   }
-  if (step === 'dialled') await end(providerEnds[told.get('DialCallStatus') ?? ''] ?? 'failed')
+  if (step === 'dialled') {
+    const status = providerEnds[told.get('DialCallStatus') ?? ''] ?? 'failed'
+    await end(status)
+    if (status !== 'completed') await asService((sql) => takeBackCall(sql, id))
+  }
   // A mailbox may answer there, too: only a person presses a key.
   if (step === 'picked-up')
     return instruct(
