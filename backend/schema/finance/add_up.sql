@@ -77,12 +77,14 @@ create or replace function internal.due_by(terms text, issued date) returns date
 $$;
 
 /* With what the papers of a company begin: as it says itself, else as its workspace does. Legal texts hold for the company that wrote
-   them. `useDocumentDefaults` says the same to pages. */
+   them, and the tax of the first company for none in another country. `useDocumentDefaults` says the same to pages. */
 create or replace function internal.document_defaults(company uuid) returns jsonb language sql stable set search_path = public as $$
-  select coalesce(w.settings -> 'document_defaults', '{}') - '{legal_disclaimer,terms_text,by_type}'::text[] || (
+  select coalesce(w.settings -> 'document_defaults', '{}') - '{legal_disclaimer,terms_text,by_type}'::text[]
+    - case when not e.is_primary and e.country <> first.country and e.country || first.country ~ '^[A-Z]{4}$' then 'default_tax_rate' else '' end || (
     select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(coalesce(nullif(e.metadata -> 'document_defaults', 'null'), '{}'))
     where value not in ('null', '""'))
-  from equity_entities e join workspaces w on w.id = e.workspace_id where e.id = company
+  from equity_entities e join workspaces w on w.id = e.workspace_id left join equity_entities first on first.workspace_id = w.id and first.is_primary
+  where e.id = company
 $$;
 
 /* The same by the terms of the customer, then of the company that bills, else in thirty days. */
@@ -94,11 +96,10 @@ language sql stable set search_path = public as $$
     issued + 30)
 $$;
 
-/* The tax that most goods have, as a company says, else its workspace. Without one it is the first company. */
+/* The tax that most goods have, as a company says, the first one unless another is named. A workspace without any says it itself. */
 create or replace function internal.usual_tax(workspace uuid, company uuid default null) returns numeric
 language sql stable set search_path = public as $$
-  select coalesce((internal.document_defaults(coalesce(company, (
-      select id from equity_entities where workspace_id = workspace order by is_primary desc nulls last, created_at limit 1
-    ))) ->> 'default_tax_rate')::numeric,
-    (select (settings #>> '{document_defaults,default_tax_rate}')::numeric from workspaces where id = workspace))
+  select (coalesce(internal.document_defaults(coalesce(company, (
+      select id from equity_entities where workspace_id = workspace order by is_primary desc nulls last, created_at limit 1))),
+    (select settings -> 'document_defaults' from workspaces where id = workspace)) ->> 'default_tax_rate')::numeric
 $$;

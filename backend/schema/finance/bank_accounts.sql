@@ -29,6 +29,18 @@ create or replace function internal.ledger_account_of(account bank_accounts) ret
   select id from chart_of_accounts where workspace_id = account.workspace_id and id::text = account.metadata ->> 'gl_account_id'
 $$;
 
+/* What a company was paid before it had an account here stands on the one for all (`shared`), and would count twice beside what its own holds.
+   Without `own` each amount goes to the account of its currency. What the bank has moved stays. */
+create or replace function internal.take_shared_lines(company uuid, shared uuid, own uuid default null) returns void
+language sql set search_path = public as $$
+  update journal_entry_lines l
+  set account_id = coalesce(own, internal.account_for(e.workspace_id, 'bank', company, coalesce(l.original_currency, e.currency)))
+  from journal_entries e left join journal_entries former on former.id = e.reversal_of
+  where e.id = l.journal_entry_id and e.entity_id = company and l.account_id = shared
+    and coalesce(former.entry_type, e.entry_type) not in ('transfer', 'difference')
+    and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id)
+$$;
+
 /* The first bank account is the one that postings use. Each other one gets the next free number after it. */
 create or replace function keep_bank_account() returns trigger language plpgsql security definer set search_path = public as $$
 declare
@@ -59,13 +71,8 @@ begin
     where not exists (select from chart_of_accounts where workspace_id = new.workspace_id and code = n::text);
     insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type)
     values (new.workspace_id, free::text, new.account_name, 'asset', 'debit') returning id into own;
-    -- What a company was paid before it had an account here stands on the one for all. It would count twice beside what its first one holds.
     company := coalesce(company, primary_company(new.workspace_id));
-    if not exists (select from bank_accounts where entity_id = company) then
-      update journal_entry_lines l set account_id = own from journal_entries e
-      where e.id = l.journal_entry_id and e.entity_id = company and l.account_id = usual
-        and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id);
-    end if;
+    if not exists (select from bank_accounts where entity_id = company) then perform internal.take_shared_lines(company, usual, own); end if;
   end if;
   new.metadata := jsonb_build_object('opening_from', 'retained_earnings') || coalesce(new.metadata, '{}') || jsonb_build_object('gl_account_id', own);
   return new;

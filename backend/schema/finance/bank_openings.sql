@@ -149,3 +149,19 @@ begin
   entry.entry_date := coalesce(internal.bank_opening_day(account.id), my_today());
   return internal.post_bank_opening(account, entry, p_difference);
 end $$;
+
+-- Companies that had an account before they took along what they were paid until then.
+call once('bank_openings: payments on the account for all', $once$do $move$
+declare
+  company uuid;
+  shared uuid;
+begin
+  for company, shared in
+    select distinct a.entity_id, c.id from bank_accounts a join chart_of_accounts c on c.workspace_id = a.workspace_id and c.role = 'bank'
+    where a.entity_id is not null
+      and not exists (select from bank_accounts o where o.entity_id = a.entity_id and o.metadata ->> 'gl_account_id' = c.id::text)
+  loop
+    perform internal.take_shared_lines(company, shared);
+    perform internal.keep_bank_opening(a) from bank_accounts a where a.entity_id = company and a.external_id is null;
+  end loop;
+end $move$$once$);

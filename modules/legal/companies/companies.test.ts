@@ -25,8 +25,8 @@ it('begins drafts that nobody typed with the tax of the workspace, unless their 
   const { client } = people.owner
   const p_patch = { document_defaults: { default_tax_rate: 25, default_payment_terms: 'Payment within 14 days' } }
   await client.rpc('patch_workspace_settings', { p_workspace_id: workspaceId, p_patch }).throwOnError()
-  const draftOf = async (default_tax_rate: number | null) => {
-    const entity = { workspace_id: workspaceId, entity_name: 'Vik', currency: 'NOK' }
+  const draftOf = async (default_tax_rate: number | null, country = 'NO') => {
+    const entity = { workspace_id: workspaceId, entity_name: 'Vik', currency: 'NOK', address: { country } }
     const made = client
       .from('equity_entities')
       .insert({ ...entity, metadata: { document_defaults: { default_tax_rate } } })
@@ -42,6 +42,8 @@ it('begins drafts that nobody typed with the tax of the workspace, unless their 
   expect(usual).toMatchObject({ total: 125, terms: 'Payment within 14 days' })
   expect(Date.parse(usual.due_date!) - Date.parse(usual.issue_date!)).toBe(14 * 86_400_000)
   expect(await draftOf(0)).toMatchObject({ total: 100 })
+  // What goods bear there is no question of the first one's country.
+  expect([await draftOf(null), await draftOf(null, 'TH')]).toMatchObject([{ total: 125 }, { total: 100 }])
 })
 
 it('follows the country with the tax of a new company until somebody types another rate', () => {

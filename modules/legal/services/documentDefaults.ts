@@ -59,6 +59,15 @@ export function mergeDocumentDefaults(
   }
 }
 
+/** Whether a further company is in another country than the first one, whose tax then says nothing about it. */
+export const isElsewhere = (
+  company: Pick<LegalEntity, 'country' | 'is_primary'> | null,
+  { country }: JsonObject,
+): boolean =>
+  company?.is_primary === false &&
+  company.country !== country &&
+  [company.country, country].every((one) => typeof one === 'string' && /^[A-Z]{2}$/.test(one))
+
 /** The terms that a type of document begins with. */
 export const termsOf = ({ by_type, terms_text }: DocumentDefaults, type: string): string =>
   by_type?.[type]?.terms || terms_text || ''

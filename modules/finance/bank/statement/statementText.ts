@@ -5,7 +5,9 @@ const date =
   /(?<!\d)(?:\d{4}-\d{2}-\d{2}|\d{1,2}([/.-])\d{1,2}\1(?:\d{4}|\d{2})|\d{1,2}(?:\.? |[-/])\p{L}{3,9}(?:\.? |[-/])(?:\d{4}|\d{2})|\p{L}{3,9}\.? \d{1,2},? \d{4})(?!\d|[.,]\d)/u
 /** What stood on the account, and moved nothing. */
 const balance =
-  /^(?:(?:opening|closing|previous|starting|ending|final|new|old) balance|balance (?:brought|carried|[bc]\/?f)|(?:inn|ut)g[åa]ende saldo|(?:anfangs|end|schluss)saldo|(?:alter|neuer) (?:konto)?(?:stand|saldo)|kontostand|saldo)(?!\p{L})/iu
+  /^(?:(?:opening|closing|previous|starting|ending|final) balance|balance (?:brought|carried|[bc]\/?f)|(?:inn|ut)g[åa]ende saldo|(?:anfangs|end|schluss)saldo|(?:alter|neuer) (?:konto)?(?:stand|saldo)|kontostand|saldo)(?!\p{L})/iu
+/** The same, unless it is money that the shoe shop of this name got: such a line says what the account held afterwards, too. */
+const shortBalance = /^(?:new|old) balance(?: (?:at|on|per|as of)\b.*)?$/iu
 /** An amount has its cents: all other numbers are references. */
 const amounts =
   /(?<![\d.,])(\(?[-−–+]? ?[$€£]? ?(?:\d{1,3}(?:[ .,'’]\d{3})+|\d+)[.,]\d{2}(?!\d)(?: ?[-−–](?![\d\p{L}]))?\)?)(?![.,]?\d)/gu
@@ -44,7 +46,7 @@ export function parseStatementLine(line: string): ParsedStatementTransaction | u
     .replace(/\s{2,}/g, ' ')
     .trim()
     .replace(/^[\s\-–•|:]+|[\s\-–•|:]+$/g, '')
-  return description.length < 2 || balance.test(description)
+  return description.length < 2 || balance.test(description) || (texts.length === 1 && shortBalance.test(description))
     ? undefined
     : { date: day.trim(), description, amount: decimalText(amount) }
 }
