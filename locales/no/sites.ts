@@ -205,6 +205,7 @@ export default nestTexts({
   'products.empty': 'Ingen produkter ennå',
   'products.emptyText': 'Legg til det dere selger, og sett så «Produkter» på en side av nettstedet.',
   'products.hidden': 'Vises ikke',
+  'products.noPrice': 'Ingen pris ennå',
   'products.noCategory': 'Ingen kategori',
   'products.notRead': 'Produktene kunne ikke lastes',
   'products.removeText': 'Det forsvinner fra butikken med en gang. Bestillinger beholder det som ble kjøpt.',

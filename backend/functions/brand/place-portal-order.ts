@@ -45,7 +45,7 @@ type Asked = v.InferOutput<typeof body>
 
 const offers = `
   select s.id as portal_product_id, s.product_id as id, s.name, s.price::float8, s.unit_price::float8, s.tax_rate::float8, s.tax_inclusive, s.choices,
-    (select i.id from erp_inventory_items i where i.product_id = s.product_id order by i.created_at, i.id limit 1) as item_id
+    internal.counted_item_of(s.product_id) as item_id
   from internal.products_of_shop($1) s where s.id = any ($2)`
 
 type Offered = Parameters<typeof pricesInLine>[0] &

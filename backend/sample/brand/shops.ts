@@ -86,7 +86,7 @@ async function place(sql: Sql, start: SampleStart, { name, day, contact, company
   }
   const priced = `
     select jsonb_agg(jsonb_build_object('product_id', s.product_id, 'description', s.name, 'quantity', w.quantity, 'unit_price', s.unit_price,
-      'tax_rate', s.tax_rate, 'item_id', (select i.id from erp_inventory_items i where i.product_id = s.product_id limit 1)))
+      'tax_rate', s.tax_rate, 'item_id', internal.counted_item_of(s.product_id)))
     from internal.products_of_shop($5) s join jsonb_to_recordset($4) w (id uuid, quantity int) on w.id = s.product_id`
   const wanted = lines.map(([product, quantity]) => ({ id: sampleId(`Product ${product}`), quantity }))
   await sql.query(`select save_sales_order($1, $2, $3, (${priced}))`, [

@@ -105,11 +105,12 @@ call reference('epos_inventory_logs', 'item_id', 'epos_menu_items', 'cascade');
 call no_reference('epos_inventory_logs', 'reference_id');
 call read_only('epos_inventory_logs');
 
-drop function if exists internal.move_stock(uuid, int, text, uuid);
+drop function if exists internal.move_stock(uuid, int, text, uuid, uuid);
 /* Changes the count of an item and writes the movement with it. What is counted with its product leaves the stock, or comes back there: more
-   than lies there is not taken out, as whoever has paid has the goods. */
-create or replace function internal.move_stock(item uuid, change int, why text, cause uuid default null, movement uuid default gen_random_uuid()) returns int
-language plpgsql security definer set search_path = public as $$
+   than lies there is not taken out, as whoever has paid has the goods. `cost` is what a piece was bought for, in the currency of the books. */
+create or replace function internal.move_stock(
+  item uuid, change int, why text, cause uuid default null, movement uuid default gen_random_uuid(), cost numeric default null
+) returns int language plpgsql security definer set search_path = public as $$
 declare
   goods erp_inventory_items;
   place text;
@@ -124,7 +125,7 @@ begin
     from epos_menu_items m join epos_venues v on v.id = m.venue_id where m.id = item;
     perform set_config('zorvex.sells', 'yes', true);
     if change > 0 then
-      perform internal.bring_in(goods.id, change, null, case why when 'manual_adjustment' then 'adjustment' else 'receipt' end,
+      perform internal.bring_in(goods.id, change, cost, case why when 'manual_adjustment' then 'adjustment' else 'receipt' end,
         'counter', cause, note => place);
     elsif goods.qty_on_hand > 0 then
       perform internal.take_out(goods.id, least(-change, goods.qty_on_hand), case why when 'sale' then 'shipment' else 'adjustment' end,

@@ -123,3 +123,33 @@ it('counts once what is typed in the shop of a website', async () => {
   await client.from('storefront_products').update(again).eq('slug', 'jar').throwOnError()
   expect(await stock()).toEqual({ Jar: 5, Mug: 4 })
 })
+
+it('sells nothing on a website without a price there, and takes goods for a counter in at what was paid', async () => {
+  const { workspace_id, client, venue_id } = await newVenue()
+  await client.from('equity_entities').insert({ workspace_id, entity_name: 'Kiln', currency: 'EUR' }).throwOnError()
+  const shop = { id: crypto.randomUUID(), workspace_id, name: 'Kiln', currency: 'EUR' }
+  await backendItself().from('storefronts').insert(shop).throwOnError()
+  const phone = { id: crypto.randomUUID(), workspace_id, name: 'Telephone', currency: 'VND', price: 25_000_000 }
+  await client.from('products').insert(phone).throwOnError()
+  const p_product_ids = [phone.id]
+  await client.rpc('add_to_storefront', { p_storefront_id: shop.id, p_product_ids }).throwOnError()
+  const change = (columns: object) =>
+    client.from('storefront_products').update(columns).eq('product_id', phone.id).select('status, price_cents')
+  expect((await change({ status: 'active' })).error?.message).toBe('Enter a price')
+  const priced = { status: 'active', price_cents: 2_500_000_000 }
+  expect((await change(priced)).data).toEqual([priced])
+
+  await client.rpc('take_over_products', { p_venue_id: venue_id, p_product_ids }).throwOnError()
+  const { data: item } = await client
+    .from('epos_menu_items')
+    .select('id')
+    .eq('product_id', phone.id)
+    .single()
+    .throwOnError()
+  const p_id = crypto.randomUUID()
+  const p_lines = [{ item_id: item.id, quantity: 10, unit_cost: 4 }]
+  await client.rpc('order_goods', { p_id, p_venue_id: venue_id, p_lines }).throwOnError()
+  await client.rpc('receive_goods', { p_order_id: p_id }).throwOnError()
+  const stock = client.from('erp_inventory_items').select('qty_on_hand, stock_value').eq('product_id', phone.id)
+  expect((await stock.throwOnError()).data).toEqual([{ qty_on_hand: 10, stock_value: 40 }])
+})

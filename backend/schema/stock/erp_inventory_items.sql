@@ -137,6 +137,11 @@ create or replace function internal.item_of(product uuid) returns uuid language 
   select id from erp_inventory_items where product_id = product order by created_at, id limit 1
 $$;
 
+/* The same for orders. What nobody counts is sent whatever lies there. */
+create or replace function internal.counted_item_of(product uuid) returns uuid language sql stable set search_path = public as $$
+  select internal.item_of(id) from products where id = product and track_stock
+$$;
+
 /* Every place that sells a product says what there is of it: websites what is free, counters what lies there. */
 create or replace function internal.count_where_sold(product uuid) returns void language plpgsql security definer set search_path = public as $$
 declare
@@ -206,6 +211,15 @@ create or replace function internal.price_in_stock(product products) returns num
     and coalesce(product.currency, internal.base_currency(product.workspace_id)) = internal.base_currency(product.workspace_id)
 $$;
 
+/* The number of an item is that of its product, unless another item has it already: then it keeps its former one. */
+create or replace function internal.number_of_item(product products, item uuid, former text) returns text
+language sql stable set search_path = public as $$
+  select case when coalesce(product.sku, '') = '' then former
+    when exists (select from erp_inventory_items i where i.workspace_id = product.workspace_id and lower(i.sku) = lower(product.sku)
+      and i.id is distinct from item) then case when lower(former) <> lower(product.sku) then former end
+    else product.sku end
+$$;
+
 /* A product that is counted lies in stock as one item: the one with its number, or a new one, which begins with what was counted in the
    catalogue. Name, number and price of that item are the product's. Prices in another currency stay in the catalogue. */
 create or replace function keep_item_of_product() returns trigger language plpgsql security definer set search_path = public as $$
@@ -219,11 +233,11 @@ begin
     update erp_inventory_items set product_id = new.id where workspace_id = new.workspace_id and lower(sku) = lower(new.sku) and product_id is null;
     if found then return null; end if;
     insert into erp_inventory_items (workspace_id, created_by, product_id, name, sku, description, category, uom, item_type, standard_cost, sale_price)
-    values (new.workspace_id, coalesce(auth.uid(), new.created_by), new.id, new.name, new.sku, new.description, new.category, coalesce(new.unit, 'each'),
-      'finished', case when price is null then 0 else coalesce(new.cost, 0) end, coalesce(price, 0));
+    values (new.workspace_id, coalesce(auth.uid(), new.created_by), new.id, new.name, internal.number_of_item(new, null, null), new.description,
+      new.category, coalesce(new.unit, 'each'), 'finished', case when price is null then 0 else coalesce(new.cost, 0) end, coalesce(price, 0));
   elsif tg_op = 'UPDATE' and (new.name, new.sku, new.price, new.currency, new.tax_rate, new.tax_inclusive)
     is distinct from (old.name, old.sku, old.price, old.currency, old.tax_rate, old.tax_inclusive) then
-    update erp_inventory_items set name = new.name, sku = coalesce(new.sku, sku), sale_price = coalesce(price, sale_price) where id = item;
+    update erp_inventory_items set name = new.name, sku = internal.number_of_item(new, id, sku), sale_price = coalesce(price, sale_price) where id = item;
   end if;
   return null;
 end $$;
@@ -244,7 +258,7 @@ begin
     raise exception '% lies in stock already', product.name using errcode = '23514', hint = 'in_stock';
   end if;
   new.name := product.name;
-  new.sku := coalesce(product.sku, new.sku);
+  new.sku := internal.number_of_item(product, new.id, new.sku);
   new.sale_price := coalesce(internal.price_in_stock(product), new.sale_price);
   return new;
 end $$;

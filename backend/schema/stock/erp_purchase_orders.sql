@@ -213,13 +213,19 @@ returns erp_purchase_orders language plpgsql security definer set search_path = 
 declare
   bought erp_purchase_orders := internal.lock_purchase_order(p_order_id);
   line record;
+  base text;
   rate numeric;
 begin
   if p_receipt_id = any (bought.receipt_ids) then return bought; end if;
   if bought.status not in ('sent', 'partially_received') then
     raise exception 'Nothing of this order is still to come' using errcode = '23514', hint = 'not_coming';
   end if;
-  rate := internal.exchange_rate(bought.workspace_id, bought.currency, internal.base_currency(bought.workspace_id), my_today());
+  base := internal.base_currency(bought.workspace_id);
+  rate := internal.exchange_rate(bought.workspace_id, bought.currency, base, my_today());
+  if rate is null and exists (select from erp_purchase_order_lines where purchase_order_id = bought.id and item_id is not null and unit_cost > 0) then
+    raise exception 'There is no exchange rate for % on %', bought.currency, my_today()
+      using errcode = '23514', hint = concat_ws(' ', 'no_rate', bought.currency, my_today(), base);
+  end if;
   for line in
     select l.*, coalesce((given ->> 'quantity')::numeric, l.quantity - l.received_qty) as came, given -> 'lots' as lots
     from erp_purchase_order_lines l left join jsonb_array_elements(p_lines) given on given ->> 'line_id' = l.id::text

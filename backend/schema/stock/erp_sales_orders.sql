@@ -219,6 +219,8 @@ declare
   sold erp_sales_orders := internal.lock_sales_order(p_order_id);
   line erp_sales_order_lines;
   part numeric;
+  there numeric;
+  is_uncounted boolean;
   has_left boolean := false;
   is_whole boolean;
 begin
@@ -235,11 +237,15 @@ begin
   if p_status = 'shipped' then
     perform erp_reserve_so(sold.id);
     for line in select * from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty < quantity order by item_id, line_no loop
-      part := case when line.item_id is null then line.quantity - line.shipped_qty else line.reserved_qty end;
+      -- What nobody counts is sent whatever lies there.
+      select i.qty_on_hand, p.id is not null and p.track_stock is not true into there, is_uncounted
+      from erp_inventory_items i left join products p on p.id = i.product_id where i.id = line.item_id;
+      part := case when line.item_id is null or is_uncounted then line.quantity - line.shipped_qty else line.reserved_qty end;
       continue when part = 0;
       has_left := has_left or line.item_id is not null;
       update erp_sales_order_lines set reserved_qty = 0, shipped_qty = shipped_qty + part where id = line.id;
-      if line.item_id is not null then perform internal.take_out(line.item_id, part, 'shipment', 'sales_order', sold.id); end if;
+      if is_uncounted then part := least(part, there); end if;
+      if line.item_id is not null and part > 0 then perform internal.take_out(line.item_id, part, 'shipment', 'sales_order', sold.id); end if;
     end loop;
     is_whole := not exists (select from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty < quantity);
     if not is_whole and not has_left then

@@ -11,7 +11,7 @@ create table if not exists storefront_orders (
   note text,
   -- As they were ordered: product_id, name, price_cents with tax, tax_rate, quantity; and `item_id` of what is kept in stock until it is paid.
   items jsonb not null,
-  total_cents int not null,
+  total_cents bigint not null,
   currency text not null,
   payment_session text,
   payment_url text,
@@ -23,6 +23,7 @@ create index if not exists storefront_orders_newest on storefront_orders (storef
 -- Where it came from, sealed; and how many pieces it took off the shelf before it was paid.
 alter table storefront_orders add column if not exists machine text;
 alter table storefront_orders add column if not exists held int;
+call once('storefront_orders: large prices', $$alter table storefront_orders alter column total_cents type bigint$$);
 -- It is a sales order, too. Some from before never became one.
 alter table storefront_orders add column if not exists is_ordered boolean not null default false;
 
@@ -69,11 +70,12 @@ begin
       raise exception '%', line.name using errcode = 'ZX001', detail = greatest(coalesce(line.inventory_count, 0), 0)::text;
     end if;
     if line.track_inventory then pieces := pieces + line.quantity; end if;
-    total := total + line.price_cents::bigint * line.quantity;
+    total := total + line.price_cents * line.quantity;
     lines := lines || jsonb_build_object('product_id', line.id, 'name', line.name, 'price_cents', line.price_cents, 'tax_rate', line.tax_rate,
       'quantity', line.quantity, 'item_id', case when line.track_inventory then internal.item_of(line.product_id) end);
   end loop;
-  if lines = '[]' or total > 99999999 then raise exception 'Nothing to order' using errcode = 'ZX002'; end if;
+  -- Card payments have eight digits.
+  if lines = '[]' or total / 100 * 10 ^ coin_digits(money) > 99999999 then raise exception 'Nothing to order' using errcode = 'ZX002'; end if;
   if pieces > 20 then pieces := 0; end if;
   if pieces > 0 and internal.holds_too_much(p_storefront_id, pieces, p_customer ->> 'email', p_customer ->> 'machine') then
     raise exception 'Others come first' using errcode = 'ZX003';
@@ -128,7 +130,7 @@ declare
 begin
   -- What is not counted is sent whatever lies in stock. What has left the shop while its buyer paid is known by the goods that were kept.
   select jsonb_agg(jsonb_build_object('product_id', p.id,
-      'item_id', case when p.id is null then kept.id when p.track_stock then internal.item_of(p.id) end, 'description', line ->> 'name',
+      'item_id', case when p.id is null then kept.id else internal.counted_item_of(p.id) end, 'description', line ->> 'name',
       'quantity', line -> 'quantity', 'tax_rate', tax.rate, 'price_with_tax', price.paid,
       'unit_price', round(price.paid / (1 + tax.rate / 100), coin_digits(paid.currency))) order by place)
   into lines

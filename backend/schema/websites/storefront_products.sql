@@ -14,8 +14,8 @@ create table if not exists storefront_products (
   name text not null,
   slug text not null,
   description text,
-  price_cents int not null check (price_cents >= 0),
-  compare_at_price_cents int,
+  price_cents bigint not null check (price_cents >= 0),
+  compare_at_price_cents bigint,
   currency text not null default 'USD',
   sku text,
   -- Below zero once more is paid for than there was.
@@ -30,6 +30,9 @@ create table if not exists storefront_products (
 );
 call part_table('storefront_products', 'storefront_id', 'storefronts');
 alter table storefront_products drop constraint if exists storefront_products_inventory_count_check;
+-- A telephone costs more than 21 million dong.
+call once('storefront_products: large prices',
+  $$alter table storefront_products alter column price_cents type bigint, alter column compare_at_price_cents type bigint$$);
 call reference('storefront_products', 'category_id', 'storefront_categories');
 
 /* Two products with the same name get two addresses. */
@@ -57,8 +60,8 @@ call reference('storefront_products', 'product_id', 'products');
 create or replace function internal.as_site_product(product products, money text) returns storefront_products
 language sql stable set search_path = public as $$
   select jsonb_populate_record(null::storefront_products, jsonb_build_object('name', product.name, 'description', product.description, 'sku', product.sku,
-    'price_cents', (internal.price_with_tax(product, money, internal.usual_tax(product.workspace_id)) * 100)::int,
-    'compare_at_price_cents', (select (internal.price_with_tax(before, money, internal.usual_tax(product.workspace_id)) * 100)::int
+    'price_cents', (internal.price_with_tax(product, money, internal.usual_tax(product.workspace_id)) * 100)::bigint,
+    'compare_at_price_cents', (select (internal.price_with_tax(before, money, internal.usual_tax(product.workspace_id)) * 100)::bigint
       from jsonb_populate_record(product, jsonb_build_object('price', product.compare_at_price)) before),
     'primary_image_url', product.image_url, 'gallery', to_jsonb(coalesce(product.gallery_urls, '{}'))))
 $$;
@@ -79,15 +82,19 @@ begin
       insert into products (workspace_id, created_by, type, name, description, sku, currency, price, compare_at_price, tax_inclusive, image_url,
         track_stock, stock_quantity)
       values (workspace, coalesce(auth.uid(), new.created_by), 'product', new.name, new.description,
-        -- The item in stock has the number, too, and no two of them may have the same.
         case when not exists (select from products p where p.workspace_id = workspace and lower(p.sku) = lower(btrim(new.sku)))
-          and not exists (select from erp_inventory_items i where i.workspace_id = workspace and lower(i.sku) = lower(btrim(new.sku))
-            and i.product_id is not null) then nullif(btrim(new.sku), '') end,
+          then nullif(btrim(new.sku), '') end,
         new.currency, new.price_cents / 100.0, new.compare_at_price_cents / 100.0, true, new.primary_image_url, new.track_inventory,
         case when new.track_inventory then greatest(coalesce(new.inventory_count, 0), 0) end)
       returning * into product;
     end if;
     new.product_id := product.id;
+  end if;
+  -- One without a price in the currency of the shop would be given away. Whoever wants that says so in the catalogue.
+  if new.status = 'active' and new.price_cents = 0 and (tg_op = 'INSERT' or old.status <> 'active')
+    and exists (select from products p where p.id = new.product_id and internal.price_with_tax(p, new.currency, 0) is null) then
+    if pg_trigger_depth() = 1 then raise exception 'Enter a price' using errcode = '23514', hint = 'price'; end if;
+    new.status := 'draft';
   end if;
   if new.status = 'active' and exists (select from products where id = new.product_id and is_active is false) then
     new.status := 'draft';

@@ -1,4 +1,5 @@
 export default {
+  'Enter a price': 'Skriv inn en pris',
   'You may not make websites in this workspace': 'Du kan ikke lage nettsteder i dette arbeidsområdet',
   'You may not publish this website': 'Du kan ikke publisere dette nettstedet',
   'You may not change this website': 'Du kan ikke endre dette nettstedet',

@@ -2,7 +2,9 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
+import { missingRateAddress, postingProblem } from '~/modules/finance/services/postings'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
@@ -12,10 +14,11 @@ import { billOrder, deleteOrder, invoiceOrder, receiveOrder, setStatus } from '.
 
 /** The steps that an order takes after it is written. */
 export function useOrderSteps(kind: OrderKind) {
-  const { t } = useTranslation('erp')
+  const { t, i18n } = useTranslation('erp')
   const navigate = useNavigate()
   const { href } = useOrderList(kind)
   const refresh = useRefreshStock()
+  const keepsBooks = useModuleAccess().canAccess('finance', 'contribute')
   const states = useOrderStates(kind)
   /** Why the database refuses a step, in the words of the person. */
   const reasonOf = (error: unknown, wanted = ''): string | undefined => {
@@ -45,7 +48,17 @@ export function useOrderSteps(kind: OrderKind) {
   const tell = (error: unknown, title: string, wanted?: string) => {
     refresh()
     const text = reasonOf(error, wanted)
-    if (text) showToast({ kind: 'error', title, text })
+    const rateAddress = missingRateAddress(error)
+    if (rateAddress)
+      showToast({
+        kind: 'error',
+        title,
+        text: postingProblem(error, t, i18n.language, title),
+        ...(keepsBooks && {
+          action: { label: t('finance:sales.addRate', 'Add a rate'), onClick: () => void navigate(rateAddress) },
+        }),
+      })
+    else if (text) showToast({ kind: 'error', title, text })
     else showFailure(error, title)
   }
   const move = useMutation({

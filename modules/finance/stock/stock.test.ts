@@ -31,10 +31,10 @@ const stockOf = async (item_id: string) => {
 const count = (p_item_id: string, p_quantity: number) =>
   client.rpc('correct_stock', { p_item_id, p_quantity }).throwOnError()
 
-async function buy(item_id: string, quantity: number, unit_cost: number) {
+async function buy(item_id: string, quantity: number, unit_cost: number, currency = 'USD') {
   const p_id = crypto.randomUUID()
   const lines = [{ item_id, description: 'Cobalt oxide', quantity, unit_cost, tax_rate: 25 }]
-  const order = { supplier_name: 'Glasurverket', currency: 'USD', order_date: '2026-01-05' }
+  const order = { supplier_name: 'Glasurverket', currency, order_date: '2026-01-05' }
   await client
     .rpc('save_purchase_order', { p_workspace_id: workspace_id, p_id, p_order: order, p_lines: lines })
     .throwOnError()
@@ -348,6 +348,34 @@ it('takes the item that has the number of a product', async () => {
     .eq('id', item)
     .single()
   expect(data).toEqual({ name: 'Bench', sale_price: 80, product_id: product.id })
+})
+
+it('gives each number to one item, and sends what nobody counts whatever lies there', async () => {
+  const product = { workspace_id, track_stock: true }
+  const [jug, vase] = [crypto.randomUUID(), crypto.randomUUID()]
+  await client
+    .from('products')
+    .insert({ ...product, id: jug, name: 'Jug' })
+    .throwOnError()
+  await client.from('erp_inventory_items').update({ sku: 'v-1' }).eq('product_id', jug).throwOnError()
+  await client
+    .from('products')
+    .insert({ ...product, id: vase, name: 'Vase', sku: 'V-1' })
+    .throwOnError()
+  const items = client.from('erp_inventory_items').select('id, sku').in('product_id', [jug, vase]).order('name')
+  const { data } = await items.throwOnError()
+  expect(data.map(({ sku }) => sku)).toEqual(['v-1', null])
+
+  await client.from('products').update({ track_stock: false }).eq('id', jug).throwOnError()
+  const { data: sold } = await sell(data[0]!.id, 3).throwOnError()
+  await setStatus(sold.id, 'confirmed').throwOnError()
+  expect((await setStatus(sold.id, 'shipped')).data).toMatchObject({ status: 'shipped' })
+})
+
+it('takes no goods in whose price the books can’t tell', async () => {
+  const order = await buy(ids.clay, 4, 12, 'CHF')
+  const receipt = { p_order_id: order.id, p_receipt_id: crypto.randomUUID() }
+  expect((await client.rpc('receive_purchase_order', receipt)).error?.hint).toMatch(/^no_rate CHF .* USD$/)
 })
 
 it('writes a recipe over none that a colleague has changed meanwhile, and the same one twice', async () => {

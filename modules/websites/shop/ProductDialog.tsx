@@ -15,6 +15,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import {
+  hasPrice,
   type StorefrontProduct,
   storefrontCategoriesQuery,
   useCreateStorefrontCategory,
@@ -135,7 +136,7 @@ export function ProductDialog({ storefront, product, onClose }: Props) {
   const { values, change, field, check } = useForm(
     {
       name: product?.name ?? '',
-      price: product ? product.price_cents / 100 : (null as number | null),
+      price: product && hasPrice(product) ? product.price_cents / 100 : (null as number | null),
       before: product?.compare_at_price_cents ? product.compare_at_price_cents / 100 : (null as number | null),
       description: product?.description ?? '',
       stock: product?.inventory_count ?? (null as number | null),

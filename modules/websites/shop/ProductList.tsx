@@ -14,6 +14,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { ProductDialog } from './ProductDialog'
 import {
+  hasPrice,
   type StorefrontProduct,
   storefrontCategoriesQuery,
   storefrontProductsQuery,
@@ -76,7 +77,9 @@ function ProductRow({ product, category, canEdit, onEdit, onRemove }: RowProps) 
       )}
       {isOut && <StatusBadge status="sold_out" variant="amber" label={t('products.soldOut', 'Sold out')} />}
       <span className="tnum text-end text-sm font-medium">
-        {writeExactly(price_cents / 100, currency, i18n.language)}
+        {hasPrice(product)
+          ? writeExactly(price_cents / 100, currency, i18n.language)
+          : t('products.noPrice', 'No price yet')}
       </span>
       {canEdit && (
         <span className="relative">

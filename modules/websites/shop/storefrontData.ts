@@ -11,6 +11,10 @@ import { showToast } from '~/shared/ui/showToast'
 export type StorefrontProduct = Database['public']['Tables']['storefront_products']['Row']
 export type StorefrontOrder = Database['public']['Tables']['storefront_orders']['Row']
 
+/** One that came from the catalogue without a price in the currency of the shop waits for it. */
+export const hasPrice = ({ price_cents, status }: Pick<StorefrontProduct, 'price_cents' | 'status'>): boolean =>
+  price_cents > 0 || status === 'active'
+
 export type ProductFields = {
   id?: string
   name: string
