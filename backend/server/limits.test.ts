@@ -21,7 +21,8 @@ const files = Object.fromEntries(
   ]),
 )
 
-beforeAll(() => openAttackedBackend({ files }))
+// Strangers bring their mail themselves here, and by no server of ours.
+beforeAll(() => openAttackedBackend({ files, settings: { MAIL_CHECKED_BY: '' } }))
 
 const isEmbedded = !process.env.DATABASE_URL
 /** The embedded database does one thing after the other, and opens again after what had to be ended. */

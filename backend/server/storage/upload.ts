@@ -88,10 +88,13 @@ export async function checkRight({ place, caller, replace }: Upload, { database 
 
 /** What somebody sends without saying how much it is, is counted as it comes. */
 async function* counted(bytes: AsyncIterable<Uint8Array>, caller: Caller, { database }: Backend) {
+  let isLeft = true
   for await (const piece of bytes) {
-    if (!(await countSent(database, caller, piece.length))) throw tooMuchToday()
-    yield piece
+    isLeft &&= await countSent(database, caller, piece.length)
+    // The rest is read all the same, or the sender would not hear why.
+    if (isLeft) yield piece
   }
+  if (!isLeft) throw tooMuchToday()
 }
 
 async function receive(request: Request, bucket: Bucket, caller: Caller, backend: Backend): Promise<Received> {
