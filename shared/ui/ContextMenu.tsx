@@ -3,6 +3,7 @@ import type { ReactElement } from 'react'
 import { edgeRoom } from './edgeRoom'
 import { MenuContent, menuSurface } from './MenuContent'
 import type { MenuEntry } from './menuEntries'
+import { keepWriting } from './overlayFocus'
 
 type Props = {
   entries: MenuEntry[]
@@ -15,7 +16,7 @@ export function ContextMenu({ entries, children }: Props) {
     <Primitive.Root modal={false}>
       <Primitive.Trigger asChild>{children}</Primitive.Trigger>
       <Primitive.Portal>
-        <Primitive.Content collisionPadding={edgeRoom()} className={menuSurface}>
+        <Primitive.Content collisionPadding={edgeRoom()} onCloseAutoFocus={keepWriting} className={menuSurface}>
           <MenuContent parts={Primitive} entries={entries} />
         </Primitive.Content>
       </Primitive.Portal>

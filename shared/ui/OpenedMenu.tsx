@@ -8,6 +8,7 @@ import type { Opened } from './lateOverlay'
 import { MenuContent, menuSurface } from './MenuContent'
 import { needsSearch, type MenuEntry } from './menuEntries'
 import { usePhysicalSide } from './sides'
+import { keepWriting } from './overlayFocus'
 import { useOverflowMenu } from './useOverflowMenu'
 
 /** The menu itself, with all that it takes to place it and to walk it by keys. */
@@ -33,10 +34,7 @@ export function OpenedMenu({
           align={align}
           sideOffset={4}
           collisionPadding={edgeRoom()}
-          onCloseAutoFocus={(event) => {
-            // What the choice has opened keeps the focus.
-            if (document.activeElement?.matches('input, textarea, [contenteditable]')) event.preventDefault()
-          }}
+          onCloseAutoFocus={keepWriting}
           className={menuSurface}
         >
           {needsSearch(entries) ? (

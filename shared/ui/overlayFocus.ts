@@ -10,6 +10,11 @@ export function focusFirstField(event: Event) {
   target.focus()
 }
 
+/** What the choice in a menu has opened keeps the focus. */
+export function keepWriting(event: Event): void {
+  if (document.activeElement?.matches('input, textarea, [contenteditable]')) event.preventDefault()
+}
+
 /** Toasts and the like lie above every dialog: pressing them must not close what is below. */
 export function isOnToast(event: CustomEvent<{ originalEvent: Event }>): boolean {
   const target = event.detail.originalEvent.target

@@ -27,6 +27,19 @@ it('reaches elements of every page, and puts what took a while where it was begu
   expect(store.find('a') && store.find('b')).toBeTruthy()
 })
 
+it('adds a text with what is written into it as one step', () => {
+  const design = openDesign([page('first', 'a')])
+  const editor = elementOperations(createStageView(design))
+  editor.addToWrite('text', { text: 'Heading', width: 40, height: 10 })
+  const { editingId = '' } = design.state.get()
+  expect(design.history.get().undo).toBe('Add')
+  editor.guardedUpdateElement('a', { fill: 'red' })
+  design.undo()
+  expect(design.store.find(editingId)?.text).toBe('Heading')
+  design.undo()
+  expect([design.store.find(editingId), design.history.get().undo]).toEqual([undefined, undefined])
+})
+
 it('changes nothing where the browser can’t draw it', () => {
   const design = openDesign([page('first', 'a')])
   const editor = elementOperations(createStageView(design))

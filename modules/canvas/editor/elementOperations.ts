@@ -10,6 +10,7 @@ import type { StageView } from '~/modules/canvas/stage/stageView'
 import { ink } from '~/modules/canvas/tools/newElements'
 import { textPatch } from '~/modules/canvas/text/textPatch'
 import { text } from '~/packages/core/text'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 
 const visibilityLabel = text('editor:history.visibility', 'Show or hide')
 const lockLabel = text('editor:history.lock', 'Lock')
@@ -83,7 +84,19 @@ export function elementOperations(view: StageView, isOpenCanvas = false) {
   function add(elements: CanvasElement[], page = pageId()): boolean {
     const roots = elements.filter(({ parentId }) => !parentId).map(({ id }) => id)
     const placed = isOpenCanvas ? elements.map(intoFrame) : elements
+    goOnAtStage()
     return design.run(addElements(page, placed), page === pageId() ? roots : undefined)
+  }
+
+  /** In the middle of what is in view, where the fields name no other place. */
+  function newAt(type: ElementType, fields: ElementPatch, to: Place): CanvasElement {
+    const { width = 0, height = 0 } = fields
+    const middle = besideOthers(to)
+    const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
+    const added = { ...place, ...fields, type, id: crypto.randomUUID() }
+    // On a whiteboard words follow the ground, which may be dark.
+    if (added.fill === ink && !isOpenCanvas && store.page(to.pageId)?.isEndless) delete added.fill
+    return added
   }
 
   /** Wherever the elements lie. */
@@ -101,16 +114,24 @@ export function elementOperations(view: StageView, isOpenCanvas = false) {
     middleInView,
     placeNow,
     addElements: (elements: CanvasElement[]) => add(elements),
-    /** In the middle of what is in view, where the fields name no other place. */
     guardedAddElement(type: ElementType, fields: ElementPatch, to = placeNow()): CanvasElement | undefined {
       design.commitInteraction()
-      const { width = 0, height = 0 } = fields
-      const middle = besideOthers(to)
-      const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
-      const added = { ...place, ...fields, type, id: crypto.randomUUID() }
-      // On a whiteboard words follow the ground, which may be dark.
-      if (added.fill === ink && !isOpenCanvas && store.page(to.pageId)?.isEndless) delete added.fill
+      const added = newAt(type, fields, to)
       return add([added], to.pageId) ? added : undefined
+    },
+    /**
+     * Adds a text or a table in which somebody writes at once: what is written belongs to the same step of undo. All words are chosen, so
+     * that the first letter takes their place, unless a `caret` says behind which one the writing begins.
+     */
+    addToWrite(type: 'text' | 'table', fields: ElementPatch, to = placeNow(), caret?: number): void {
+      design.commitInteraction()
+      const added = newAt(type, fields, to)
+      const { id } = added
+      goOnAtStage()
+      design.runLive(addElements(to.pageId, [isOpenCanvas ? intoFrame(added) : added]))
+      if (to.pageId !== pageId() || !store.find(id)) return design.settle()
+      const writing = type === 'table' ? { cell: { elementId: id, row: 0, column: 0 } } : { editingId: id, caret }
+      return design.update({ selectedIds: [id], enteredId: undefined, tool: 'select', ...writing })
     },
     /** Several elements with the middle of all at a place, or wherever there is room. */
     addTogether(elements: CanvasElement[], to: Place, at = besideOthers(to)): boolean {

@@ -1,10 +1,11 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { type Change, createDesignStore, type DesignStore } from '~/modules/canvas/document/designStore'
 import { createDesignHistory } from '~/modules/canvas/history/designHistory'
+import { actionsBetween, applicableActions } from '~/modules/canvas/history/undoSteps'
 import { Camera } from '~/modules/canvas/stage/Camera'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { type ChangeSource, isToSave } from '~/shared/editor/documentStore'
-import type { HistoryState, HistorySteps } from '~/shared/editor/history/editorHistory'
+import type { Beside, HistoryState, HistorySteps } from '~/shared/editor/history/editorHistory'
 import { createJoinedHistory } from '~/shared/editor/history/joinedHistory'
 import type { SharedHistory } from '~/shared/editor/history/sharedHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -20,7 +21,7 @@ import {
   resolveDesignPermissions,
 } from '~/shared/drawing/permissions/designPermissions'
 import { differingFields } from '~/modules/canvas/together/differingFields'
-import type { Text } from '~/packages/core/text'
+import { type Text, text } from '~/packages/core/text'
 import { singleRules, togetherAgain } from '~/shared/drawing/permissions/singleRules'
 import type { PageLook } from './pageLook'
 import { createTrial } from './trial'
@@ -42,7 +43,7 @@ export type OpenDesign = {
   /** Writes rules as a step of undo. Live changes are one step with those after them, until `settle`. */
   changeRules: (label: Text, next: DesignMetadata, isLive?: boolean) => void
   /** What is known beside the pages is being written now: by which name, or because an older step is moved. */
-  writing: () => { label?: Text; isOlderStep?: boolean } | undefined
+  writing: () => { label?: Text; beside?: Beside; isOlderStep?: boolean } | undefined
   projectType: ProjectType
   /** As whom the author of a template looks at it; nothing for the type that it has. What is tried as others goes back. */
   viewMode: Observable<ProjectType | undefined>
@@ -75,8 +76,8 @@ export type OpenDesign = {
   redo: () => void
   /** All steps that can be taken back or done again; `history` tells when they change. */
   steps: () => HistorySteps<DesignPage[]>
-  /** Takes steps back, or does them again, until so many are done. */
-  goToStep: (count: number) => void
+  /** Makes the design as it was when so many steps were done, which is a step of its own. What colleagues did since stays. */
+  returnToStep: (count: number) => void
   /** What is done from now on is remembered together with colleagues, after the steps so far. */
   shareHistory: (shared: SharedHistory<DesignPage[]>) => void
   /** Undo while a text is being written goes by what was shared of it. */
@@ -100,6 +101,8 @@ type Opened = {
   onRefused?: (why: Refusal) => void
 }
 
+const returnLabel = text('editor:history.returnTo', 'Restore a version')
+
 /** What nobody does to an element while a colleague edits it. Its words and colours stay open to all. */
 const keptForOthers = new Set<Operation>(['move', 'resize', 'rotate', 'delete'])
 
@@ -109,6 +112,7 @@ export function openDesign(
   { isReadOnly = false, projectType = 'design', metadata: known = {}, onRefused }: Opened = {},
 ): OpenDesign {
   let isFormer = false
+  let isReturning = false
   const permitted = (change: Change, refuse?: (what: Text) => void) =>
     isFormer ? change : permittedChange(change, store, permissions.get(), refuse)
   const store = createDesignStore(pages, (change) => {
@@ -219,10 +223,14 @@ export function openDesign(
     const [before, after] = [singleRules(metadata.get()), singleRules(next)]
     const [redone, undone] = [differingFields(before, after), differingFields(after, before)]
     if (!redone || !undone) return
-    const move = (fields: object) => () =>
-      setMetadata(togetherAgain({ ...singleRules(metadata.get()), ...fields }), { isOlderStep: true })
-    setMetadata(next, { label })
-    history.carry(label, { undo: move(undone), redo: move(redone) })
+    const move = (fields: object) => () => {
+      const rules = togetherAgain({ ...singleRules(metadata.get()), ...fields })
+      if (isReturning) changeRules(returnLabel, rules, true)
+      else setMetadata(rules, { isOlderStep: true })
+    }
+    const beside = { undo: move(undone), redo: move(redone) }
+    setMetadata(next, { label, beside })
+    history.carry(label, beside)
   }
 
   function refuse(elementIds: string[], what?: Text): void {
@@ -259,17 +267,26 @@ export function openDesign(
     return { done: [...first.done, ...(then?.done ?? [])], undone: [...first.undone, ...(then?.undone ?? [])] }
   }
 
-  function goToStep(count: number): void {
+  function returnToStep(count: number): void {
     commitInteraction()
-    history.resumeHistory()
-    for (let way = count - allSteps().done.length; way !== 0;) {
-      if (way < 0) steps.undo()
-      else steps.redo()
-      const left = count - allSteps().done.length
-      // Steps of which colleagues have left nothing go all at once.
-      if (Math.sign(left) !== Math.sign(way) || Math.abs(left) >= Math.abs(way)) return
-      way = left
+    resumeHistory()
+    const { done, undone } = allSteps()
+    const change = (from: DesignPage[], to: DesignPage[]) => {
+      const actions = applicableActions(store.pages.get(), actionsBetween(from, to))
+      apply({ label: returnLabel, actions })
     }
+    history.suppressHistory()
+    isFormer = isReturning = true
+    for (const { spans = [], beside = [] } of done.slice(count).toReversed()) {
+      for (const { before, after } of spans.toReversed()) change(after, before)
+      for (const { undo } of beside.toReversed()) undo()
+    }
+    for (const { spans = [], beside = [] } of undone.slice(0, Math.max(0, count - done.length))) {
+      for (const { before, after } of spans) change(before, after)
+      for (const { redo } of beside) redo()
+    }
+    isFormer = isReturning = false
+    settle()
   }
 
   return {
@@ -277,7 +294,7 @@ export function openDesign(
     state,
     persistence,
     steps: allSteps,
-    goToStep,
+    returnToStep,
     withoutTrial: trial.withoutIt,
     isReadOnly,
     history: steps.names,

@@ -4,6 +4,7 @@ import type { CanvasElement } from '~/shared/drawing/page/element'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import type { OpenDesign } from './openDesign'
 
@@ -38,6 +39,7 @@ export function pageOperations(design: OpenDesign) {
       const pages = store.pages.get()
       const { page, change } = addPageAfter(pages, openPageId(), nameOf(pages.length + 1))
       if (design.run(change)) handleSelectPage(page.id)
+      goOnAtStage()
     },
     handleDuplicatePage(pageId: string) {
       const pages = store.pages.get()

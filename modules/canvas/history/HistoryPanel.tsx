@@ -55,11 +55,10 @@ function RestoreState({ state, name, onClose }: { state: DesignState; name: stri
   const restore = useMutation({
     mutationFn: async () => {
       if (version) return versions?.restore(version)
-      const before = design.steps().done.length
-      design.goToStep(state.step?.count ?? before)
+      if (state.step) design.returnToStep(state.step.count)
       showToast({
         title: t('historyPanel.restored', 'The design is as it was after “{{name}}”', { name }),
-        action: { label: t('historyPanel.return', 'Back to my work'), onClick: () => design.goToStep(before) },
+        action: { label: t('historyPanel.return', 'Back to my work'), onClick: design.undo },
       })
     },
     meta: { failureTitle: t('projects:versions.notRestored', 'The version could not be restored') },

@@ -118,7 +118,7 @@ export function createElementInsertionService(editor: CanvasEditor) {
     const longest = words.split('\n').reduce((most, line) => (line.length > most.length ? line : most), '')
     const first = newText(page, longest, 0.035)
     const { fontFamily = getDefaultTextStyle().fontFamily, fontWeight = first.fontWeight, lineHeight } = style
-    const element = {
+    const { type: _, ...element } = {
       ...first,
       text: words,
       fontFamily,
@@ -129,7 +129,9 @@ export function createElementInsertionService(editor: CanvasEditor) {
       ...(color && { fill: color }),
       ...(source && followed(source, words)),
     }
-    add({ ...element, height: measureText({ ...element, id: '' }) || element.height }, place)
+    const height = measureText({ ...element, type: 'text', id: '' }) || element.height
+    // These words are wanted as they are, unless somebody goes on writing.
+    editor.addToWrite('text', { ...element, height }, isPlace(place) ? place : undefined, words.length)
   }
 
   function addPlaceholderText(words: string, mergeTag: string): void {

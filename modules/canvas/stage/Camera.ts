@@ -83,6 +83,11 @@ export class Camera {
     this.setState({ panX, panY })
   }
 
+  /** So many pixels of the screen. */
+  moveBy(x: number, y: number): void {
+    this.setPan(this._panX + x / this._zoom, this._panY + y / this._zoom)
+  }
+
   clampZoom(zoom: number): number {
     return Math.min(this.config.maxZoom, Math.max(this.config.minZoom, zoom))
   }

@@ -1,6 +1,8 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable, usePart } from '~/shared/editor/observable'
+import { stageMark } from '~/shared/editor/frame/goOnAtStage'
+import { useStillStage } from '~/shared/editor/frame/useStillStage'
 import { PageBackgroundView } from '~/shared/drawing/page/PageBackgroundView'
 import { BoardGround } from '~/modules/canvas/whiteboard/BoardGround'
 import { classes } from '~/shared/ui/classes'
@@ -43,11 +45,12 @@ export function CanvasStage({ view, onMake }: Props) {
   useLayoutEffect(() => {
     return viewport.current ? listenToPointers(view, viewport.current, onMake) : undefined
   }, [view, onMake])
+  useStillStage(viewport, (x, y) => view.design.camera.moveBy(x, y))
 
   return (
     <div
       ref={viewport}
-      tabIndex={-1}
+      {...stageMark}
       role="application"
       aria-label={t('stage.label', 'Page')}
       style={{ cursor }}

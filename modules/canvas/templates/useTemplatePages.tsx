@@ -7,6 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { tabText } from '~/packages/db/textStore'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
@@ -25,6 +26,7 @@ export function useTemplatePages(onDone: () => void): { take: (given: Given) => 
 
   async function put({ pages, name }: Given, where: Where): Promise<void> {
     setAsked(undefined)
+    goOnAtStage()
     const [first] = pages
     if (isOpenCanvas) addFrames(editor, templateLabel, await withFreshMedia(pages))
     else if (where === 'after') await handleAddTemplatePages(pages, name)

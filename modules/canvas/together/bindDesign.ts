@@ -6,6 +6,7 @@ import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { text } from '~/packages/core/text'
 import { isOwnWork } from '~/shared/editor/documentStore'
+import type { Beside, Span } from '~/shared/editor/history/editorHistory'
 import { createSharedHistory } from '~/shared/editor/history/sharedHistory'
 import { freeOfLost } from './freeOfLost'
 import { lacksAddress } from './sharedElement'
@@ -120,7 +121,7 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
   const write = (change: () => void, isOwn: boolean) => ydoc.transact(change, isOwn ? own : olderStep)
   /** What the person has done last, by its name in the history. */
   let done = label
-  let change = { before: store.pages.get(), after: store.pages.get() }
+  let change: Span<DesignPage[]> & { beside?: Beside } = { before: store.pages.get(), after: store.pages.get() }
   const stopPages = store.onChange(({ from, before, after, label: name }) => {
     if (isOwnWork(from)) done = name
     change = { before, after }
@@ -131,9 +132,9 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
     const [before, after] = [known, metadata.get()]
     known = after
     if (isReading) return
-    const { label: name, isOlderStep = false } = design.writing() ?? {}
+    const { label: name, beside, isOlderStep = false } = design.writing() ?? {}
     if (name) done = name
-    change = { before: store.pages.get(), after: store.pages.get() }
+    change = { before: store.pages.get(), after: store.pages.get(), beside }
     write(() => writeMetadata(ydoc, before, after), !isOlderStep)
   })
   const readKnown = () => {

@@ -1,5 +1,4 @@
 import type { NewElement } from '~/shared/drawing/page/element'
-import { addElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, Point } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/canvas/stage/gestures/drawGesture'
@@ -42,15 +41,7 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
       : at
     // On a whiteboard it follows the ground, which may be dark.
     const placed = placedAt(editor.isWhiteboard ? { ...sized, fill: undefined } : sized, middle)
-    if (tool !== 'text') {
-      editor.guardedAddElement(sized.type, placed)
-      return
-    }
-    const id = crypto.randomUUID()
-    design.commitInteraction()
-    // What is written into a new text belongs to the same step of undo.
-    const added = { ...placed, id }
-    design.runLive(addElements(design.state.get().pageId, [editor.isOpenCanvas ? editor.intoFrame(added) : added]))
-    editor.setPendingEditTextId(id)
+    if (tool === 'text') editor.addToWrite('text', placed)
+    else editor.guardedAddElement(sized.type, placed)
   }
 }

@@ -9,6 +9,8 @@ import type { StageView } from '~/modules/canvas/stage/stageView'
 import { useStageCursor } from '~/modules/canvas/stage/useToolCursor'
 import { plainInk } from '~/modules/exchange/services/drawn/inks'
 import { paper } from '~/shared/drawing/page/framedPage'
+import { stageMark } from '~/shared/editor/frame/goOnAtStage'
+import { useStillStage } from '~/shared/editor/frame/useStillStage'
 import { usePart } from '~/shared/editor/observable'
 import { elementsUnder } from './elementsUnder'
 import { createFramePictures, type FramePictures } from './framePictures'
@@ -52,6 +54,7 @@ export function VectorCanvasView({ view, onMake }: Props) {
   useLayoutEffect(() => {
     return viewport.current ? listenToPointers(view, viewport.current, onMake) : undefined
   }, [view, onMake])
+  useStillStage(viewport, (x, y) => view.design.camera.moveBy(x, y))
   useEffect(() => {
     const surface = canvas.current
     if (!surface) return undefined
@@ -79,7 +82,7 @@ export function VectorCanvasView({ view, onMake }: Props) {
   return (
     <div
       ref={viewport}
-      tabIndex={-1}
+      {...stageMark}
       role="application"
       aria-label={t('stage.label', 'Page')}
       style={{ cursor, background: paper }}

@@ -104,6 +104,7 @@ export function openDocument({
     extensions: [PageBreakSpacer, TrackChanges, HeldLook, KeepReferences, AtomMarks, SharedTextBinding],
     editable: false,
     editorProps: {
+      attributes: { 'data-editor-stage': 'true' },
       ...pasteMarkdown(),
       transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)),
       // The ruler may lie over the upper edge.

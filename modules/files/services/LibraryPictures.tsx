@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { literal } from '~/shared/records/filters'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { classes } from '~/shared/ui/classes'
@@ -100,7 +101,10 @@ export function LibraryPictures(props: Props) {
                   title={name}
                   aria-label={name}
                   disabled={choose.isPending}
-                  onClick={() => choose.mutate(id)}
+                  onClick={() => {
+                    choose.mutate(id)
+                    goOnAtStage()
+                  }}
                   className={classes(
                     'size-full overflow-hidden rounded-md bg-white p-1 ring-1 ring-border hover:ring-2 hover:ring-primary',
                     choose.isPending && choose.variables === id && 'animate-skeleton',

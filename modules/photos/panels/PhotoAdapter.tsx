@@ -1,8 +1,8 @@
 import { type ReactNode, useMemo } from 'react'
 import { fillField } from '~/modules/photos/document/fields'
-import { addLayers } from '~/modules/photos/document/layerCommands'
 import { isLocked } from '~/modules/photos/model/layerTree'
 import { fitText } from '~/modules/photos/text/fitText'
+import { beginWith } from '~/modules/photos/text/placeText'
 import { newText } from '~/modules/photos/text/textCommands'
 import { readPicture } from '~/modules/photos/pixels/readPicture'
 import { type PhotoEditor, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
@@ -16,18 +16,8 @@ import type { Point } from '~/shared/drawing/vectors/geometry'
 const isPoint = (place: unknown): place is Point => typeof place === 'object' && place !== null && 'x' in place
 
 /** What panels for every editor see of a photo. It takes pictures and texts. */
-function createPhotoEditorAdapter({
-  photo,
-  view,
-  room,
-  chosenLayers,
-  placeNow,
-  placePictures,
-  zoomTo,
-  textSettings,
-  colors,
-  run,
-}: PhotoEditor): EditorAdapter {
+function createPhotoEditorAdapter(editor: PhotoEditor): EditorAdapter {
+  const { photo, view, room, chosenLayers, placeNow, placePictures, zoomTo, textSettings, colors, run } = editor
   const ref = () => {
     const [layer] = chosenLayers()
     return layer ? { id: layer.id, type: layer.type === 'raster-layer' ? 'image' : layer.type } : null
@@ -77,7 +67,7 @@ function createPhotoEditorAdapter({
       const look = { ...settings, ...(fontFamily && { fontFamily }), ...(fontSize && { fontSize }) }
       const layer = newText(photo.content.get(), at, look)
       const textData = { ...look, ...layer.textData, content: words }
-      run(addLayers(photo.content.get(), [{ ...fitText(layer, textData), name: words.slice(0, 40) }]))
+      beginWith(editor, { ...fitText(layer, textData), name: words.slice(0, 40) })
     },
     addBlock: nothing,
     addComponent: nothing,

@@ -6,6 +6,7 @@ import { LayoutTile } from '~/modules/photos/start/LayoutTile'
 import { fitTemplate } from '~/modules/photos/templates/photoTemplates'
 import { TemplateTiles } from '~/modules/photos/templates/TemplateTiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 
 /** Layouts of several fields, into which pictures are dropped. */
 export function PhotoTemplates() {
@@ -15,10 +16,12 @@ export function PhotoTemplates() {
     const content = photo.content.get()
     const nameOf = (number: number) => t('field.name', 'Picture {{number}}', { number })
     run({ ...addLayers(content, layoutFields(layout, content.width, content.height, nameOf)), chosen: new Set() })
+    goOnAtStage()
   }
   const addTemplate = (template: PhotoContent) => {
     const content = photo.content.get()
     run({ ...addLayers(content, fitTemplate(template, content)), chosen: new Set() })
+    goOnAtStage()
   }
   const { width, height } = photo.content.get()
   return (

@@ -7,6 +7,8 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
+import { stageMark } from '~/shared/editor/frame/goOnAtStage'
+import { useStillStage } from '~/shared/editor/frame/useStillStage'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { showToast } from '~/shared/ui/showToast'
@@ -100,6 +102,11 @@ export function PhotoStage({ children }: { children: ReactNode }) {
     [editor],
   )
 
+  useStillStage(stage, (x, y) => {
+    const now = view.get()
+    view.set({ ...now, x: now.x + x, y: now.y + y })
+  })
+
   const { data: fonts } = useTextFonts(photo.workspaceId)
   useEffect(() => {
     if (!fonts) return
@@ -132,9 +139,10 @@ export function PhotoStage({ children }: { children: ReactNode }) {
     >
       <div
         ref={stage}
+        {...stageMark}
         role="application"
         aria-label={t('stage', 'Photo')}
-        className="absolute inset-0 touch-none overflow-hidden select-none"
+        className="absolute inset-0 touch-none overflow-hidden outline-none select-none"
         style={{ cursor }}
         {...gestures}
       >

@@ -4,6 +4,7 @@ import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import type { Press } from '~/modules/photos/stage/useStageGestures'
 import { toPhoto } from '~/modules/photos/stage/view'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { indexAt } from './textPlaces'
 import { newText, textAt } from './textCommands'
@@ -42,6 +43,18 @@ export function leaveText(editor: PhotoEditor): void {
   }
   photo.settle()
   if (isEmpty) photo.run(removeLayers(photo.content.get(), new Set([id])))
+}
+
+/** Adds a text that has words already, with the caret behind them. What is written belongs to the same step of undo. */
+export function beginWith(editor: PhotoEditor, layer: PhotoLayer): void {
+  const { photo, writing } = editor
+  const { id, textData } = layer
+  leaveText(editor)
+  photo.runLive(addLayers(photo.content.get(), [layer]), new Set([id]))
+  goOnAtStage()
+  writeIn(editor, id)
+  const end = textData?.content.length ?? 0
+  writing.set({ id, start: end, end })
 }
 
 /** A new text, with the caret in it. */

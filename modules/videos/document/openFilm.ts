@@ -185,7 +185,13 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     shown,
     places,
     chosen,
-    history,
+    history: {
+      ...history,
+      undo() {
+        settle()
+        history.undo()
+      },
+    },
     session,
     isStored,
     files,

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isDrawn, mediaKindOf } from '~/modules/videos/model/film'
+import { useObservable } from '~/shared/editor/observable'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AnimateFields } from './AnimateFields'
 import { ClipFields } from './ClipFields'
@@ -16,9 +17,11 @@ type Tab = 'clip' | 'animate' | 'effects'
 /** What can be set of the chosen clip, or else of the film. */
 export function FilmInspector() {
   const { t } = useTranslation('videos')
-  const { isReadOnly } = useFilmEditor()
+  const { isReadOnly, writing } = useFilmEditor()
   const clip = useChosenClip()
   const [tab, setTab] = useState<Tab>('clip')
+  // The words of a new text are written there.
+  if (useObservable(writing) && tab !== 'clip') setTab('clip')
   if (!clip) return <FilmFields />
   const hasPicture = clip.type === 'video' || clip.type === 'image' || clip.type === 'shape'
   const tabs = [

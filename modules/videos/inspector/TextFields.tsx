@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { changeClip } from '~/modules/videos/model/clipCommands'
 import type { VideoClip } from '~/modules/videos/model/film'
 import { seenPlace } from '~/modules/videos/rendering/wordLines'
@@ -9,6 +9,7 @@ import { text } from '~/packages/core/text'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { useObservable } from '~/shared/editor/observable'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -26,7 +27,7 @@ const familyOf = (fontFamily = '') => (fontFamily.split(',')[0] ?? '').replace(/
 
 export function TextFields({ clip }: { clip: VideoClip }) {
   const { t } = useTranslation('videos')
-  const { content, workspaceId, runLive, run, settle } = useFilmEditor()
+  const { content, workspaceId, writing, runLive, run, settle } = useFilmEditor()
   const { data: swatches } = useBrandSwatches(workspaceId)
   const { data: brand } = useBrandFonts(workspaceId)
   const family = familyOf(clip.fontFamily)
@@ -34,17 +35,27 @@ export function TextFields({ clip }: { clip: VideoClip }) {
   const change = (changes: Partial<VideoClip>) => changeClip(content.get(), clip.id, changes, label)
   const hasBackground = (clip.backgroundColor ?? 'transparent') !== 'transparent'
   useEffect(() => void ensureFontLoaded(family, brand?.files), [family, brand])
+  const words = useRef<HTMLTextAreaElement>(null)
+  const begun = useObservable(writing)
+  useEffect(() => {
+    const field = words.current
+    if (begun?.id !== clip.id || !field) return
+    writing.set(undefined)
+    field.focus()
+    field.setSelectionRange(begun.isSample ? 0 : field.value.length, field.value.length)
+  }, [begun, clip.id, writing])
   return (
     <div className={section}>
       <h2 className={heading}>{t('text.title', 'Text')}</h2>
       <Held clip={clip} property="content" isInset>
         <Textarea
+          ref={words}
           label={t('text.words', 'Words')}
           hideLabel
           rows={2}
           maxLength={500}
           value={clip.text ?? ''}
-          onChange={(words) => runLive(change({ text: words }))}
+          onChange={(next) => runLive(change({ text: next }))}
           onBlur={settle}
         />
       </Held>

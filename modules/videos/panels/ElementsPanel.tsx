@@ -6,6 +6,7 @@ import { shapeNames } from './shapeNames'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { carry } from '~/shared/drawing/panels/carrying'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { Tooltip } from '~/shared/ui/Tooltip'
 
 /** Shapes, which can also hold a film or a picture. */
@@ -22,6 +23,7 @@ export function ElementsPanel() {
           const film = content.get()
           const clip = shapeClip(shape, name, swatches?.[0]?.value ?? '#ffffff', film.resolution)
           run(addOver(film, clip, at, tracks))
+          goOnAtStage()
         }
         return (
           <Tooltip key={shape} text={name}>

@@ -5,7 +5,7 @@ import { findClip, mediaKindOf, wholePicture } from '~/modules/videos/model/film
 import { fillShape, replaceMedia } from '~/modules/videos/model/mediaCommands'
 import { type FilmEditor, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
-import { addText } from '~/modules/videos/stage/addText'
+import { addText, beginText } from '~/modules/videos/stage/addText'
 import { effectivePermission } from '~/packages/core/templates/rules/filmRules'
 import { text } from '~/packages/core/text'
 import { type EditorAdapter, EditorAdapterContext, type Replaced } from '~/shared/drawing/panels/editorAdapter'
@@ -50,7 +50,8 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
     addVideo: (url, { title = '', place } = {}) => void add(url, title, place).catch(tellNotPlaced),
     addText: (words, { place, fontFamily, fontSize, color } = {}) => {
       const look = { ...(fontFamily && { fontFamily }), ...(fontSize && { fontSize }), ...(color && { color }) }
-      run(addText(content.get(), textClip(words, names.text, look), placeOf(place).at ?? player.time.get(), names))
+      const at = placeOf(place).at ?? player.time.get()
+      beginText(editor, addText(content.get(), textClip(words, names.text, look), at, names))
     },
     replaceImage: replace,
     replaceVideo: (id, url, { title = '' } = {}) => replace(id, url, title),

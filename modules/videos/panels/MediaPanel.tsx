@@ -10,6 +10,7 @@ import { useMediaFrames } from '~/modules/videos/timeline/useMediaLooks'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { carry } from '~/shared/drawing/panels/carrying'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
@@ -42,7 +43,10 @@ function MediaTile({ media }: { media: FilmMedia }) {
           showDragGhost(event, name, poster)
           carry(event, (at) => place([media], at as TimelinePlace))
         }}
-        onClick={() => place([media])}
+        onClick={() => {
+          place([media])
+          goOnAtStage()
+        }}
         className="relative flex aspect-video items-center justify-center overflow-hidden rounded-sm bg-muted text-muted-foreground ring-offset-2 hover:ring-2 hover:ring-input"
       >
         <span className="sr-only">{t('addNamed', 'Add {{name}}', { name })}</span>

@@ -12,6 +12,7 @@ import { type Text, text } from '~/packages/core/text'
 import type { BrandPlaceholder } from '~/shared/brand/placeholders'
 import { useWorkspacePlaceholders } from '~/shared/brand/usePlaceholders'
 import { carry } from '~/shared/drawing/panels/carrying'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { useObservable } from '~/shared/editor/observable'
 import { ActionCardButton } from '~/shared/ui/ActionCardButton'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -87,6 +88,7 @@ export function PlaceholdersPanel() {
         : textClip(wrapped(tag), placeholder.name, { fontSize: Math.round(film.resolution.height * 0.06) })
     const add = kind === 'image' ? addOver : addText
     run(add(film, { ...clip, placeholder: { kind, tag } }, at, names))
+    goOnAtStage()
   }
   const connect = (clip: VideoClip, placeholder?: BrandPlaceholder) => {
     const label = placeholder ? text('videos:step.connect', 'Connect') : text('videos:step.unlink', 'Unlink')

@@ -12,6 +12,7 @@ import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { fileOf } from '~/shared/drawing/panels/pictureFile'
 import { ReadOn } from '~/shared/drawing/panels/ReadOn'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
@@ -44,6 +45,7 @@ export function SoundLibrary({ source }: { source: AssetSource }) {
 
   const add = async (asset: BrandAssetRow, at?: TimelinePlace) => {
     stop()
+    goOnAtStage()
     setAdding(asset.id)
     try {
       placeMedia([await takeCopy(files, (await addressOf(asset)) ?? '', asset.name)], at)

@@ -1,7 +1,7 @@
 import { Sparkles } from 'lucide-react'
 import { textClip } from '~/modules/videos/model/addCommands'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
-import { addText } from '~/modules/videos/stage/addText'
+import { addText, beginText } from '~/modules/videos/stage/addText'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { fontStack } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -41,7 +41,8 @@ const kinds = [
 
 export function TextPanel() {
   const { t } = useTranslation('videos')
-  const { content, player, question, workspaceId, run } = useFilmEditor()
+  const editor = useFilmEditor()
+  const { content, player, question, workspaceId } = editor
   const { data: brand } = useBrandFonts(workspaceId)
   const names = useTrackNames()
   return (
@@ -57,7 +58,7 @@ export function TextPanel() {
             color: film.slides ? '#1f2937' : '#ffffff',
             ...(family && { fontFamily: fontStack([family]) }),
           })
-          run(addText(film, clip, at, names))
+          beginText(editor, addText(film, clip, at, names), true)
         }
         return (
           <button

@@ -45,7 +45,8 @@ type Props = {
 }
 
 export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Props) {
-  const { isReadOnly, isStored, isTemplate, session, history, phoneCode, cutting, savingTemplate } = useFilmEditor()
+  const editor = useFilmEditor()
+  const { isReadOnly, isStored, isTemplate, session, history, phoneCode, cutting, savingTemplate, writing } = editor
   const { t } = useTranslation('videos')
   const hasRoom = useMatchMedia('(min-width: 1280px)')
   const hasRoomForButtons = useMatchMedia('(min-width: 48rem)')
@@ -54,7 +55,13 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
     return filmPanels.some(({ id }) => id === asked) ? (asked ?? undefined) : hasRoom ? 'media' : undefined
   })
   const [clipPart, showClipPart] = useState<ClipPart>()
+  const hasInspector = useMatchMedia('(min-width: 1024px)')
   const clipActs = useClipActs(showClipPart)
+  // The words of a new text have their field there.
+  if (useObservable(writing) && !hasInspector && clipPart !== 'text') {
+    showClipPart('text')
+    setPanel(undefined)
+  }
   if (!clipActs && clipPart) showClipPart(undefined)
   const keys = useFilmKeys()
   const stored = useObservable(isStored)

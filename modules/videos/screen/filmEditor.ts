@@ -15,6 +15,8 @@ export type FilmEditor = OpenFilm & {
   grid: Observable<GridSettings>
   /** What somebody has typed for the captions so far. */
   script: Observable<ScriptSegment[] | undefined>
+  /** A new text, until somebody writes its words; those of a sample are chosen. */
+  writing: Observable<{ id: string; isSample: boolean } | undefined>
   /** The clip in which pauses are looked for. */
   cutting: Observable<string | undefined>
   /** The clip of which somebody is about to click the colour that shall go. */
@@ -36,6 +38,7 @@ export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   fromPhone: createObservable(0),
   grid: createObservable(usualGrid),
   script: createObservable<ScriptSegment[] | undefined>(undefined),
+  writing: createObservable<{ id: string; isSample: boolean } | undefined>(undefined),
   cutting: createObservable<string | undefined>(undefined),
   keying: createObservable<string | undefined>(undefined),
   bringing: createObservable<'recording' | 'design' | File | undefined>(undefined),

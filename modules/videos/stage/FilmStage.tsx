@@ -11,6 +11,7 @@ import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
 import { openPanel } from '~/shared/editor/frame/editorPanel'
+import { stageMark } from '~/shared/editor/frame/goOnAtStage'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { canRecordFilm } from '~/shared/recording/recordFilm'
@@ -110,12 +111,13 @@ export function FilmStage() {
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a press beside the film lets go of the clip
     <section
       ref={stage}
+      {...stageMark}
       aria-label={t('stage', 'Film')}
       onPointerDown={({ target, currentTarget }) => target === currentTarget && chosen.set(undefined)}
       onDragOver={(event) => over(event, true)}
       onDragLeave={(event) => over(event, false)}
       onDrop={drop}
-      className="relative isolate flex min-w-0 flex-1 items-center justify-center overflow-hidden bg-stage"
+      className="relative isolate flex min-w-0 flex-1 items-center justify-center overflow-hidden bg-stage outline-none"
     >
       <div
         className={classes('relative shrink-0 shadow-md', (isEmpty || !isReady) && 'invisible')}

@@ -1,7 +1,16 @@
 import { addOver, type TrackNames } from '~/modules/videos/model/addCommands'
 import type { FilmChange } from '~/modules/videos/model/clipCommands'
-import { type ClipTransform, clipsOf, endOf, type VideoClip, type VideoProject } from '~/modules/videos/model/film'
+import {
+  type ClipTransform,
+  clipsOf,
+  endOf,
+  findClip,
+  type VideoClip,
+  type VideoProject,
+} from '~/modules/videos/model/film'
 import { seenPlace } from '~/modules/videos/rendering/wordLines'
+import type { FilmEditor } from '~/modules/videos/screen/filmEditor'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 
 type Place = Pick<ClipTransform, 'x' | 'y' | 'width' | 'height'>
 
@@ -21,6 +30,16 @@ export function freeOf(place: Place, others: Place[]): number {
     (y) => y >= 0 && y + place.height <= 100 && others.every((other) => areApart({ ...place, y }, other)),
   )
   return free.toSorted((one, other) => Math.abs(one - place.y) - Math.abs(other - place.y))[0] ?? place.y
+}
+
+/** Adds a text whose words are written at once: both are one step of undo. */
+export function beginText(editor: FilmEditor, change: FilmChange, isSample = false): void {
+  const { content, writing, runLive, settle } = editor
+  settle()
+  runLive(change)
+  goOnAtStage()
+  const clip = findClip(content.get(), change.chosen ?? undefined)
+  if (clip) writing.set({ id: clip.id, isSample })
 }
 
 /** Adds a text where no other is seen at that time. */

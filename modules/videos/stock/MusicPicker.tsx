@@ -8,6 +8,7 @@ import { usePlaceMedia } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { backendClient } from '~/packages/db/backendClient'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -135,6 +136,7 @@ export function MusicPicker() {
   }
   const add = async (track: Track) => {
     stop()
+    goOnAtStage()
     setAdding(true)
     try {
       place([await mediaOf(track)])

@@ -119,14 +119,19 @@ export function createOpenPages<Facts>(opened: PagesWith<Facts>): OpenPages<Fact
   function attach(made: Editor): () => void {
     builder.set(made)
     go(content.get(), current.get(), true)
-    made.on('update', () => {
-      changes.set(changes.get() + 1)
+    const follow = () => {
       if (!work.note()) return
       steps.forgetUndone()
       steps.showNames()
       tell()
+    }
+    made.on('update', () => {
+      changes.set(changes.get() + 1)
+      follow()
     })
     made.on('component:input', () => {
+      // The builder tells of a new part a moment later, when somebody may be writing in it.
+      follow()
       work.touch()
       tell()
     })

@@ -1,5 +1,6 @@
 import type { Component, Editor } from 'grapesjs'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import { goOnWith } from './goOnWith'
 
 type Place = { parent: Component; at: number }
 
@@ -39,7 +40,7 @@ export function placeFor(builder: Editor, markup: string): Place | undefined {
   return isSection || !parent ? { parent: beside, at: beside.components().length } : { parent, at: beside.index() + 1 }
 }
 
-/** Adds cleaned markup to the page, chooses it and brings it into view. */
+/** Adds cleaned markup to the page, brings it into view and goes on with it. */
 export function addPart(builder: Editor, markup: string, place = placeFor(builder, markup)): Component | undefined {
   if (!place) return undefined
   const [added] = place.parent.append(cleanBuiltMarkup(markup), { at: place.at })
@@ -50,5 +51,6 @@ export function addPart(builder: Editor, markup: string, place = placeFor(builde
   } catch {
     // Where it can't be scrolled to, it is there all the same.
   }
+  goOnWith(builder, added)
   return added
 }

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import { startBuilder } from '~/shared/builder/startBuilder'
+import { stageMark } from '~/shared/editor/frame/goOnAtStage'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { type PreviewDevice, previewDevices } from '~/shared/ui/DeviceToolbar'
@@ -151,8 +152,9 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
   return (
     <div
       ref={box}
+      {...stageMark}
       data-idle={isIdle || undefined}
-      className="built-stage relative isolate min-w-0 flex-1 overflow-x-auto overflow-y-hidden bg-stage"
+      className="built-stage relative isolate min-w-0 flex-1 overflow-x-auto overflow-y-hidden bg-stage outline-none"
     >
       {/* Wider than the room where the page is enlarged. */}
       <div ref={stage} className="h-full" style={{ minWidth: Math.ceil(width * scale) + 2 * edge }} key={attempt} />

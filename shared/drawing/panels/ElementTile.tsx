@@ -1,6 +1,7 @@
 import { Replace } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { carry } from './carrying'
 
 type Props = {
@@ -26,7 +27,10 @@ export function ElementTile({ name, onAdd, onReplace, children }: Props) {
         draggable
         title={name}
         aria-label={name}
-        onClick={withTile(onAdd)}
+        onClick={withTile((drawn) => {
+          onAdd(drawn)
+          goOnAtStage()
+        })}
         onDragStart={(event) => carry(event, (place) => withTile((drawn) => onAdd(drawn, place))())}
         className="flex size-full items-center justify-center rounded-md text-foreground/80 hover:bg-hover hover:text-foreground"
       >

@@ -2,6 +2,7 @@ import { Clock, Ellipsis, LoaderCircle, Play, Plus, RefreshCw, Video } from 'luc
 import type { DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { classes } from '~/shared/ui/classes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -54,9 +55,13 @@ export function MediaTile(props: Props) {
     isWaiting,
     entries = [],
   } = props
-  const { onAdd, onReplace, onDrag } = props
+  const { onReplace, onDrag } = props
   const { t } = useTranslation('editor')
   const Sign = film === 'file' && !picture && !filmAddress ? Video : Play
+  const onAdd = () => {
+    props.onAdd()
+    goOnAtStage()
+  }
   const all: MenuEntry[] = [
     { label: t('media.add', 'Add'), icon: Plus, onSelect: onAdd },
     onReplace && { label: t('media.replace', 'Replace'), icon: RefreshCw, onSelect: onReplace },

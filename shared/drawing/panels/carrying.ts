@@ -1,4 +1,5 @@
 import type { DragEvent } from 'react'
+import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 
 const carriedType = 'application/x-zorvex-element'
 
@@ -18,4 +19,5 @@ export function putDown(event: DragEvent, place: unknown): void {
   event.preventDefault()
   carried?.(place)
   carried = undefined
+  goOnAtStage()
 }

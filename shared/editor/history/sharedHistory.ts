@@ -2,7 +2,15 @@ import type { UndoManager } from 'yjs'
 import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { createObservable } from '~/shared/editor/observable'
-import type { EditorHistory, HistoryState, HistoryStep, HistorySteps } from './editorHistory'
+import {
+  type Beside,
+  type EditorHistory,
+  type HistoryState,
+  type HistoryStep,
+  type HistorySteps,
+  joinedSpans,
+  type Span,
+} from './editorHistory'
 import { followFields } from './ownFields'
 
 type Step = UndoManager['undoStack'][number]
@@ -22,7 +30,7 @@ export type SharedHistory<Content = unknown> = EditorHistory & {
 export function createSharedHistory<Content>(
   manager: UndoManager,
   nameNow: () => Text,
-  changeNow?: () => { before: Content; after: Content },
+  changeNow?: () => Span<Content> & { beside?: Beside },
 ): SharedHistory<Content> {
   const names = createObservable<HistoryState>({})
   type Made = Omit<HistoryStep<Content>, 'name'> & { name: Text }
@@ -37,9 +45,11 @@ export function createSharedHistory<Content>(
   for (const event of ['stack-item-added', 'stack-item-updated'] as const)
     manager.on(event, ({ stackItem }) => {
       // Changes that follow each other soon are one step, which began before the first of them.
-      const made = { name: nameNow(), at: Date.now(), ...changeNow?.() }
-      const begun = madeOf(stackItem)
-      stackItem.meta.set('made', moved ?? (begun ? { ...made, before: begun.before } : made))
+      const [begun, now] = [madeOf(stackItem), changeNow?.()]
+      const made: Made = { name: nameNow(), at: Date.now(), before: begun?.before ?? now?.before, after: now?.after }
+      if (now) made.spans = joinedSpans(begun?.spans ?? [], { before: now.before, after: now.after })
+      made.beside = [...(begun?.beside ?? []), ...(now?.beside ? [now.beside] : [])]
+      stackItem.meta.set('made', moved ?? made)
       follow()
     })
   manager.on('stack-item-popped', follow)
@@ -63,7 +73,7 @@ export function createSharedHistory<Content>(
   }
   const stepOf = (step: Step) => {
     const made = madeOf(step)
-    return made ? { ...made, name: wordsOf(step) ?? '' } : []
+    return made ? { ...made, label: made.name, name: wordsOf(step) ?? '' } : []
   }
   return {
     names,

@@ -2,7 +2,7 @@ import { translations } from '~/packages/core/translations'
 import { type ChangeEvent, type DocumentStore, isOwnWork } from '~/shared/editor/documentStore'
 import { createObservable } from '~/shared/editor/observable'
 import { type Command, CommandHistory } from './CommandHistory'
-import type { EditorHistory, HistoryState, HistoryStep, HistorySteps } from './editorHistory'
+import type { Beside, EditorHistory, HistoryState, HistoryStep, HistorySteps, Span } from './editorHistory'
 
 export type StepHistory<Content = unknown> = EditorHistory & {
   steps: () => HistorySteps<Content>
@@ -17,9 +17,6 @@ export type StepHistory<Content = unknown> = EditorHistory & {
   nest: () => () => void
 }
 
-/** How to take something back that is no content, and to do it again. */
-export type Beside = { undo: () => void; redo: () => void }
-
 type Rules<Content, Action> = {
   /** The smallest actions that turn one content into another. */
   between: (from: Content, to: Content) => Action[]
@@ -32,7 +29,6 @@ type Rules<Content, Action> = {
 }
 
 type GoBack<Action> = (done?: Action[]) => void
-type Span<Content> = { before: Content; after: Content }
 type Started<Content, Action> = {
   goBack?: GoBack<Action>
   /** Own work, without what colleagues did in between. */
@@ -54,7 +50,10 @@ export function createStepHistory<Content, Action>(
   const names = createObservable<HistoryState>({})
   let started: Started<Content, Action> | undefined
   let isResting = false
-  const follow = () => names.set({ undo: steps.getUndoName(), redo: steps.getRedoName() })
+  const wordsOf = ({ key, english }: ChangeEvent<Content>['label']) => translations.t(key, english)
+  /** What is under way can be taken back as well. */
+  const newest = () => (started?.label ? wordsOf(started.label) : steps.getUndoName())
+  const follow = () => names.set({ undo: newest(), redo: steps.getRedoName() })
   steps.setOnChange(follow)
   const goOn = (next: typeof steps) => {
     steps = next
@@ -69,7 +68,7 @@ export function createStepHistory<Content, Action>(
   ): void {
     const again = spans.flatMap(({ before, after }) => between(before, after))
     const back = spans.toReversed().flatMap(({ before, after }) => between(after, before))
-    if (!again.length && !beside.length) return
+    if (!again.length && !beside.length) return follow()
     const play = (actions: Action[]) =>
       store.applyChange({ label, actions: applicable(store.content.get(), actions) }, 'undo')
     let isDone = true
@@ -88,10 +87,11 @@ export function createStepHistory<Content, Action>(
       for (const { undo: takeBack } of beside.toReversed()) takeBack()
       goBack?.()
     }
-    const name = translations.t(label.key, label.english)
+    const name = wordsOf(label)
     const command = { name, execute, undo }
     const now = store.content.get()
-    shown.set(command, { name, at: Date.now(), before: spans[0]?.before ?? now, after: spans.at(-1)?.after ?? now })
+    const [before, after] = [spans[0]?.before ?? now, spans.at(-1)?.after ?? now]
+    shown.set(command, { name, label, at: Date.now(), before, after, spans, beside })
     steps.execute(command, undefined)
   }
 
@@ -109,8 +109,10 @@ export function createStepHistory<Content, Action>(
       if (isOwnWork(from)) steps.forgetUndone()
     } else if (!started) {
       if (isOwnWork(from)) record(label, [{ before, after }], markPlace?.())
-    } else if (isOwnWork(from)) started.label = label
-    else {
+    } else if (isOwnWork(from)) {
+      started.label = label
+      if (names.get().undo !== newest()) follow()
+    } else {
       if (started.from !== before) started.spans.push({ before: started.from, after: before })
       started.from = after
     }

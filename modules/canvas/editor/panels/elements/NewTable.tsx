@@ -6,11 +6,11 @@ import { type TableSize, TableSizeGrid } from '~/shared/drawing/elements/table/T
 
 export function NewTable() {
   const { t } = useTranslation('editor')
-  const { guardedAddElement, pageBox } = useCanvasEditor()
+  const { addToWrite, pageBox } = useCanvasEditor()
   const [size, setSize] = useState<TableSize>()
   const add = ({ rows, columns }: TableSize) => {
-    const { type, ...fields } = newTable(pageBox(), rows, columns)
-    guardedAddElement(type, fields)
+    const { type: _, ...fields } = newTable(pageBox(), rows, columns)
+    addToWrite('table', fields)
   }
   return (
     <>

@@ -11,7 +11,7 @@ import { fontStack } from '~/packages/core/documents/webFonts'
 /** New texts in the typefaces of the brand. */
 export function TextKinds() {
   const { t } = useTranslation('editor')
-  const { guardedAddElement, pageBox, effectiveWorkspaceId } = useCanvasEditor()
+  const { addToWrite, pageBox, effectiveWorkspaceId } = useCanvasEditor()
   const { data: brand } = useBrandFonts(effectiveWorkspaceId)
   useEffect(() => {
     for (const family of Object.values(brand?.roles ?? {})) if (family) void ensureFontLoaded(family, brand?.files)
@@ -25,10 +25,10 @@ export function TextKinds() {
             key={id}
             type="button"
             onClick={() => {
-              const { type, ...fields } = newText(pageBox(), t(name.key, name.english), share)
+              const { type: _, ...fields } = newText(pageBox(), t(name.key, name.english), share)
               const fontFamily = family ?? (role === 'heading' ? usualFamilies.heading : fields.fontFamily)
               const fontWeight = closestFontWeight(fontFamily ?? '', weight)
-              guardedAddElement(type, { ...fields, fontFamily, fontWeight })
+              addToWrite('text', { ...fields, fontFamily, fontWeight })
             }}
             style={family ? { fontFamily: fontStack([family]) } : undefined}
             className={`flex min-h-11 items-center rounded-md border bg-card px-3 text-start hover:bg-hover ${look}`}
