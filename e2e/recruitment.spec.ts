@@ -14,7 +14,7 @@ test('somebody applies on the careers page, is moved on by keyboard, and gets an
   // As people write it at home.
   await visitor.getByLabel('Phone').click()
   await visitor.keyboard.type('40000155')
-  await expect(visitor.getByLabel('Phone')).toHaveValue('+47 400 001 55')
+  await expect(visitor.getByLabel('Phone')).toHaveValue('+47 400 00 155')
   await visitor.getByRole('button', { name: 'Send application' }).click()
   await expect(visitor.getByText('Your application has arrived')).toBeVisible()
 

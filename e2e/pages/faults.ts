@@ -101,6 +101,55 @@ function sidewaysParts(): string[] {
   )
 }
 
+/** A sum of which a part is missing reads as another one, also where one could scroll to the rest. */
+function cutFigures(): string[] {
+  return [...document.querySelectorAll('dd')].flatMap((figure) => {
+    const range = document.createRange()
+    range.selectNodeContents(figure)
+    const box = range.getBoundingClientRect()
+    if (box.width < 2 || !/\d/.test(figure.textContent) || !isSeen(figure)) return []
+    for (let at: Element | null = figure; at && at !== document.body; at = at.parentElement) {
+      const { overflowX, textOverflow } = getComputedStyle(at)
+      const frame = at.getBoundingClientRect()
+      if (textOverflow === 'ellipsis') return []
+      if (overflowX !== 'visible' && (box.right > frame.right + 2 || box.left < frame.left - 2))
+        return [`a figure is cut off: ${nameOf(figure)}`]
+    }
+    return []
+  })
+}
+
+const controls = 'a[href], button, input:not([type=hidden]), select, textarea, [role=button], [role=tab]'
+
+/** What a finger presses at a place. What floats over the page covers all of it in turn. */
+function pressedAt(x: number, y: number): Element | null {
+  const hit = document.elementFromPoint(x, y)
+  return hit?.closest('label')?.control ?? hit?.closest(controls) ?? null
+}
+
+/** By touch the middle of a control, and 11 pixels beside it, have to be its own. */
+function takenPresses(): string[] {
+  if (!matchMedia('(pointer: coarse)').matches) return []
+  const floats = (element: Element | null) => {
+    for (let at = element; at; at = at.parentElement) if (/fixed|sticky/.test(getComputedStyle(at).position)) return at
+    return null
+  }
+  return [...document.querySelectorAll(controls)].flatMap((control) => {
+    const { left, top, width, height } = control.getBoundingClientRect()
+    const [x, y] = [left + width / 2, top + height / 2]
+    if (width < 2 || height < 2 || y < 0 || y > innerHeight || x < 0 || x > innerWidth || !isSeen(control)) return []
+    const taker = [
+      [0, 0],
+      [0, 11],
+      [0, -11],
+    ]
+      .map(([right = 0, down = 0]) => pressedAt(x + right, y + down))
+      .find((other) => other && other !== control && !other.contains(control) && !control.contains(other))
+    if (!taker || floats(taker) !== floats(control)) return []
+    return [`a press on it goes to ${nameOf(taker)}: ${nameOf(control)}`]
+  })
+}
+
 function hiddenPlace(): string[] {
   const place = document.querySelector('aside [aria-current="page"]')
   const frame = place?.closest('nav, [class*="overflow-y-auto"]')?.getBoundingClientRect()
@@ -110,8 +159,8 @@ function hiddenPlace(): string[] {
   return isInView ? [] : [`the current place is out of sight: ${nameOf(place)}`]
 }
 
-const parts = [lostTexts, lostControls, squeezedNames, sidewaysParts, hiddenPlace]
-const script = [nameOf, isSeen, lossOf, ...parts].join('\n')
+const parts = [lostTexts, lostControls, squeezedNames, sidewaysParts, cutFigures, takenPresses, hiddenPlace]
+const script = [`const controls = ${JSON.stringify(controls)}`, nameOf, isSeen, lossOf, pressedAt, ...parts].join('\n')
 
 /** What people would see going wrong on the page as it stands, each with the part that is to blame. */
 export const faultsOf = (page: Page): Promise<string[]> =>

@@ -3,12 +3,14 @@ import { signIn } from '../signIn'
 import type { Place } from './addresses'
 
 /** How people see pages: at a desk in light colours, and on a phone in dark ones. */
-export const desk = { viewport: { width: 1440, height: 900 }, colorScheme: 'light' } as const
-export const phone = { viewport: { width: 390, height: 844 }, colorScheme: 'dark' } as const
-type Look = { viewport: { width: number; height: number }; colorScheme: 'light' | 'dark' }
+export const desk = { viewport: { width: 1440, height: 900 }, colorScheme: 'light', hasTouch: false } as const
+export const phone = { viewport: { width: 390, height: 844 }, colorScheme: 'dark', hasTouch: true } as const
+type Look = { viewport: { width: number; height: number }; colorScheme: 'light' | 'dark'; hasTouch: boolean }
 
-export async function turnTo(page: Page, { viewport, colorScheme }: Look) {
+export async function turnTo(page: Page, { viewport, colorScheme, hasTouch }: Look) {
   await page.setViewportSize(viewport)
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Emulation.setTouchEmulationEnabled', { enabled: hasTouch })
   await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
 }
 

@@ -161,7 +161,6 @@ export default nestTexts({
   'pages.contact.submittedDesc': 'Wir antworten innerhalb eines Werktags.',
   'pages.contact.text': 'Eine Frage, ein Problem oder eine Idee: Ein Mensch liest es.',
   'pages.contact.title': 'Schreiben Sie uns',
-  'pages.demo.checkDetails': 'Prüfen Sie Ihre Angaben',
   'pages.demo.send': 'Demo anfragen',
   'pages.demo.text': 'Sagen Sie uns, was Sie machen, und wir zeigen Ihnen, was für Sie wichtig ist.',
   'pages.demo.title': 'Lassen Sie es sich zeigen',
@@ -282,7 +281,6 @@ export default nestTexts({
   'roi.hoursText':
     'Fragen Sie drei Kollegen, wie lange sie von einem Programm ins andere kopieren, und rechnen Sie es für alle hoch.',
   'roi.hoursTitle': 'Zählen Sie, was doppelt getippt wird',
-  'roi.missingInfo': 'Es fehlt noch etwas',
   'roi.read': 'Bericht lesen',
   'roi.recipient': 'Der Bericht ist für',
   'roi.recipientMissing': 'Sagen Sie, für wen der Bericht ist',

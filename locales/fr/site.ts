@@ -163,7 +163,6 @@ export default nestTexts({
   'pages.contact.submittedDesc': 'Nous vous répondons sous un jour ouvré.',
   'pages.contact.text': 'Une question, un problème ou une idée : une vraie personne vous lit.',
   'pages.contact.title': 'Écrivez-nous',
-  'pages.demo.checkDetails': 'Vérifiez vos informations',
   'pages.demo.send': 'Demander une démo',
   'pages.demo.text': 'Dites-nous ce que vous faites, et nous vous montrons ce qui compte pour vous.',
   'pages.demo.title': 'Découvrez-le avec quelqu’un',
@@ -283,7 +282,6 @@ export default nestTexts({
   'roi.hoursText':
     'Demandez à trois collègues combien de temps ils copient d’un programme à l’autre, et comptez-le pour tous.',
   'roi.hoursTitle': 'Comptez ce qui est saisi deux fois',
-  'roi.missingInfo': 'Il manque quelque chose',
   'roi.read': 'Lire le rapport',
   'roi.recipient': 'Le rapport est pour',
   'roi.recipientMissing': 'Dites pour qui est le rapport',

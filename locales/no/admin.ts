@@ -1024,7 +1024,6 @@ export default nestTexts({
   'telecomManager.toasts.enabledWithoutSenderTitle': 'Landet er slått på uten avsender',
   'telecomManager.toasts.isDisabled': '{{country}} er nå slått av',
   'telecomManager.toasts.isLive': '{{country}} er nå i bruk',
-  'telecomManager.toasts.missing': 'Noe mangler',
   'telecomManager.toasts.missingText': 'Fyll inn landskode og navn',
   'telecomManager.toasts.notSaved': 'Landet kunne ikke lagres',
   'telecomManager.toasts.notToggled': 'Landet kunne ikke slås av eller på',

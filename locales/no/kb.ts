@@ -28,6 +28,7 @@ export default nestTexts({
   'database.date': 'Dato',
   'database.deleteColumn': 'Slett kolonne',
   'database.deleteRow': 'Slett rad',
+  'database.rowDeleted': 'Raden er slettet',
   'database.deleteView': 'Slett visning',
   'database.done': 'Ferdig',
   'database.down': 'Synkende',

@@ -177,7 +177,6 @@ export default nestTexts({
   'budget.capital': 'Investeringer',
   'budget.create': 'Opprett budsjett',
   'budget.kind': 'Type',
-  'budget.missing': 'Fyll ut de obligatoriske feltene',
   'budget.new': 'Nytt budsjett',
   'budget.none': 'Ingen budsjetter er satt',
   'budget.notCreated': 'Budsjettet kunne ikke opprettes',

@@ -159,7 +159,6 @@ export default nestTexts({
   'pages.contact.submittedDesc': 'Vi svarer innen én virkedag.',
   'pages.contact.text': 'Et spørsmål, et problem eller en idé: et menneske leser det.',
   'pages.contact.title': 'Skriv til oss',
-  'pages.demo.checkDetails': 'Sjekk opplysningene dine',
   'pages.demo.send': 'Be om en demo',
   'pages.demo.text': 'Fortell hva dere gjør, så viser vi delene som betyr noe for dere.',
   'pages.demo.title': 'Se det sammen med noen',
@@ -277,7 +276,6 @@ export default nestTexts({
   'roi.hoursText':
     'Spør tre kolleger hvor lenge de kopierer fra ett program til et annet, og legg det sammen for alle.',
   'roi.hoursTitle': 'Tell det som skrives to ganger',
-  'roi.missingInfo': 'Noe mangler',
   'roi.read': 'Les rapporten',
   'roi.recipient': 'Rapporten er til',
   'roi.recipientMissing': 'Si hvem rapporten er til',

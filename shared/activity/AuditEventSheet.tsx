@@ -8,6 +8,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { useChangeText } from '~/shared/records/timeline/useChangeText'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { TextLink } from '~/shared/ui/TextLink'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MarkedText } from '~/shared/ui/MarkedText'
 import { Moment } from '~/shared/ui/Moment'
@@ -143,18 +144,7 @@ function EventDetails({ event, onOpen, personHref }: { event: UnifiedAuditEvent 
         </Part>
       )}
       <dl className="border-t pt-3">
-        <AuditDetailRow
-          label={t('record', 'Record')}
-          value={
-            href ? (
-              <Link to={href} className="text-primary-text hover:underline">
-                {name}
-              </Link>
-            ) : (
-              name
-            )
-          }
-        />
+        <AuditDetailRow label={t('record', 'Record')} value={href ? <TextLink to={href}>{name}</TextLink> : name} />
         {category && <AuditDetailRow label={t('kind', 'Kind')} value={t(category.label.key, category.label.english)} />}
         <AuditDetailRow label={t('howItEnded', 'Result')} value={auditResultBadge(event.result, t).label} />
         {method && <AuditDetailRow icon={KeyRound} label={t('signedInBy', 'Sign-in')} value={method} />}
@@ -181,7 +171,7 @@ function EventDetails({ event, onOpen, personHref }: { event: UnifiedAuditEvent 
       {event.actor_id && (
         <Link
           to={personHref(event.actor_id)}
-          className="flex items-center gap-1.5 text-sm font-medium text-primary-text hover:underline"
+          className="touch-target relative flex items-center gap-1.5 text-sm font-medium text-primary-text hover:underline"
         >
           <CircleUserRound size={16} aria-hidden />
           {t('allBy', 'All that {{who}} did', { who })}

@@ -1,13 +1,14 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { createElement, type ReactNode } from 'react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { classes } from '~/shared/ui/classes'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -74,9 +75,9 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
       shownName(event.entity_name ?? '', i18n.language) || (href ? t('open', 'Open') : auditSummary(event.details))
     if (!href) return <span className="truncate text-muted-foreground">{name}</span>
     return (
-      <Link to={href} className="ring-inset-focus truncate rounded-xs text-primary-text hover:underline">
+      <TextLink isCut to={href}>
         {name}
-      </Link>
+      </TextLink>
     )
   }
   const resultOf = ({ result }: AuditEvent) => {

@@ -1,4 +1,4 @@
-import { X } from 'lucide-react'
+import { ChevronDown, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -27,12 +27,12 @@ export function AnnouncementStrip({ announcement, isCounted, isPassing, onDismis
   }, [id, isCounted])
   const isPhone = useIsMobile()
   const [isWhole, setWhole] = useState(false)
-  /** One line on phones, until somebody wants to read all of it. */
+  /** The title alone on phones, until somebody wants to read all of it. */
   const isFolded = isPhone && !isWhole
   const words = (
     <>
       <b className="me-2 font-semibold">{title}</b>
-      <span className="me-2">{content}</span>
+      {!isFolded && <span className="me-2">{content}</span>}
     </>
   )
   return (
@@ -50,9 +50,10 @@ export function AnnouncementStrip({ announcement, isCounted, isPassing, onDismis
             type="button"
             aria-expanded={isWhole}
             onClick={() => setWhole(!isWhole)}
-            className="touch-target relative min-w-0 text-start"
+            className={classes('touch-target relative min-w-0 text-start', isFolded && 'flex items-center')}
           >
-            <span className={classes('block', isFolded && 'truncate')}>{words}</span>
+            <span className={classes('block min-w-0', isFolded && 'truncate')}>{words}</span>
+            {isFolded && <ChevronDown size={16} className="shrink-0" aria-hidden />}
           </button>
         ) : (
           words

@@ -37,7 +37,7 @@ export function SiteDownScreen({ notice }: { notice: PlatformAnnouncement }) {
     <main className="flex min-h-dvh flex-col items-center justify-center gap-4 bg-background px-6 py-12 text-center">
       <SiteDownNotice notice={notice} />
       <div className="mt-4 flex flex-wrap justify-center gap-2">
-        <Button variant="ghost" icon={LogOut} onClick={() => void signOut()}>
+        <Button variant="ghost" icon={LogOut} loading={false} onClick={() => signOut()}>
           {t('nav:signOut', 'Sign out')}
         </Button>
         {/* Whoever runs the platform has to get where it ends. */}

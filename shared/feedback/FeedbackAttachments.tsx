@@ -69,7 +69,7 @@ function PictureButton({ onPicture }: { onPicture: (dataUrl: string) => void }) 
     }
   }
   return (
-    <Button size="sm" icon={Camera} loading={isBusy} onClick={() => void take()}>
+    <Button size="sm" icon={Camera} loading={isBusy} onClick={() => take()}>
       {t('addPicture', 'Add a screenshot of the page')}
     </Button>
   )

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+
+import { TextLink } from '~/shared/ui/TextLink'
 import { useNavigationSections } from './useNavigationSections'
 
 type Props = { href: string; children: ReactNode; otherwise?: ReactNode }
@@ -9,8 +10,8 @@ export function WayTo({ href, children, otherwise = null }: Props) {
   const { entries } = useNavigationSections()
   if (!entries.some((entry) => entry.href === href)) return otherwise
   return (
-    <Link to={href} className="text-sm text-primary-text hover:underline">
+    <TextLink size="sm" to={href}>
       {children}
-    </Link>
+    </TextLink>
   )
 }

@@ -1,4 +1,5 @@
 import { CloudOff, CloudUpload, type LucideIcon, CloudCheck } from 'lucide-react'
+import { useLayoutEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { usePendingChanges } from '~/packages/core/offline/usePendingChanges'
@@ -6,13 +7,19 @@ import { classes } from '~/shared/ui/classes'
 
 /**
  * Tells above every page that there is no connection, and what becomes of the changes made meanwhile. It lies over the frame,
- * so that nothing moves, and clicks go through it.
+ * so that nothing moves, and clicks go through it. On phones, where it would cover buttons, the page makes room for it.
  */
 export function OfflineBanner() {
   const { t } = useTranslation('common')
   const isOnline = useOnline()
   const { pending: count, isSynced } = usePendingChanges()
   const state = !isOnline ? 'offline' : count > 0 ? 'syncing' : isSynced ? 'synced' : undefined
+  const isShown = state !== undefined
+  useLayoutEffect(() => {
+    const { classList } = document.body
+    classList.toggle('has-notice', isShown)
+    return () => classList.remove('has-notice')
+  }, [isShown])
   if (!state) return null
 
   const looks: Record<typeof state, [LucideIcon, string, string]> = {
@@ -35,13 +42,13 @@ export function OfflineBanner() {
     <div
       role={state === 'offline' ? 'alert' : 'status'}
       className={classes(
-        'pointer-events-none fixed inset-x-0 top-0 z-progress flex h-[calc(var(--safe-area-inset-top)+.1875rem)] justify-center text-xs font-medium',
+        'pointer-events-none fixed inset-x-0 top-0 z-progress flex h-[calc(var(--safe-area-inset-top)+.1875rem)] justify-center text-xs font-medium max-md:h-[calc(var(--safe-area-inset-top)+1.75rem)]',
         colors,
       )}
     >
       <span
         className={classes(
-          'absolute top-full flex max-w-[calc(100vw-2rem)] items-center gap-2 rounded-b-md px-3 pb-0.5',
+          'absolute top-full flex max-w-[calc(100vw-2rem)] items-center gap-2 rounded-b-md px-3 pb-0.5 max-md:top-auto max-md:bottom-0 max-md:h-7 max-md:pb-0',
           colors,
         )}
       >

@@ -1,5 +1,6 @@
 import { AtSign, Check, Copy, Globe, Link2, Mail, Phone, UserPlus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useClipboardCopy } from '~/shared/sharing/useClipboardCopy'
 import { Avatar } from '~/shared/ui/Avatar'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
@@ -27,6 +28,8 @@ type Props = {
   card: Record<Words, string | null> & { show_create_card_cta: boolean | null }
   /** Puts the person among the visitor's contacts. */
   onSave: () => void
+  /** It is the page: its name is the heading. */
+  isPage?: boolean
 }
 
 const shortLink = (address: string) => address.replace(/^https?:\/\/(www\.)?/i, '').replace(/\/$/, '')
@@ -45,13 +48,14 @@ function CopyWords({ words }: { words: string }) {
 }
 
 /** A person's card for people outside, in the colours that they or their company chose. */
-export function BusinessCard({ card, onSave }: Props) {
+export function BusinessCard({ card, onSave, isPage }: Props) {
   const { t } = useTranslation('common')
+  const Heading = isPage ? 'h1' : 'h2'
   const ground = card.primary_color || undefined
   const accent = card.secondary_color || undefined
   const links = [
     { icon: Mail, href: card.email && mailLink(card.email), words: card.email, isCopied: true },
-    { icon: Phone, href: card.phone && callLink(card.phone), words: card.phone, isCopied: true },
+    { icon: Phone, href: card.phone && callLink(card.phone), words: formatPhoneForDisplay(card.phone), isCopied: true },
     { icon: Globe, href: safeLink(card.website), words: card.website },
     { icon: Link2, href: safeLink(card.linkedin_url), words: card.linkedin_url },
     { icon: AtSign, href: safeLink(card.twitter_url), words: card.twitter_url },
@@ -70,7 +74,9 @@ export function BusinessCard({ card, onSave }: Props) {
         <span className="inline-flex rounded-full bg-card p-1">
           <Avatar name={card.display_name ?? ''} url={card.avatar_url} size={80} />
         </span>
-        <h2 className="heading mt-2 text-2xl wrap-break-word">{card.display_name || t('card.name', 'Your name')}</h2>
+        <Heading className="heading mt-2 text-2xl wrap-break-word">
+          {card.display_name || t('card.name', 'Your name')}
+        </Heading>
         <p className="text-base text-muted-foreground">{[card.job_title, card.company].filter(Boolean).join(' · ')}</p>
         {/* Its edge keeps a dark colour apart from the dark theme. */}
         <button

@@ -79,7 +79,7 @@ export function FilmReview({ film, action, take, also, discardText, isKept, onKe
             {t('keep', 'Save to this device')}
           </Button>
           {also && (
-            <Button disabled={isTaking} onClick={() => void handOver(also.take)}>
+            <Button disabled={isTaking} loading={false} onClick={() => handOver(also.take)}>
               {also.action}
             </Button>
           )}

@@ -102,7 +102,7 @@ export function FilmSetup({ hasFace = false, largest, isOpen, onStart, onEnd, on
           icon={Video}
           loading={isStarting}
           disabled={camera.isOpening || microphone.isOpening}
-          onClick={() => void start()}
+          onClick={() => start()}
         >
           {t('start', 'Start recording')}
         </Button>

@@ -34,11 +34,13 @@ export function MoreEntries({ entries, current, isAlone = false }: Props) {
   if (entries.length === 0) return null
   const isCurrent = current !== undefined && entries.includes(current)
   const rows = entries.map((entry) => (
-    <div key={entry.href} className="group/more relative">
-      <PanelEntry entry={entry} isCurrent={entry === current} />
+    <div key={entry.href} className="group/more flex items-center gap-0.5">
+      <div className="min-w-0 flex-1">
+        <PanelEntry entry={entry} isCurrent={entry === current} />
+      </div>
       {/* What an administrator has put here stays here. */}
       {isUnused(entry, arrangement) && (
-        <span className="absolute end-1 top-1 opacity-0 group-focus-within/more:opacity-100 group-hover/more:opacity-100 pointer-coarse:top-2.5 pointer-coarse:opacity-100">
+        <span className="flex shrink-0 opacity-0 group-focus-within/more:opacity-100 group-hover/more:opacity-100 pointer-coarse:opacity-100">
           <IconButton
             icon={Pin}
             size="xs"

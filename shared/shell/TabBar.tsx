@@ -14,6 +14,8 @@ import { useKept } from '~/shared/ui/useKept'
 
 const MoreSheet = lazyPart(() => import('./MoreSheet').then((file) => file.MoreSheet))
 
+const operatorPages = ['/super-admin/health', '/super-admin', '/super-admin/users', '/super-admin/mail-queue']
+
 type Props = { sections: EntrySection[]; current?: OfferedEntry; currentSection?: SectionId }
 
 /** The way around on phones. */
@@ -22,7 +24,12 @@ export function TabBar({ sections, current, currentSection }: Props) {
   const [isMoreOpen, setMoreOpen] = useState(false)
   const isMoreKept = useKept(isMoreOpen)
   const tabs = tabBarSections.flatMap((id) => sections.filter((section) => section.id === id))
-  const isElsewhere = !tabs.some((section) => section.id === currentSection)
+  // Who runs the platform, and belongs to no company, finds its pages of every day.
+  const entries = sections.flatMap(({ groups }) => groups.flatMap(({ items }) => items))
+  const operatorTabs =
+    tabs.length > 0 ? [] : operatorPages.flatMap((href) => entries.find((one) => one.href === href) ?? [])
+  const isElsewhere =
+    !tabs.some((section) => section.id === currentSection) && !operatorTabs.some((one) => one === current)
   return (
     <nav data-tab-bar aria-label={t('nav:areas', 'Areas')} className="on-ink flex h-tabbar shrink-0 items-stretch">
       <Afterwards>
@@ -39,6 +46,16 @@ export function TabBar({ sections, current, currentSection }: Props) {
             />
           )
         })}
+        {operatorTabs.map((entry) => (
+          <BarItem
+            key={entry.href}
+            icon={entry.icon}
+            label={t(entry.label.key, entry.label.english)}
+            isCurrent={entry === current}
+            href={entry.href}
+            Count={entry.Count}
+          />
+        ))}
         <BarItem icon={Menu} label={t('nav:more', 'More')} isCurrent={isElsewhere} onClick={() => setMoreOpen(true)} />
         <Suspense>
           {isMoreKept && (
@@ -51,7 +68,7 @@ export function TabBar({ sections, current, currentSection }: Props) {
 }
 
 type BarItemProps = {
-  icon: LucideIcon
+  icon?: LucideIcon
   label: string
   isCurrent: boolean
   href?: string
@@ -68,7 +85,7 @@ function BarItem({ icon: Icon, label, isCurrent, href, onClick, Count }: BarItem
   const content = (
     <>
       <span className="relative">
-        <Icon size={20} aria-hidden />
+        {Icon ? <Icon size={20} aria-hidden /> : <span className="block size-5" />}
         {Count && (
           <span className="absolute start-3 -top-1.5">
             <QuietPart>

@@ -13,11 +13,14 @@ const [width, height] = [1000, 320]
 
 type Props = {
   ref: Ref<SignatureHandle>
-  /** Under which the tab keeps the ink, so that it outlives a reload. */ keepAs?: string
+  /** Under which the tab keeps the ink, so that it outlives a reload. */
+  keepAs?: string
+  /** What is wrong while nobody has signed. */
+  problem?: string
 }
 
 /** A place to sign with a finger, a pen or the mouse. */
-export function SignaturePad({ ref, keepAs }: Props) {
+export function SignaturePad({ ref, keepAs, problem }: Props) {
   const { t } = useTranslation('common')
   const canvas = useRef<HTMLCanvasElement>(null)
   const [hasDrawing, setDrawing] = useState(false)
@@ -62,30 +65,37 @@ export function SignaturePad({ ref, keepAs }: Props) {
     setDrawing(false)
   }
   return (
-    <div className="relative">
-      <canvas
-        ref={canvas}
-        width={width}
-        height={height}
-        aria-label={t('signature.drawHere', 'Sign here')}
-        onPointerDown={begin}
-        onPointerMove={draw}
-        onPointerUp={keep}
-        className="block aspect-[25/8] w-full touch-none rounded-md border border-input bg-[white]"
-      />
-      {hasDrawing ? (
-        <span className="absolute end-1.5 top-1.5">
-          <Button size="sm" variant="ghost" icon={Eraser} onClick={clear}>
-            {t('signature.clear', 'Clear')}
-          </Button>
-        </span>
-      ) : (
-        <span
-          aria-hidden
-          className="pointer-events-none absolute inset-x-6 bottom-6 border-t border-dashed pt-1 text-center text-xs text-subtle-foreground"
-        >
-          {t('signature.drawHere', 'Sign here')}
-        </span>
+    <div>
+      <div className="relative">
+        <canvas
+          ref={canvas}
+          width={width}
+          height={height}
+          aria-label={t('signature.drawHere', 'Sign here')}
+          onPointerDown={begin}
+          onPointerMove={draw}
+          onPointerUp={keep}
+          className="block aspect-[25/8] w-full touch-none rounded-md border border-input bg-[white]"
+        />
+        {hasDrawing ? (
+          <span className="absolute end-1.5 top-1.5">
+            <Button size="sm" variant="ghost" icon={Eraser} onClick={clear}>
+              {t('signature.clear', 'Clear')}
+            </Button>
+          </span>
+        ) : (
+          <span
+            aria-hidden
+            className="pointer-events-none absolute inset-x-6 bottom-6 border-t border-dashed pt-1 text-center text-xs text-subtle-foreground"
+          >
+            {t('signature.drawHere', 'Sign here')}
+          </span>
+        )}
+      </div>
+      {problem && !hasDrawing && (
+        <p role="alert" className="mt-1.5 text-xs text-red-text">
+          {problem}
+        </p>
       )}
     </div>
   )

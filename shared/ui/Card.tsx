@@ -23,7 +23,7 @@ export function Card({ title, count, open, actions, children }: Props) {
   return (
     <section
       aria-label={title}
-      className="group/card flex min-w-0 flex-col rounded-lg border bg-card [--ground:hsl(var(--card))]"
+      className="group/card flex min-w-0 flex-col rounded-lg border bg-card [--ground:hsl(var(--card))] [--part-margin:initial]"
     >
       <header className="flex h-11 shrink-0 items-center gap-2 ps-4 pe-2">
         {tools.start}

@@ -22,7 +22,9 @@ export function Checkbox({ label, hideLabel, help, isRound, value, onChange, ...
   return (
     <label
       className={classes(
-        'touch-target relative inline-flex gap-2.5 text-sm has-disabled:opacity-50',
+        'relative inline-flex gap-2.5 text-sm has-disabled:opacity-50',
+        // Boxes stand below each other: the room of one ends where the next begins.
+        hideLabel ? 'touch-target' : 'pointer-coarse:min-h-11',
         help ? 'items-start' : 'items-center',
       )}
     >

@@ -60,7 +60,7 @@ export function CommandPalette({
         <Dialog.Content
           aria-modal
           aria-describedby={undefined}
-          className="fixed inset-x-2 top-[max(.5rem,var(--safe-area-inset-top))] z-modal mx-auto max-w-160 animate-pop overflow-hidden rounded-xl bg-popover text-popover-foreground shadow-lg sm:top-[20dvh]"
+          className="fixed inset-x-2 top-[max(.5rem,var(--safe-area-inset-top),var(--inset-top,0px))] z-modal mx-auto max-w-160 animate-pop overflow-hidden rounded-xl bg-popover text-popover-foreground shadow-lg sm:top-[20dvh]"
         >
           <Dialog.Title className="sr-only">{label}</Dialog.Title>
           <Command

@@ -55,6 +55,9 @@ export type DataTableProps<Row> = {
 }
 
 const [boxWidth, menuWidth] = [44, 48]
+/** What stands before and after the columns: their margin is 12 pixels wide, and as much belongs to the cells. */
+const side = 'max(12px, var(--part-margin, 1.5rem))'
+const edge = `calc(${side} - 12px)`
 const usual: Record<string, number | undefined> = {}
 
 /** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. On phones a long press chooses. */
@@ -104,9 +107,11 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   const pulled = columns.some(({ id }) => widths[id] !== undefined)
     ? { minWidth: columns.reduce((sum, { width }) => sum + width, taken) }
     : undefined
-  const tracks = [`${selection ? boxWidth : 12}px`, ...columns.map(trackOf), `${menuOf ? menuWidth : 12}px`].join(' ')
+  const start = selection ? `calc(20px + ${side})` : edge
+  const tracks = [start, ...columns.map(trackOf), menuOf ? `${menuWidth}px` : edge].join(' ')
   return (
-    <div ref={scroller} className="scroll-region">
+    // Where the page keeps a margin itself, the words begin below its title, and the rows a little before.
+    <div ref={scroller} className="scroll-region mx-[min(0px,var(--part-margin,1.5rem)_-_12px)]">
       <div
         role="table"
         aria-label={label}

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { classes } from './classes'
-import { useIsMobile } from './useMatchMedia'
 import { WaitingFigure } from './WaitingFigure'
 
 export type Figure = {
@@ -13,19 +12,14 @@ export type Figure = {
   isAmount?: boolean
 }
 
-/** At most four figures above a list. */
+/** At most four figures above a list. On phones two stand side by side, and one that is too long for that has a line of its own. */
 export function FigureStrip({ figures }: { figures: Figure[] }) {
   return (
-    <dl
-      // Where they scroll, keys reach those at the end.
-      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
-      tabIndex={useIsMobile() ? 0 : undefined}
-      className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:flex-wrap md:gap-x-12 md:gap-y-2 md:overflow-x-visible md:px-6"
-    >
+    <dl className="flex shrink-0 flex-wrap gap-x-4 gap-y-2 px-(--part-margin,1rem) pb-3 whitespace-nowrap md:gap-x-12 md:px-(--part-margin,1.5rem)">
       {figures.map(({ label, value, note, isAmount }) => (
-        <div key={label} className="shrink-0">
+        <div key={label} className="min-w-fit shrink-0 max-md:basis-[calc(50%-.5rem)]">
           <dt className="text-xs text-muted-foreground">{label}</dt>
-          <dd className="tnum mt-0.5 flex items-baseline gap-2">
+          <dd className="tnum mt-0.5 flex flex-wrap items-baseline gap-x-2">
             {value === undefined ? (
               <WaitingFigure look={classes('my-2 h-3', isAmount ? 'w-28' : 'w-full')} />
             ) : (

@@ -45,7 +45,7 @@ export function InkWindow({ title, backLabel, note, tools, onKeyDown, onClose, i
           onInteractOutside={(event) => isOnToast(event) && event.preventDefault()}
           className={classes(
             isForWork ? 'bg-frame text-foreground' : 'on-ink',
-            'fixed inset-0 z-modal flex flex-col overflow-hidden pt-[var(--safe-area-inset-top)] pb-[var(--safe-area-inset-bottom)] outline-none',
+            'fixed inset-0 z-modal flex flex-col overflow-hidden pt-[max(var(--safe-area-inset-top),var(--inset-top,0px))] pb-[var(--safe-area-inset-bottom)] outline-none',
           )}
         >
           <header

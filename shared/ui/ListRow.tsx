@@ -50,7 +50,7 @@ export function ListRow({
     if (!press.hasPressed.current) choice.onToggle()
   }
   const leadsOn = Boolean(href) || onOpen !== undefined
-  const look = 'flex min-w-0 flex-1 items-center gap-3 px-4 py-3'
+  const look = 'flex min-w-0 flex-1 items-center gap-3 px-(--part-margin,1rem) py-3'
   const row = (
     <>
       {mark}

@@ -33,7 +33,11 @@ export function OverflowTabs<Value extends string>({
         tabIndex={-1}
         aria-label={label}
         onKeyDown={moveByKeys}
-        className={classes('flex overflow-hidden', tabBars[variant], isPageWide && 'px-4 md:px-6')}
+        className={classes(
+          'flex overflow-hidden',
+          tabBars[variant],
+          isPageWide && 'px-(--part-margin,1rem) md:px-(--part-margin,1.5rem)',
+        )}
       >
         {tabs.slice(0, visibleCount).map((tab, index) => (
           <button

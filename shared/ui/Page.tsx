@@ -44,7 +44,12 @@ export function Page({
       )}
     >
       <PageHead {...{ title, path, beside, actions }} width={widths[width]} />
-      {scrolls ? <div className={classes('w-full px-4 pb-8 md:px-6', widths[width])}>{children}</div> : children}
+      {scrolls ? (
+        // Figures, tabs and tables have a margin of their own elsewhere.
+        <div className={classes('w-full px-4 pb-8 [--part-margin:0px] md:px-6', widths[width])}>{children}</div>
+      ) : (
+        children
+      )}
     </main>
   )
 }

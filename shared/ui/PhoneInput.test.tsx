@@ -26,16 +26,16 @@ it('offers the prefix, keeps nothing of it alone, and gives numbers the shape of
   await userEvent.tab()
   await waitFor(() => expect(field.selectionStart).toBe(0))
   await userEvent.keyboard('22418000')
-  expect(field.value).toBe('+47 224 180 00')
+  expect(field.value).toBe('+47 22 41 80 00')
   // In the middle, too, the caret stays where it was.
   field.setSelectionRange(5, 5)
   await userEvent.keyboard('{Backspace}9')
-  expect(field.value).toBe('+47 924 180 00')
+  expect(field.value).toBe('+47 924 18 000')
 
   for (const [pasted, shape] of [
-    ['0046 8 123 45', '+46 812 345'],
+    ['0046 8 123 45', '+46 812345'],
     ['+1 415 555 0100', '+1 (415) 555-0100'],
-    ['022 41 80 00', '+47 224 180 00'],
+    ['022 41 80 00', '+47 22 41 80 00'],
     ['22418000 ext. 12', '22418000 ext. 12'],
   ] as const) {
     await userEvent.clear(field)

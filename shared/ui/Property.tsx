@@ -104,7 +104,16 @@ export function Property<Value>({
   }
   if (isFolded) return null
 
-  const words = <span className={classes('min-w-0', isLink ? 'truncate' : 'flex-1 wrap-anywhere')}>{shown}</span>
+  const words = (
+    <span
+      className={classes(
+        'min-w-0',
+        isLink ? 'overflow-x-clip text-ellipsis whitespace-nowrap' : 'flex-1 wrap-anywhere',
+      )}
+    >
+      {shown}
+    </span>
+  )
   const empty = (
     <span className="text-subtle-foreground">{isAwaited ? t('choose', 'Choose') : t('empty', 'Empty')}</span>
   )
@@ -112,9 +121,12 @@ export function Property<Value>({
   return (
     <div
       data-key={(isKey ?? isBare) || undefined}
-      className={classes('text-sm', !isBare && 'grid min-h-8 grid-cols-[112px_1fr] gap-2')}
+      className={classes(
+        'text-sm',
+        !isBare && 'grid min-h-8 grid-cols-[112px_1fr] gap-2 [--touch-height:2.5rem] pointer-coarse:min-h-10',
+      )}
     >
-      <dt id={id} className={isBare ? 'sr-only' : 'py-1.5 wrap-anywhere text-muted-foreground'}>
+      <dt id={id} className={isBare ? 'sr-only' : 'py-1.5 wrap-anywhere text-muted-foreground pointer-coarse:py-2.5'}>
         {label}
       </dt>
       <dd ref={place} className="min-w-0 self-center">
@@ -140,7 +152,7 @@ export function Property<Value>({
             aria-describedby={id}
             onClick={act.start}
             className={classes(
-              '-mx-1.5 flex min-h-7 w-[calc(100%+.75rem)] min-w-0 items-center gap-2 rounded-sm px-1.5 py-1 text-start hover:bg-hover',
+              '-mx-1.5 flex min-h-7 w-[calc(100%+.75rem)] min-w-0 items-center gap-2 rounded-sm px-1.5 py-1 text-start hover:bg-hover pointer-coarse:min-h-10',
               isSaving && 'opacity-60',
             )}
           >

@@ -15,13 +15,18 @@ export function RadioGroup<Value extends string>({ options, value, onChange, dis
   return (
     <FormField {...words}>
       {({ id, ...control }) => (
-        <div {...control} id={id} role="radiogroup" className="grid justify-items-start gap-3 py-1">
+        <div
+          {...control}
+          id={id}
+          role="radiogroup"
+          className="grid justify-items-start gap-3 py-1 pointer-coarse:gap-0 pointer-coarse:py-0"
+        >
           {options.map((option) => (
             <label
               key={option.value}
               className={classes(
-                'touch-target relative inline-flex gap-2.5 text-sm has-disabled:opacity-50',
-                option.note ? 'items-start' : 'items-center',
+                'relative inline-flex gap-2.5 text-sm has-disabled:opacity-50 pointer-coarse:min-h-11',
+                option.note ? 'items-start pointer-coarse:py-1.5' : 'items-center',
               )}
             >
               <input

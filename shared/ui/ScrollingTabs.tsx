@@ -35,7 +35,7 @@ export function ScrollingTabs<Value extends string>({
         className={classes(
           'flex overflow-x-auto [scrollbar-width:none]',
           tabBars[variant],
-          isPageWide && 'px-4 md:px-6',
+          isPageWide && 'px-(--part-margin,1rem) md:px-(--part-margin,1.5rem)',
         )}
       >
         {tabs.map((tab) => (

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
-import { isOnToast } from './overlayFocus'
+import { focusContent, isOnToast } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 
 type Props = {
@@ -53,7 +53,10 @@ export function Sheet({
           aria-modal={isModal || undefined}
           aria-describedby={undefined}
           data-sheet={side}
-          onOpenAutoFocus={remember}
+          onOpenAutoFocus={(event) => {
+            remember()
+            focusContent(event)
+          }}
           onCloseAutoFocus={leadBack}
           // A field that is edited in its place is left first.
           onEscapeKeyDown={(event) =>

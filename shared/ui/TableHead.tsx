@@ -29,7 +29,8 @@ export function TableHead<Row extends { id: string }>({
         style={{ gridTemplateColumns: tracks }}
         className="grid h-9 items-center text-xs font-medium whitespace-nowrap text-muted-foreground"
       >
-        <div role="columnheader" className="flex ps-4 md:ps-6">
+        <div role="columnheader" className="flex ps-[max(12px,var(--part-margin,1.5rem))]">
+          {!selection && <span className="sr-only">{t('row', 'Row')}</span>}
           {selection && (
             <Checkbox
               label={t('selectAll', 'Select all')}

@@ -54,13 +54,13 @@ export function TableRow<Row extends { id: string }>({
       style={{ gridTemplateColumns: tracks }}
       className={classes(
         'group/row grid items-center border-b border-border/70 whitespace-nowrap outline-none',
-        isCompact ? 'h-8' : 'h-10',
+        isCompact ? 'h-8 [--touch-height:2rem]' : 'h-10 [--touch-height:2.5rem]',
         isChosen || isOpen
           ? 'bg-primary-soft'
           : 'has-[[data-opens-row]:focus-visible]:bg-hover has-[a:focus-visible]:bg-hover hover:bg-hover',
       )}
     >
-      <div role="cell" className="flex ps-4 md:ps-6">
+      <div role="cell" className="flex ps-[max(12px,var(--part-margin,1.5rem))]">
         {onChoose && (
           <Checkbox
             label={t('selectRow', 'Select {{name}}', { name })}
@@ -72,7 +72,11 @@ export function TableRow<Row extends { id: string }>({
         )}
       </div>
       {columns.map(({ id, cell, isEnd }) => (
-        <div key={id} role="cell" className={classes('min-w-0 truncate px-3', isEnd && 'tnum text-end font-medium')}>
+        <div
+          key={id}
+          role="cell"
+          className={classes('min-w-0 overflow-x-clip px-3 text-ellipsis', isEnd && 'tnum text-end font-medium')}
+        >
           {cell(row) || <span className="text-subtle-foreground">—</span>}
         </div>
       ))}

@@ -15,6 +15,15 @@ export function keepWriting(event: Event): void {
   if (document.activeElement?.matches('input, textarea, [contenteditable]')) event.preventDefault()
 }
 
+/** Where a sheet begins: with what is marked so, else with itself. The first button in its head often deletes. */
+export function focusContent(event: Event) {
+  const overlay = event.currentTarget
+  if (!(overlay instanceof HTMLElement)) return
+  event.preventDefault()
+  const target = overlay.querySelector<HTMLElement>('[data-first-focus]') ?? overlay
+  target.focus()
+}
+
 /** Toasts and the like lie above every dialog: pressing them must not close what is below. */
 export function isOnToast(event: CustomEvent<{ originalEvent: Event }>): boolean {
   const target = event.detail.originalEvent.target

@@ -10,20 +10,24 @@ create table if not exists notification_preferences (
 call own_table('notification_preferences');
 create unique index if not exists notification_preferences_once on notification_preferences (user_id, workspace_id, app_slug, notification_type);
 
-/* The kind under which people find a notification among their preferences. Nobody can switch off what is about the
-   safety of their account. */
+/* The kind under which people find a notification among their preferences: the first line that fits its name. A test refuses
+   news that no line names; the last one is for what was written before. Nobody can switch off what is about the safety of their
+   account. */
 create or replace function news_kind(type text) returns text language sql immutable as $$
   select case
     when type ~ '^security' then null
     when type ~ 'mention' then 'mention'
-    when type ~ '^(chat|dm_|thread_)' then 'message'
-    when type ~ 'approval' then 'approval'
-    when type ~ '^(task|reminder|work_request)' then 'task'
+    when type ~ 'ticket|support|^(text_waiting|chat_waiting|missed_call|ai_call|texting_registration|business_address)' then 'ticket'
+    when type ~ '^(chat|dm_|thread_|missed_huddle)' then 'message'
+    when type ~ 'approval|^(envelope|signable|shift_swap|timesheet_reviewed|leave_waiting|app_request)' then 'approval'
+    when type ~ '^(task|reminder|work_request|automation|hours_asked|policy|certification|safety|inspection|short_post_sent)' then 'task'
+    when type ~ '^(contract_ending|pay_run_due|bill_due|connection_expired)' then 'task'
     when type ~ '^(meeting|calendar|booking)' then 'meeting'
-    when type ~ 'comment|reaction|signoff' then 'comment'
-    when type ~ 'ticket|support' then 'ticket'
-    when type ~ '^(member|invit|join|leave)' then 'team'
-    when type ~ '^(contact|company|deal|proposal|quote|invoice|order|campaign)' then 'customer'
+    when type ~ 'comment|reaction|signoff|^(design|recording)_' then 'comment'
+    when type ~ '^(member|invit|join|leave|candidate|employment|self_report|details_reviewed|system)' then 'team'
+    when type ~ '^(contact|company|deal|proposal|quote|invoice|recurring_invoice|order|shop_order|website_order|till)' then 'customer'
+    when type ~ '^(campaign|sequence|post_not_published)' then 'customer'
+    when type ~ '^(import_done|drive_import|knowledge_import|workspace_migration|brand_|mail_reviewed|short_post_plan|workbooks)' then 'other'
     else 'other' end
 $$;
 

@@ -419,7 +419,7 @@ when (new.assigned_group_id is not null and new.status <> 'draft'
 create or replace function end_news_of_task() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update notifications set is_read = true, read_at = now()
-  where related_entity_id = new.id::text and type in ('task_assigned', 'task_reminder') and not is_read;
+  where related_entity_id = new.id::text and type in ('task_assigned', 'task_reminder', 'task_late') and not is_read;
   return null;
 end $$;
 create or replace trigger end_news_of_task after update on hub_tasks for each row
@@ -439,6 +439,23 @@ begin
 end $$;
 create or replace trigger plan_task_reminder after insert or update of due_date, reminders_enabled on hub_tasks for each row
 when (new.reminders_enabled and new.due_date is not null) execute function plan_task_reminder();
+
+/* A manager hears once of each task that somebody of theirs is late with, as far as they may open it. What was late long before
+   anybody asked for that stays as it is. */
+create or replace function internal.tell_of_late_tasks(workspace uuid) returns void
+language sql security definer set search_path = public as $$
+  select internal.tell_of_task(t, m.reports_to, 'task_late', format('%s is late with a task', p.display_name),
+    format('task %s late %s', t.id, t.due_date))
+  from memberships m join profiles p on p.user_id = m.user_id
+    join hub_tasks t on t.workspace_id = m.workspace_id and t.assigned_to = m.user_id
+    cross join lateral (select case when t.due_time_specified then t.due_date::timestamptz
+      else (left(t.due_date, 10)::date + 1)::timestamp at time zone coalesce(t.due_timezone, internal.zone_of(t.workspace_id)) end) due (moment)
+  where m.workspace_id = workspace and m.notification_escalation_enabled and m.reports_to is not null and is_live(m)
+    and t.due_date is not null and t.completed_at is null and t.deleted_at is null
+    and due.moment between now() - interval '3 days' and now() and internal.may_open_task(t, m.reports_to)
+$$;
+revoke execute on function internal.tell_of_late_tasks from public, anon, authenticated;
+grant execute on function internal.tell_of_late_tasks to service_role;
 
 /* Who does a task: the first one answers for it, others and groups help. */
 create or replace function set_task_assignees(p_task_id uuid, p_user_ids uuid[], p_group_ids uuid[]) returns void

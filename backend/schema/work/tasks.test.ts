@@ -202,3 +202,31 @@ it('reminds of a day on its morning by the clock of the workspace', async () => 
   const { data } = await client.from('notifications').select('message').eq('type', 'task_reminder')
   expect(data).toEqual([{ message: 'Glaze' }])
 })
+
+it('tells a manager once what their colleague is late with, where the team wants it', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  await owner.client
+    .from('memberships')
+    .update({ reports_to: owner.userId, notification_escalation_enabled: true })
+    .eq('user_id', editor.userId)
+    .throwOnError()
+  const late = {
+    workspace_id,
+    due_date: new Date(Date.now() - 60_000).toISOString(),
+    due_time_specified: true,
+    status: 'todo',
+    is_private: false,
+  }
+  const tasks = [
+    { ...late, title: 'Fire', assigned_to: editor.userId },
+    { ...late, title: 'Done', assigned_to: editor.userId, status: 'done' },
+    { ...late, title: 'Private', assigned_to: editor.userId, is_private: true },
+    { ...late, title: 'Own', assigned_to: owner.userId },
+  ]
+  await editor.client.from('hub_tasks').insert(tasks).throwOnError()
+  await runJobs('tell-of-late-tasks', new Date())
+  await runJobs('tell-of-late-tasks', new Date(Date.now() + 20 * 60_000))
+  const { data } = await owner.client.from('notifications').select('title, message').eq('type', 'task_late')
+  expect(data).toEqual([{ title: 'editor is late with a task', message: 'Fire' }])
+})

@@ -37,6 +37,7 @@ export default {
   selection: 'Utvalg',
   selected: '{{count}} valgt',
   selectAll: 'Velg alle',
+  row: 'Rad',
   selectRow: 'Velg {{name}}',
   clearSelection: 'Opphev utvalget',
   searching: 'Søker',

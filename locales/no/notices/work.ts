@@ -5,6 +5,7 @@ export default {
   taskForGroup: '{{name}} ber gruppen din om noe',
   taskDue: 'En oppgave forfaller snart',
   taskLater: 'Du ba om en påminnelse om denne oppgaven',
+  taskLate: '{{name}} er sen med en oppgave',
   requestApproval: '{{name}} trenger godkjenning fra deg',
   requestNew: '{{name}} ber deg om noe',
   requestApproved: '{{name}} godkjente forespørselen din',

@@ -11,6 +11,7 @@ import { isUnderWay } from '~/shared/moving/migration'
 import { migrationStatusQuery } from '~/shared/moving/migrationData'
 import { MigrationReport } from '~/shared/moving/MigrationReport'
 import { useEnqueueWorkspaceMigration } from '~/shared/moving/useLegacyWorkspaces'
+import { Accordion } from '~/shared/ui/Accordion'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
@@ -87,18 +88,22 @@ function Lost({ move: { failedAssets, failedNames } }: Pick<Props, 'move'>) {
   const { formatNumber } = useLocaleFormat()
   if (failedAssets === 0) return null
   return (
-    <details className="text-sm">
-      <summary className="cursor-pointer text-red-text">
-        {t('progress.lost', 'Files that could not be read: {{number}}', { number: formatNumber(failedAssets) })}
-      </summary>
-      <ul className="mt-2 grid max-h-48 gap-1 overflow-y-auto text-muted-foreground">
-        {failedNames.map((file, index) => (
-          <li key={`${index} ${file}`} className="wrap-anywhere">
-            {file}
-          </li>
-        ))}
-      </ul>
-    </details>
+    <Accordion
+      sections={[
+        {
+          title: t('progress.lost', 'Files that could not be read: {{number}}', { number: formatNumber(failedAssets) }),
+          content: (
+            <ul className="mt-2 grid max-h-48 gap-1 overflow-y-auto text-muted-foreground">
+              {failedNames.map((file, index) => (
+                <li key={`${index} ${file}`} className="wrap-anywhere">
+                  {file}
+                </li>
+              ))}
+            </ul>
+          ),
+        },
+      ]}
+    />
   )
 }
 

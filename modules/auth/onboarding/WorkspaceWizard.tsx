@@ -68,7 +68,7 @@ export function WorkspaceWizard({ user }: { user: User }) {
         />
       )}
       {isSignedOut && (
-        <Button size="lg" onClick={() => void signOutToLogin('session_expired', signupBrand())}>
+        <Button size="lg" loading={false} onClick={() => signOutToLogin('session_expired', signupBrand())}>
           {t('signInAgain', 'Sign in again')}
         </Button>
       )}

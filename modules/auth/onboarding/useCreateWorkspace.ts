@@ -3,7 +3,9 @@ import { useState } from 'react'
 import { enterNewWorkspace } from '~/modules/auth/services/joining/enterNewWorkspace'
 import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/services/signIn/postAuthPath'
 import { signupBrand } from '~/modules/auth/services/signIn/signupBrand'
+import { showBrandStyles } from '~/packages/core/theme/brandStyles'
 import { backendClient } from '~/packages/db/backendClient'
+import { brandRules } from '~/shared/brand/brandRules'
 import { logoForPapers } from '~/shared/brand/storeLogo'
 import { ProvisioningError, provisioningPayload, provisionWorkspaceAcrossRegions } from './provisioning'
 import { waitForSession } from './waitForSession'
@@ -28,6 +30,8 @@ export function useCreateWorkspace(userId: string) {
       setPhase(2)
       await enterNewWorkspace(workspace_id)
       forgetWizardDraft(userId)
+      // The first page comes in the company's colour.
+      if (!data.brandingSkipped && data.primaryColor) showBrandStyles(brandRules(data.primaryColor))
       const path = resolvePostAuthPath(new URLSearchParams(location.search).get('redirect'))
       location.assign(path === onboardingPath ? '/home' : path)
     },

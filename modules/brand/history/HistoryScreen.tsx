@@ -54,7 +54,7 @@ export function HistoryScreen() {
     >
       <div className="mx-auto max-w-read">
         <p className="text-sm text-muted-foreground">{scope}</p>
-        <div className="-mx-4 mb-4 md:-mx-6">
+        <div className="mb-4">
           <FilterBar>
             <div className="w-40 shrink-0">
               <SearchField

@@ -126,7 +126,9 @@ function CostsForm({ stored, currency: shown, backfill, today, onClose }: Props 
           </output>
         ) : (
           <div className="mt-3">
-            <Button onClick={() => void fillIn(7, today)}>{t('fillInSeven', 'Fill in the last 7 days')}</Button>
+            <Button loading={false} onClick={() => fillIn(7, today)}>
+              {t('fillInSeven', 'Fill in the last 7 days')}
+            </Button>
           </div>
         )}
       </section>

@@ -1,12 +1,13 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { ChartColumn, Settings2 } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { Link, useLocation, useNavigate } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { TextLink } from '~/shared/ui/TextLink'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -100,22 +101,20 @@ export function InsightsScreen() {
             'What templates save, who uses them and which files of the brand lead stand here, once somebody begins a project or downloads such a file',
           )}
           actions={
-            <Link to="/create/templates" className="text-sm font-medium text-primary-text hover:underline">
+            <TextLink isStrong size="sm" to="/create/templates">
               {t('chooseTemplate', 'Choose a template')}
-            </Link>
+            </TextLink>
           }
         />
       ) : (
         <>
-          <div className={isOverview ? '-mx-4 md:-mx-6' : undefined}>
-            <Tabs
-              label={t('parts', 'Parts of Insights')}
-              isPageWide
-              tabs={tabs.map((value) => ({ value, label: labels[value], count: counts[value] }))}
-              value={tab}
-              onChange={open}
-            />
-          </div>
+          <Tabs
+            label={t('parts', 'Parts of Insights')}
+            isPageWide
+            tabs={tabs.map((value) => ({ value, label: labels[value], count: counts[value] }))}
+            value={tab}
+            onChange={open}
+          />
           {isOverview && (
             <Overview query={query} isCompared={isCompared} days={days} inSameTime={inSameTime} chart={chart} />
           )}

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { Moment } from '~/shared/ui/Moment'
+import { TextLink } from '~/shared/ui/TextLink'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import type { TemplateUse } from './insights'
@@ -44,9 +45,9 @@ export function TemplateUsers({ template, firstDay, days, onClose }: Props) {
     <Sheet title={links.nameOfTemplate(template)} onClose={onClose}>
       <div className="px-4 py-3">
         {address && (
-          <Link to={address} className="text-sm text-primary-text hover:underline">
+          <TextLink size="sm" to={address}>
             {t('openTemplate', 'Open the template')}
-          </Link>
+          </TextLink>
         )}
         <h3 className={head}>{t('whoUses', 'Who uses it')}</h3>
         <QueryView

@@ -1,12 +1,13 @@
 import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { WidgetErrorBoundary } from '~/shared/errors/WidgetErrorBoundary'
 import { PersonDialog } from '~/shared/people/PersonDialog'
 import { Avatar } from '~/shared/ui/Avatar'
+import { TextLink } from '~/shared/ui/TextLink'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { fileKind } from './fileKind'
@@ -43,9 +44,9 @@ function TopList<Data>({ title, counted, href, query, rowOf }: ListProps<Data>) 
     <section aria-label={title} className="min-w-0">
       <div className="flex items-baseline justify-between border-b pb-2 text-sm">
         <h2 className="font-semibold">
-          <Link to={href} className="hover:underline">
+          <TextLink isPlain to={href}>
             {title}
-          </Link>
+          </TextLink>
         </h2>
         <span className="text-xs text-muted-foreground">{counted}</span>
       </div>
@@ -63,9 +64,9 @@ function TopList<Data>({ title, counted, href, query, rowOf }: ListProps<Data>) 
                   {mark}
                   <span className="min-w-0 flex-1 leading-tight">
                     {address ? (
-                      <Link to={address} className="block truncate font-medium hover:underline">
+                      <TextLink isPlain isStrong isCut to={address}>
                         {name}
-                      </Link>
+                      </TextLink>
                     ) : onOpen ? (
                       <button
                         type="button"

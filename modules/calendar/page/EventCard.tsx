@@ -10,6 +10,7 @@ import { JoinLink, joinAddress, linkButton } from '~/modules/calendar/services/J
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { IconButton } from '~/shared/ui/IconButton'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { classes } from '~/shared/ui/classes'
@@ -56,9 +57,7 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
         {event && <Guests item={item} />}
         {event?.dealId && (
           <Line icon={Link2}>
-            <Link to={dealAddress(event.dealId)} className="text-primary-text hover:underline">
-              {t('calendar.openDeal', 'Open the deal')}
-            </Link>
+            <TextLink to={dealAddress(event.dealId)}>{t('calendar.openDeal', 'Open the deal')}</TextLink>
           </Line>
         )}
         {event?.projectId && (
@@ -106,9 +105,7 @@ function Linked({ kind, id, words }: { kind: string; id: string; words: string }
   if (!address) return null
   return (
     <Line icon={Link2}>
-      <Link to={address} className="text-primary-text hover:underline">
-        {words}
-      </Link>
+      <TextLink to={address}>{words}</TextLink>
     </Line>
   )
 }

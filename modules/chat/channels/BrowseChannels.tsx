@@ -60,7 +60,7 @@ export function BrowseChannels({ onClose }: { onClose: () => void }) {
                     </button>
                     {is_archived && <Tag>{t('archived', 'Archived')}</Tag>}
                     {!is_archived && !own.some((channel) => channel.id === id) && (
-                      <Button size="sm" onClick={() => void joinAndOpen(id)}>
+                      <Button size="sm" loading={false} onClick={() => joinAndOpen(id)}>
                         {t('join', 'Join')}
                       </Button>
                     )}

@@ -25,10 +25,10 @@ export function SendingState({ message }: { message: ChatMessage }) {
     <p role="alert" className="flex items-center gap-2 text-xs text-red-text">
       <TriangleAlert size={14} aria-hidden />
       {t('notSent', 'Not sent')}
-      <Button size="xs" variant="link" onClick={() => void sendAgain(queryClient, message)}>
+      <Button size="xs" variant="link" loading={false} onClick={() => sendAgain(queryClient, message)}>
         {t('tryAgain', 'Try again')}
       </Button>
-      <Button size="xs" variant="link" onClick={() => void giveUp(queryClient, message)}>
+      <Button size="xs" variant="link" loading={false} onClick={() => giveUp(queryClient, message)}>
         {t('delete', 'Delete')}
       </Button>
     </p>

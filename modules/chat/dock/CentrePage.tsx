@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useImmersion } from '~/shared/ui/useImmersion'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
@@ -33,8 +34,9 @@ export const CentrePage = inChatWorkspace(function CentrePage() {
     // A message that is clicked meanwhile names another conversation.
   }, [isLoaded, channelId, thread])
   usePageTitle(t('chat', 'Chat'))
+  useImmersion('chat')
   return (
-    <main className="flex h-dvh flex-col bg-card pt-[var(--page-inset-top)] [--ground:hsl(var(--card))]">
+    <main className="flex h-dvh flex-col bg-card pt-[var(--page-inset-top)] pb-[var(--page-inset-bottom)] [--ground:hsl(var(--card))]">
       <DockContent isWindow />
     </main>
   )

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
+import { QueryView } from '~/shared/ui/QueryView'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { type ChatChannel, channelTitle, isGroup, type People } from '~/modules/chat/channels/channel'
@@ -20,12 +21,18 @@ export function DockConversationList() {
   const { t } = useTranslation('chat')
   const people = useChatPeople()
   const { quickFilter } = useChatDock()
-  const { data: channels = [] } = useQuery(channelsQuery(useWorkspaceId()))
-  const { vip, others } = groupConversations(channels, quickFilter, useUnread())
+  const query = useQuery(channelsQuery(useWorkspaceId()))
+  const { vip, others } = groupConversations(query.data ?? [], quickFilter, useUnread())
   const groups = [
     { title: t('vipUnreads', 'VIP unreads'), rows: vip },
     { title: t('everythingElse', 'Everything else'), rows: others },
   ]
+  if (!query.data)
+    return (
+      <QueryView query={query} size="panel">
+        {() => null}
+      </QueryView>
+    )
   if (vip.length + others.length === 0) {
     const title =
       quickFilter === 'mentions' ? t('noUnreadMentions', 'No unread mentions') : t('noChannels', 'No conversations yet')

@@ -83,7 +83,7 @@ export function FoundFiles({ channelId, onLeave }: Props) {
         }}
       </QueryView>
       {files.hasNextPage && (
-        <Button loading={files.isFetchingNextPage} onClick={() => void files.fetchNextPage()}>
+        <Button loading={files.isFetchingNextPage} onClick={() => files.fetchNextPage()}>
           {t('moreFiles', 'Show more')}
         </Button>
       )}

@@ -82,7 +82,7 @@ export function HuddleHistory() {
       </QueryView>
       {past.hasNextPage && (
         <span className="flex justify-center pt-4">
-          <Button size="sm" loading={past.isFetchingNextPage} onClick={() => void past.fetchNextPage()}>
+          <Button size="sm" loading={past.isFetchingNextPage} onClick={() => past.fetchNextPage()}>
             {t('huddle.earlier', 'Show earlier ones')}
           </Button>
         </span>

@@ -253,7 +253,7 @@ function OpenChannel({ people, ...now }: Props) {
                   'This conversation is archived. Everyone in it can still read it, but nobody can write.',
                 )}
                 {may.canArchive && (
-                  <Button icon={ArchiveRestore} onClick={() => void restore(channel)}>
+                  <Button icon={ArchiveRestore} loading={false} onClick={() => restore(channel)}>
                     {t('channel.restore', 'Restore')}
                   </Button>
                 )}

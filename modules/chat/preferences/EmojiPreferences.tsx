@@ -101,7 +101,7 @@ export function EmojiPreferences() {
                       <EmojiImage key={emoji.id} src={emoji.image_url} alt={`:${emoji.name}:`} />
                     ))}
                 </span>
-                <Button size="xs" variant="ghost" onClick={() => void act(() => removePack(id))}>
+                <Button size="xs" variant="ghost" loading={false} onClick={() => act(() => removePack(id))}>
                   {t('removePack', 'Remove all of {{name}}', { name })}
                 </Button>
               </li>

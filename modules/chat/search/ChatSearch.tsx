@@ -124,7 +124,8 @@ export function ChatSearch({ query, onQuery, people, channels, children }: Props
                       size="xs"
                       variant="ghost"
                       icon={Bookmark}
-                      onClick={() => void keep(saveSearch(workspaceId, query.trim()))}
+                      loading={false}
+                      onClick={() => keep(saveSearch(workspaceId, query.trim()))}
                     >
                       {t('saveSearch', 'Save')}
                     </Button>

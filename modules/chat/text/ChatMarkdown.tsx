@@ -1,10 +1,11 @@
 import { Clock, Lock } from 'lucide-react'
 import { Fragment, memo, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { classes } from '~/shared/ui/classes'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { usePresentMembers } from '~/modules/chat/composer/WhoIsHere'
 import { useConversation } from '~/modules/chat/conversation/conversationContext'
@@ -86,9 +87,9 @@ function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): Rea
       )
     if (part.kind === 'link' && part.href.startsWith('/'))
       return (
-        <Link key={index} to={inAppPath(part.href, location.origin)} className="text-primary-text hover:underline">
+        <TextLink key={index} to={inAppPath(part.href, location.origin)}>
           {part.text}
-        </Link>
+        </TextLink>
       )
     if (part.kind === 'link')
       return (

@@ -4,6 +4,7 @@ import { MeetingCard } from '~/modules/meetings/services/card/MeetingCard'
 import { meetingCodeIn } from '~/packages/core/meetings/wayIn'
 import { backendClient } from '~/packages/db/backendClient'
 import { useAllFeatures } from '~/shared/nav/featureContext'
+import { TextLink } from '~/shared/ui/TextLink'
 
 async function fetchName(kind: string, id: string) {
   const { data } = await backendClient.rpc('name_record', { p_kind: kind, p_id: id }).throwOnError()
@@ -30,11 +31,7 @@ function NamedRecord({ path, text }: Props) {
   })
   const Icon = record?.icon
   if (!named) {
-    return (
-      <Link to={path} className="text-primary-text hover:underline">
-        {text}
-      </Link>
-    )
+    return <TextLink to={path}>{text}</TextLink>
   }
   return (
     <Link

@@ -11,7 +11,7 @@ import {
   Undo2,
   UserPlus,
 } from 'lucide-react'
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
@@ -42,6 +42,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { MenuSheet } from '~/shared/ui/MenuSheet'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { useImmersion } from '~/shared/ui/useImmersion'
 import { MobileEditButton } from './MobileEditButton'
 import { MobileSavedText } from './MobileSavedText'
 import { PhoneToolbar } from './PhoneToolbar'
@@ -73,16 +74,12 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
   const isSuggesting = useObservable(mode) === 'suggesting'
   const isThere = useObservable(isStored)
   const room = useVisibleRoom()
+  useImmersion('editor')
   // In an empty document there is nothing to read.
   const [isWriting, setWriting] = useState(!isReadOnly && !isThere)
   const [shown, setShown] = useState<'menu' | 'share'>()
-  // Before the text is shown, so that no keyboard opens with it.
-  useState(() => setReading(!isWriting))
   const place = useMountedText(editor)
-  useEffect(() => {
-    layOutPages(editor, undefined)
-    return () => setReading(false)
-  }, [editor, setReading])
+  useEffect(() => layOutPages(editor, undefined), [editor])
 
   const write = (next: boolean) => {
     setWriting(next)
@@ -162,7 +159,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     ...nameEntries,
   ]
   return (
-    <div className="fixed inset-x-0 flex flex-col bg-frame" style={filledRoom(room)}>
+    <div className="fixed inset-x-0 flex flex-col bg-frame pt-[var(--page-inset-top)]" style={filledRoom(room)}>
       <header className="on-ink flex h-13 shrink-0 items-center gap-1 ps-1 pe-1">
         <BackLink
           href={backHref}
@@ -210,10 +207,15 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           onClick={() => setShown('menu')}
         />
       </header>
-      <div className="flex min-h-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-white">
+      <div
+        className="flex min-h-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-white"
+        // The lower edge of the phone lies under an open keyboard.
+        style={{ paddingBottom: room.keyboard > 0 ? undefined : 'var(--page-inset-bottom)' }}
+      >
         {banner}
         <TextStyles />
         <Passages />
+        <BeginReading isReading={!isWriting} onReading={setReading} />
         {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions, jsx-a11y/no-noninteractive-tabindex -- the keys belong to the text within, or scroll it */}
         <main
           data-editor-canvas
@@ -265,4 +267,16 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
       </Suspense>
     </div>
   )
+}
+
+type BeginProps = { isReading: boolean; onReading: (isReading: boolean) => void }
+
+/** Stands before the text, and so says what may be done with it before it is shown: no keyboard opens with it. */
+function BeginReading({ isReading, onReading }: BeginProps) {
+  const begin = useEffectEvent(() => onReading(isReading))
+  useLayoutEffect(() => {
+    begin()
+    return () => onReading(false)
+  }, [onReading])
+  return null
 }

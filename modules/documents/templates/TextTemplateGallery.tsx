@@ -253,7 +253,7 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
                     label={t('textTemplates.inNewTab', 'Begin in a new tab')}
                     onClick={() => window.open(beginFromAddress(opened.id), '_blank', 'noopener')}
                   />
-                  <Button variant="primary" loading={isBeginning} onClick={() => void begin(opened)}>
+                  <Button variant="primary" loading={isBeginning} onClick={() => begin(opened)}>
                     {t('templates:begin', 'Begin with this')}
                   </Button>
                 </>

@@ -143,18 +143,16 @@ function HostedEvent({ event }: { event: SocialEvent }) {
         </>
       }
     >
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip
-          figures={[
-            { label: t('photos', 'Photos'), count: board?.photo_count },
-            { label: t('guests', 'Guests'), count: board?.guest_count },
-            { label: t('waiting', 'Waiting'), count: waiting },
-          ]
-            // Afterwards it is no news that there were none.
-            .filter(({ count }) => !isOver || count)
-            .map(({ label, count }) => ({ label, value: number(count) }))}
-        />
-      </div>
+      <FigureStrip
+        figures={[
+          { label: t('photos', 'Photos'), count: board?.photo_count },
+          { label: t('guests', 'Guests'), count: board?.guest_count },
+          { label: t('waiting', 'Waiting'), count: waiting },
+        ]
+          // Afterwards it is no news that there were none.
+          .filter(({ count }) => !isOver || count)
+          .map(({ label, count }) => ({ label, value: number(count) }))}
+      />
       {canEdit && waiting > 0 && (
         <div className="mb-4 flex items-center gap-3 rounded-lg bg-amber-soft px-4 py-2.5 text-sm text-amber-text">
           <p className="min-w-0 flex-1">

@@ -60,10 +60,7 @@ function SettingsForm({ event }: { event: SocialEvent }) {
   const { features, slideshow } = more.values
   const changeSlideshow = (changes: SlideshowConfig) => more.change({ slideshow: { ...slideshow, ...changes } })
   const store = () => {
-    if (!form.check()) {
-      showToast({ kind: 'error', title: t('eventNameIsRequired', 'Event name is required') })
-      return
-    }
+    if (!form.check()) return
     save.mutate(
       { id: event.id, ...detailsOf(form.values), features, slideshow_config: slideshow },
       {

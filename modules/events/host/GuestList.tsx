@@ -4,6 +4,7 @@ import { writeMail } from '~/modules/mail/services/writeMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { Button } from '~/shared/ui/Button'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Card } from '~/shared/ui/Card'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { guestsQuery } from './eventsData'
@@ -14,7 +15,8 @@ const mostOfMail = 100
 /** Who told the host their address. */
 export function GuestList({ eventId }: { eventId: string }) {
   const { t } = useTranslation('social')
-  const { data: guests = [] } = useQuery(guestsQuery(eventId))
+  const query = useQuery(guestsQuery(eventId))
+  const guests = query.data ?? []
   const addresses = [...new Set(guests.flatMap(({ email }) => email ?? []))]
   // Guests were promised that the host alone sees their address.
   const write = (some: string[]) => writeMail({ to: getOmnarSession()?.email ?? '', bcc: some.join(', ') })
@@ -38,7 +40,7 @@ export function GuestList({ eventId }: { eventId: string }) {
   return (
     <Card
       title={t('guests', 'Guests')}
-      count={guests.length}
+      count={query.data?.length}
       actions={
         parts.length > 1 ? (
           <DropdownMenu
@@ -57,12 +59,17 @@ export function GuestList({ eventId }: { eventId: string }) {
             <span className="min-w-0 truncate text-muted-foreground">{email}</span>
           </li>
         ))}
-        {guests.length === 0 && (
+        {query.isSuccess && guests.length === 0 && (
           <li className="px-4 py-3 text-sm text-muted-foreground">
             {t('noGuests', 'Guests are asked for their address before they add something.')}
           </li>
         )}
       </ul>
+      {!query.isSuccess && (
+        <QueryView query={query} size="panel">
+          {() => null}
+        </QueryView>
+      )}
     </Card>
   )
 }

@@ -20,7 +20,8 @@ export function ModerateScreen() {
   const { canAccess } = useModuleAccess()
   const { data: event } = useQuery(eventQuery('id', eventId))
   const photos = useInfiniteQuery(photosQuery(eventId, 'waiting'))
-  const { data: words = [] } = useQuery(waitingWordsQuery(eventId))
+  const waitingWords = useQuery(waitingWordsQuery(eventId))
+  const words = waitingWords.data ?? []
   const { show, remove } = useModeration(eventId)
   const title = t('moderate', 'New from your guests')
   if (!canAccess('create', 'contribute')) return <ViewersOnly title={title} />
@@ -68,13 +69,18 @@ export function ModerateScreen() {
         query={photos}
         errorTitle={t('photosNotLoaded', 'The photos could not be loaded')}
         empty={
-          words.length === 0 && (
-            <EmptyState
-              icon={ShieldCheck}
-              title={t('allSeen', 'You have looked at everything')}
-              text={t('allSeenText', 'What guests add stands here until you show it to the others.')}
-            />
-          )
+          <QueryView
+            query={waitingWords}
+            empty={
+              <EmptyState
+                icon={ShieldCheck}
+                title={t('allSeen', 'You have looked at everything')}
+                text={t('allSeenText', 'What guests add stands here until you show it to the others.')}
+              />
+            }
+          >
+            {() => null}
+          </QueryView>
         }
       >
         {(rows) => <PhotoGrid areWaiting canEdit eventId={eventId} photos={rows} onEnd={() => void nextPage(photos)} />}

@@ -8,6 +8,7 @@ import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { TextLink } from '~/shared/ui/TextLink'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { FileLines, OverviewCard, pictureKeyOf } from './OverviewCards'
@@ -38,27 +39,25 @@ export function OverviewScreen() {
   )
   const count = (value: number | undefined) => value?.toLocaleString(i18n.language)
   const toFiles = (
-    <Link to={libraryAddress} className="font-medium text-primary-text hover:underline">
+    <TextLink isStrong to={libraryAddress}>
       {t('toFiles', 'Go to the files')}
-    </Link>
+    </TextLink>
   )
   const { data: figures } = stats
   const recent = <RecentCollections query={collections} pictures={pictures} />
   return (
     <Page title={t('overview', 'Overview')} width="page">
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip
-          figures={[
-            { label: t('figure.files', 'Files'), value: count(figures?.total_assets) },
-            { label: t('figure.active', 'In use'), value: count(figures?.approved_count) },
-            { label: t('figure.drafts', 'Drafts'), value: count(figures?.draft_count) },
-            {
-              label: t('figure.room', 'Storage'),
-              value: figures && writeBytes(figures.storage_used_bytes, i18n.language),
-            },
-          ]}
-        />
-      </div>
+      <FigureStrip
+        figures={[
+          { label: t('figure.files', 'Files'), value: count(figures?.total_assets) },
+          { label: t('figure.active', 'In use'), value: count(figures?.approved_count) },
+          { label: t('figure.drafts', 'Drafts'), value: count(figures?.draft_count) },
+          {
+            label: t('figure.room', 'Storage'),
+            value: figures && writeBytes(figures.storage_used_bytes, i18n.language),
+          },
+        ]}
+      />
       <div className="mb-4 grid gap-4 pt-2 lg:grid-cols-2 [&>div]:grid [&>div]:min-w-0 [&>div]:content-start [&>div]:gap-4">
         <div>
           {canEdit && <WaitingCard stats={figures} />}
@@ -132,9 +131,9 @@ function RecentCollections({ query, pictures }: CollectionsProps) {
         title: t('collections.none', 'No collections yet'),
         text: t('collections.use', 'Put files of any folders together, for yourself, a group or everyone'),
         action: (
-          <Link to="/brand/dam/files/collections" className="font-medium text-primary-text hover:underline">
+          <TextLink isStrong to="/brand/dam/files/collections">
             {t('collections.first', 'Make the first one')}
-          </Link>
+          </TextLink>
         ),
       }}
     >

@@ -14,7 +14,6 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { TileGrid } from '~/shared/ui/TileGrid'
 
 type File = { id: string; name: string; size: number | null; mime_type: string | null }
@@ -78,7 +77,10 @@ export function SharedFilePage({ access, onRefused }: Props) {
     return shared.isError && !isRefused ? (
       <ErrorState title={t('file.failed', 'The file could not be loaded')} onRetry={() => void shared.refetch()} />
     ) : (
-      <Skeleton rows={8} />
+      <div className="flex h-dvh flex-col bg-frame">
+        <div className="h-topbar shrink-0" />
+        <div className="flex-1 rounded-t-lg bg-stage" />
+      </div>
     )
   }
   const { name, workspace, color, files, is_folder: isFolder } = shared.data

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { Ban, CircleDot, HandCoins, Plus, UserMinus, UserPlus, Wrench, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { PageSection } from '~/modules/finance/services/PageSection'
 import { entryAddress } from '~/modules/finance/services/postings'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { writeMoney } from '~/shared/ui/money'
+import { TextLink } from '~/shared/ui/TextLink'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Timeline } from '~/shared/ui/Timeline'
 import type { Tone } from '~/shared/ui/tones'
@@ -42,9 +43,7 @@ export function AssetLife({ asset }: { asset: Asset }) {
                 ...(looks[event.event_type] ?? { icon: CircleDot, tone: 'neutral' }),
                 sentence: sentence(event),
                 text: typeof journal_entry_id === 'string' && (
-                  <Link to={entryAddress(journal_entry_id)} className="text-primary-text hover:underline">
-                    {t('entry', 'Entry in the ledger')}
-                  </Link>
+                  <TextLink to={entryAddress(journal_entry_id)}>{t('entry', 'Entry in the ledger')}</TextLink>
                 ),
               }
             })}

@@ -24,7 +24,7 @@ export function BankSettings({ canEdit }: { canEdit: boolean }) {
 
 function InboxAddress({ canEdit }: { canEdit: boolean }) {
   const { t } = useTranslation('bank')
-  const { data: mailboxes = [] } = useQuery(eligibleMailboxesQuery(useWorkspaceId()))
+  const { data: mailboxes = [], isSuccess } = useQuery(eligibleMailboxesQuery(useWorkspaceId()))
   const { config, isLoading, isSaving, upsertConfig } = useFinanceInboxConfig()
   if (isLoading) return null
   return (
@@ -35,7 +35,7 @@ function InboxAddress({ canEdit }: { canEdit: boolean }) {
       <Select
         label={t('inbox.mailbox', 'Mailbox')}
         help={
-          mailboxes.length === 0
+          isSuccess && mailboxes.length === 0
             ? t('inbox.noMailbox', 'Your workspace has no shared mailbox yet. Add one under Settings, Mail.')
             : undefined
         }

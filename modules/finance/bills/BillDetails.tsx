@@ -1,10 +1,11 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { BillBadge, DueDay } from '~/modules/finance/services/bills/BillCells'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
 import { Payments } from '~/modules/finance/services/Payments'
 import { Person } from '~/shared/people/Person'
 import { Day } from '~/shared/ui/Day'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -59,11 +60,7 @@ export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boole
             label={t('order', 'Order')}
             value={bill.purchase_order}
             isLink
-            show={({ id, po_number }) => (
-              <Link to={`/erp/purchasing/${id}`} className="text-primary-text hover:underline">
-                {po_number}
-              </Link>
-            )}
+            show={({ id, po_number }) => <TextLink to={`/erp/purchasing/${id}`}>{po_number}</TextLink>}
           />
         )}
         {run && (
@@ -72,9 +69,7 @@ export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boole
             value={run}
             isLink
             show={({ payment_run_id }) => (
-              <Link to={`/finance/payment-runs/${payment_run_id}`} className="text-primary-text hover:underline">
-                {t('openRun', 'Open run')}
-              </Link>
+              <TextLink to={`/finance/payment-runs/${payment_run_id}`}>{t('openRun', 'Open run')}</TextLink>
             )}
           />
         )}

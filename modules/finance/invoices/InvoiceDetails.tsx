@@ -7,6 +7,7 @@ import { CustomerProperties } from '~/modules/growth/services/CustomerProperties
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { dayOf } from '~/shared/ui/days'
+import { TextLink } from '~/shared/ui/TextLink'
 import { writeExactly } from '~/shared/ui/money'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -78,11 +79,7 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
             isLink
             label={t('nav:salesOrder', 'Sales order')}
             value={invoice.order}
-            show={({ id, order_number }) => (
-              <Link to={salesOrderAddress(id)} className="text-primary-text hover:underline">
-                {order_number}
-              </Link>
-            )}
+            show={({ id, order_number }) => <TextLink to={salesOrderAddress(id)}>{order_number}</TextLink>}
           />
         )}
         {offer && (
@@ -90,11 +87,7 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
             isLink
             label={t('sales:offers.offer', 'Offer')}
             value={offer}
-            show={(href) => (
-              <Link to={href} className="text-primary-text hover:underline">
-                {t('sales:offers.open', 'Open offer')}
-              </Link>
-            )}
+            show={(href) => <TextLink to={href}>{t('sales:offers.open', 'Open offer')}</TextLink>}
           />
         )}
         <Property

@@ -24,7 +24,7 @@ export function CompanyInvoices({ recordId }: PartProps) {
       {data.count > data.rows.length && company && (
         <Link
           to={`${invoiceLists.customers.href}?q=${encodeURIComponent(company.name)}`}
-          className="mt-2 inline-block text-sm text-primary-text hover:underline"
+          className="touch-target relative mt-2 inline-block text-sm text-primary-text hover:underline"
         >
           {t('invoices.showAll', 'Show all invoices')}
         </Link>

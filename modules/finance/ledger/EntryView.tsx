@@ -2,13 +2,14 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil, Undo2 } from 'lucide-react'
 import { useContext, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
 import { entryAddress, ledgerQueries, reverseJournalEntry } from '~/modules/finance/services/postings'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Button } from '~/shared/ui/Button'
 import { writeDay } from '~/shared/ui/days'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -114,13 +115,13 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
                       </Button>
                     ) : (
                       !isOfDocument && (
-                        <Button icon={Pencil} loading={reverse.isPending} onClick={() => void createCorrectingEntry()}>
+                        <Button icon={Pencil} loading={reverse.isPending} onClick={() => createCorrectingEntry()}>
                           {t('entry.correct', 'Correct')}
                         </Button>
                       )
                     )}
                     {isOfDocument ? (
-                      <Button icon={Undo2} loading={reverse.isPending} onClick={() => void takeBack()}>
+                      <Button icon={Undo2} loading={reverse.isPending} onClick={() => takeBack()}>
                         {t('entry.reverse', 'Reverse')}
                       </Button>
                     ) : (
@@ -184,9 +185,7 @@ function ReversedBy({ entryId }: { entryId: string }) {
   if (!data) return null
   return (
     <Fact label={t('entry.reversedBy', 'Reversed by')}>
-      <Link to={entryAddress(data.id)} className="text-primary-text hover:underline">
-        {data.reference}
-      </Link>
+      <TextLink to={entryAddress(data.id)}>{data.reference}</TextLink>
     </Fact>
   )
 }

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { entryAddress, ledgerQueries } from '~/modules/finance/services/postings'
@@ -11,6 +11,7 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Day } from '~/shared/ui/Day'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { writeExactly } from '~/shared/ui/money'
@@ -43,9 +44,9 @@ function LedgerEntry(props: { entryId: string; keptLineId?: string | null; canEd
   return (
     <section aria-label={t('entry.one', 'Entry')}>
       <header className="mb-2 flex items-baseline gap-2 text-sm">
-        <Link to={entryAddress(entry.id)} className="min-w-0 truncate font-semibold hover:underline">
+        <TextLink isPlain isStrong isCut to={entryAddress(entry.id)}>
           {entry.description || entry.reference}
-        </Link>
+        </TextLink>
         <span className="flex-1" />
         <span className="shrink-0 text-xs text-muted-foreground">
           {entry.reference} · <Day value={entry.entry_date} />

@@ -114,7 +114,7 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
       {!isChartOnly && <BalanceSums lines={lines} />}
       <div className="mt-6 flex gap-2">
         <Button onClick={onBack}>{t('back', 'Back')}</Button>
-        <Button variant="primary" loading={post.isPending} onClick={() => void submit()}>
+        <Button variant="primary" loading={post.isPending} onClick={() => submit()}>
           {isChartOnly ? t('opening.addAccounts', 'Add accounts') : t('opening.post', 'Post balances')}
         </Button>
       </div>

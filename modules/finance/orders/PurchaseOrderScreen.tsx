@@ -2,12 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, PackageCheck, Receipt, Send } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { nextPurchase, type PurchaseStatus } from '~/modules/finance/services/erp/erpStates'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordView } from '~/shared/records/RecordView'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Property } from '~/shared/ui/Property'
 import { OrderFacts } from './OrderFacts'
 import { OrderRecord } from './OrderRecord'
@@ -115,9 +116,9 @@ function PurchaseOrderDetails({ order }: { order: PurchaseOrder }) {
           show={(bills) => (
             <span className="flex flex-wrap gap-x-2">
               {bills.map(({ id, bill_number }) => (
-                <Link key={id} to={`/finance/bills/${id}`} className="text-primary-text hover:underline">
+                <TextLink key={id} to={`/finance/bills/${id}`}>
                   {bill_number}
-                </Link>
+                </TextLink>
               ))}
             </span>
           )}

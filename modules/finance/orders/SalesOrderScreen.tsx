@@ -10,6 +10,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordView } from '~/shared/records/RecordView'
 import { SideCard } from '~/shared/records/SideCard'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { Property } from '~/shared/ui/Property'
@@ -106,7 +107,7 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
             </Button>
           )}
           {canEdit && canShip && (
-            <Button variant="primary" icon={Truck} loading={move.isPending} onClick={() => void ship()}>
+            <Button variant="primary" icon={Truck} loading={move.isPending} onClick={() => ship()}>
               {t('salesOrders.ship', 'Ship')}
             </Button>
           )}
@@ -146,11 +147,7 @@ function Reserved({ order }: { order: SalesOrder }) {
   )
 }
 
-const Way = ({ to, children }: { to: string; children: ReactNode }) => (
-  <Link to={to} className="text-primary-text hover:underline">
-    {children}
-  </Link>
-)
+const Way = ({ to, children }: { to: string; children: ReactNode }) => <TextLink to={to}>{children}</TextLink>
 
 function SalesOrderDetails({ order }: { order: SalesOrder }) {
   const { t } = useTranslation('erp')

@@ -10,7 +10,6 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
@@ -55,10 +54,7 @@ export function NewBudget({ onClose }: Props) {
   const store = useStored(createBudget, t('budget.notCreated', 'The budget could not be created'), onClose)
   const submitBudgetForm = () => {
     const { name, year, type, amount, description } = values
-    if (!check() || amount === null) {
-      showToast({ kind: 'error', title: t('budget.missing', 'Please fill in required fields') })
-      return
-    }
+    if (!check() || amount === null) return
     store.mutate({
       id,
       workspace_id,

@@ -18,6 +18,7 @@ import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -133,11 +134,7 @@ function WorkOrderDetails({ order }: { order: WorkOrder }) {
           value={order.item}
           isLink
           isKey
-          show={({ id, name }) => (
-            <Link to={itemAddress(id)} className="text-primary-text hover:underline">
-              {name}
-            </Link>
-          )}
+          show={({ id, name }) => <TextLink to={itemAddress(id)}>{name}</TextLink>}
         />
       )}
       <Property label={t('due', 'Due')} value={order.due_date} show={(day) => <ShortDay day={day} />} />

@@ -10,7 +10,10 @@ export function ReportsLink() {
       <span className="sm:hidden">
         <BackToList href="/finance/reports" label={t('nav:reports', 'Reports')} />
       </span>
-      <Link to="/finance/reports" className="text-sm text-muted-foreground hover:text-foreground max-sm:hidden">
+      <Link
+        to="/finance/reports"
+        className="touch-target relative text-sm text-muted-foreground hover:text-foreground max-sm:hidden"
+      >
         {t('nav:reports', 'Reports')} /
       </Link>
     </>

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { classes } from '~/shared/ui/classes'
+import { TextLink } from '~/shared/ui/TextLink'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { writeCell, type Sheet, type SheetRow } from './sheet'
 
@@ -68,9 +69,9 @@ function Row({ row, isLast, currency, columns }: RowProps) {
         )}
       >
         {href && linked === -1 ? (
-          <Link to={href} className="hover:underline">
+          <TextLink isPlain to={href}>
             {label}
-          </Link>
+          </TextLink>
         ) : (
           label
         )}

@@ -1,8 +1,9 @@
 import { BookX } from 'lucide-react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SideCard } from '~/shared/records/SideCard'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Amount, ShortDay } from './cells'
 import { entryAddress } from './postings'
 
@@ -35,11 +36,7 @@ export function Payments({ payments, currency, onPost, isPosting, seesBooks }: P
                   <Amount value={payment.amount} currency={currency} />
                 </span>
                 {payment.journal_entry_id
-                  ? seesBooks && (
-                      <Link to={entryAddress(payment.journal_entry_id)} className="text-primary-text hover:underline">
-                        {t('entry', 'Entry')}
-                      </Link>
-                    )
+                  ? seesBooks && <TextLink to={entryAddress(payment.journal_entry_id)}>{t('entry', 'Entry')}</TextLink>
                   : onPost && (
                       <Button size="xs" icon={BookX} loading={isPosting} onClick={() => onPost(payment)}>
                         {t('post', 'Post')}

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import {
   financeApproversQuery,
   saveFinanceApprovers,
@@ -10,6 +10,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { FormSection } from '~/shared/ui/FormSection'
+import { TextLink } from '~/shared/ui/TextLink'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 
 /** Who is proposed where somebody asks whether a bill may be paid. */
@@ -49,9 +50,9 @@ export function Approvers() {
         value={shown.fallback_approver_id}
         onChange={(fallback_approver_id) => save.mutate({ ...shown, fallback_approver_id })}
       />
-      <Link to="/ops/finance/approvals" className="text-sm text-primary-text hover:underline">
+      <TextLink size="sm" to="/ops/finance/approvals">
         {t('nav:financeApprovals', 'Finance Approvals')}
-      </Link>
+      </TextLink>
     </FormSection>
   )
 }

@@ -32,7 +32,10 @@ export function FinanceSettingsScreen() {
       title={t('settings', 'Finance settings')}
       width="form"
       path={
-        <Link to="/finance/ledger" className="text-sm text-muted-foreground hover:text-foreground">
+        <Link
+          to="/finance/ledger"
+          className="touch-target relative text-sm text-muted-foreground hover:text-foreground"
+        >
           {t('nav:ledger', 'Ledger')} /
         </Link>
       }

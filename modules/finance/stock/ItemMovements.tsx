@@ -1,12 +1,13 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { Amount, Count } from '~/modules/finance/services/cells'
 import { LineTable } from '~/modules/finance/services/lines/LineTable'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { classes } from '~/shared/ui/classes'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -58,9 +59,7 @@ export function ItemMovements({ itemId }: { itemId: string }) {
                     <Count key="balance" value={move.balance} />,
                     <span key="cause">
                       {cause ? (
-                        <Link to={cause.href} className="text-primary-text hover:underline">
-                          {t(cause.label.key, cause.label.english)}
-                        </Link>
+                        <TextLink to={cause.href}>{t(cause.label.key, cause.label.english)}</TextLink>
                       ) : (
                         (move.notes ?? '—')
                       )}

@@ -32,7 +32,10 @@ export function SupplierSpend({ supplierId }: { supplierId: string }) {
             <ul className="divide-y border-y text-sm">
               {rows.slice(0, shown).map((bill) => (
                 <li key={bill.id} className="flex min-h-10 items-center gap-3">
-                  <Link to={`/finance/bills/${bill.id}`} className="min-w-0 flex-1 truncate hover:underline">
+                  <Link
+                    to={`/finance/bills/${bill.id}`}
+                    className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap hover:underline"
+                  >
                     {bill.bill_number}
                   </Link>
                   <span className="max-sm:hidden">

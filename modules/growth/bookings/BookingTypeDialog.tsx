@@ -104,7 +104,7 @@ export function BookingTypeDialog({ type, onClose }: Props) {
       }}
       footer={
         type && (
-          <Button variant="ghost" icon={Trash2} loading={removeBookingType.isPending} onClick={() => void remove()}>
+          <Button variant="ghost" icon={Trash2} loading={removeBookingType.isPending} onClick={() => remove()}>
             {t('common:delete', 'Delete')}
           </Button>
         )

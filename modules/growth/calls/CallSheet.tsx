@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Check, Phone, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import {
   type Call,
   callerName,
@@ -20,6 +20,7 @@ import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { CallRecording } from '~/shared/records/timeline/CallRecording'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -105,12 +106,14 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
           <Avatar name={name} url={contact?.avatar_url} size={36} />
           <span className="min-w-0 flex-1">
             {contact || company ? (
-              <Link
+              <TextLink
+                isPlain
+                isStrong
+                isCut
                 to={contact ? contactAddress(contact.id) : companyAddress(company?.id ?? '')}
-                className="block truncate rounded-xs font-medium hover:underline"
               >
                 {name}
-              </Link>
+              </TextLink>
             ) : (
               <bdi className="tnum block truncate font-medium">{name}</bdi>
             )}
@@ -145,9 +148,7 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
           {call.recording_url && <CallRecording key={call.recording_url} recording={call.recording_url} />}
           {call.ai_handled && (
             <p className="mt-3 text-sm">
-              <Link to={`/intelligence/call?call=${call.id}`} className="text-primary-text hover:underline">
-                {t('sheet.said', 'Read what was said')}
-              </Link>
+              <TextLink to={`/intelligence/call?call=${call.id}`}>{t('sheet.said', 'Read what was said')}</TextLink>
             </p>
           )}
           {call.summary && <p className="mt-3 text-sm wrap-anywhere whitespace-pre-wrap">{call.summary}</p>}

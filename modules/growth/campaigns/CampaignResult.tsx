@@ -1,6 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
-import { Link } from 'react-router'
+
 import { contactAddress } from '~/modules/growth/services/contact'
 import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useNumber } from '~/modules/growth/services/useNumber'
@@ -9,6 +9,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { DataTable } from '~/shared/ui/DataTable'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Day } from '~/shared/ui/Day'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -104,12 +105,9 @@ function Answers({ campaign: { id, answer_count } }: Props) {
                 isQuiet={false}
                 note={
                   answer && (
-                    <Link
-                      to={addressOfMail(answer.mailbox_id, answer.id)}
-                      className="text-primary-text hover:underline"
-                    >
+                    <TextLink to={addressOfMail(answer.mailbox_id, answer.id)}>
                       {t('openAnswer', 'Open answer')}
-                    </Link>
+                    </TextLink>
                   )
                 }
               />
@@ -174,68 +172,66 @@ function Recipients({ campaign: { id, recipient_count } }: Props) {
       >
         {(people) => (
           <>
-            <div className="-mx-4 md:-mx-6">
-              <DataTable
-                label={t('recipients', 'Recipients')}
-                rows={people}
-                nameOf={nameOf}
-                columns={[
-                  {
-                    id: 'name',
-                    label: t('name', 'Name'),
-                    width: 140,
-                    cell: (one) => {
-                      const href = hrefOf(one)
-                      return href ? <RecordLink name={nameOf(one)} href={href} hasMark={false} /> : nameOf(one)
-                    },
+            <DataTable
+              label={t('recipients', 'Recipients')}
+              rows={people}
+              nameOf={nameOf}
+              columns={[
+                {
+                  id: 'name',
+                  label: t('name', 'Name'),
+                  width: 140,
+                  cell: (one) => {
+                    const href = hrefOf(one)
+                    return href ? <RecordLink name={nameOf(one)} href={href} hasMark={false} /> : nameOf(one)
                   },
-                  {
-                    id: 'email',
-                    label: t('recipient.email', 'Email'),
-                    width: 190,
-                    grow: 1.6,
-                    cell: ({ email }) => <span className="text-muted-foreground">{email}</span>,
-                  },
-                  {
-                    id: 'deed',
-                    label: t('recipient.deed', 'What they did'),
-                    width: 130,
-                    stays: true,
-                    cell: (one) => (
-                      <span title={reasonOf(one) || undefined}>
-                        {deedOf(one).what}
-                        {reasonOf(one) && <span className="ms-1.5 text-muted-foreground">{reasonOf(one)}</span>}
-                      </span>
-                    ),
-                  },
-                  {
-                    id: 'at',
-                    label: t('recipient.when', 'When'),
-                    width: 84,
-                    grow: 0,
-                    stays: true,
-                    isEnd: true,
-                    cell: (one) =>
-                      deedOf(one).at && (
-                        <span className="font-normal text-muted-foreground">
-                          <Day value={deedOf(one).at} />
-                        </span>
-                      ),
-                  },
-                ]}
-                listRow={(one) => ({
-                  href: hrefOf(one),
-                  title: nameOf(one),
-                  detail: reasonOf(one) || one.email,
-                  badge: (
-                    <span className="flex shrink-0 gap-1.5 text-foreground">
+                },
+                {
+                  id: 'email',
+                  label: t('recipient.email', 'Email'),
+                  width: 190,
+                  grow: 1.6,
+                  cell: ({ email }) => <span className="text-muted-foreground">{email}</span>,
+                },
+                {
+                  id: 'deed',
+                  label: t('recipient.deed', 'What they did'),
+                  width: 130,
+                  stays: true,
+                  cell: (one) => (
+                    <span title={reasonOf(one) || undefined}>
                       {deedOf(one).what}
-                      <Day value={deedOf(one).at} />
+                      {reasonOf(one) && <span className="ms-1.5 text-muted-foreground">{reasonOf(one)}</span>}
                     </span>
                   ),
-                })}
-              />
-            </div>
+                },
+                {
+                  id: 'at',
+                  label: t('recipient.when', 'When'),
+                  width: 84,
+                  grow: 0,
+                  stays: true,
+                  isEnd: true,
+                  cell: (one) =>
+                    deedOf(one).at && (
+                      <span className="font-normal text-muted-foreground">
+                        <Day value={deedOf(one).at} />
+                      </span>
+                    ),
+                },
+              ]}
+              listRow={(one) => ({
+                href: hrefOf(one),
+                title: nameOf(one),
+                detail: reasonOf(one) || one.email,
+                badge: (
+                  <span className="flex shrink-0 gap-1.5 text-foreground">
+                    {deedOf(one).what}
+                    <Day value={deedOf(one).at} />
+                  </span>
+                ),
+              })}
+            />
             {!isWhole && recipient_count > few && (
               <ShowAll count={Math.min(recipient_count, many)} onClick={() => setWhole(true)} />
             )}

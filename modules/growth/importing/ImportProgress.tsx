@@ -69,9 +69,7 @@ function Run({ run, onAnother, onClose }: Omit<Props, 'runId'> & { run: ImportRu
     <>
       <ImportStepsBar current={isRunning ? 'running' : 'done'} />
       <Outcome run={run} />
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip figures={figures} />
-      </div>
+      <FigureStrip figures={figures} />
       {isRunning && (
         <div className="grid gap-2">
           <Progress label={name} value={total ? done / total : undefined} />

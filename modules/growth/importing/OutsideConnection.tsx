@@ -37,7 +37,7 @@ export function OutsideConnection({ service: id, onBack, children }: Props) {
           <CircleCheck size={16} className="text-green-text" aria-hidden />
           <span className="flex-1">{t('import.connectedTo', 'Connected to {{service}}', { service: title })}</span>
           {isAdmin && (
-            <Button size="sm" variant="ghost" loading={disconnect.isPending} onClick={() => void end()}>
+            <Button size="sm" variant="ghost" loading={disconnect.isPending} onClick={() => end()}>
               <span className="text-red-text">{t('import.disconnect', 'Disconnect')}</span>
             </Button>
           )}

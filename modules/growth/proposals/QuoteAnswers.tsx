@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PartProps } from '~/shared/nav/feature'
+import { TextLink } from '~/shared/ui/TextLink'
 import { SideCard } from '~/shared/records/SideCard'
 import { ProposalEvents } from './ProposalEvents'
 import { offersOfQuoteQuery, proposalEventsQuery } from './proposalsData'
@@ -26,9 +27,9 @@ function Answers({ offerId }: { offerId: string }) {
   return (
     <div className="mt-3 grid gap-3">
       <ProposalEvents query={useQuery(proposalEventsQuery(offerId))} />
-      <Link to={proposalAddress(offerId)} className="text-sm text-primary-text hover:underline">
+      <TextLink size="sm" to={proposalAddress(offerId)}>
         {t('seen', 'As the customer sees it')}
-      </Link>
+      </TextLink>
     </div>
   )
 }

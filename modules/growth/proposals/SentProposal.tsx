@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link2, PencilLine, Printer } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { offerAddress } from '~/modules/finance/services/erp/erpStates'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
@@ -11,6 +11,7 @@ import { signatureMarkup } from '~/shared/documents/signatureMarkup'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Day } from '~/shared/ui/Day'
 import { Property } from '~/shared/ui/Property'
@@ -94,12 +95,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
                 label={t('nav:quote', 'Quote')}
                 value={proposal.quote}
                 show={({ id, quote_number }) => (
-                  <Link
-                    to={offerAddress({ offer_id: id, offer_kind: 'quote' }) ?? ''}
-                    className="text-primary-text hover:underline"
-                  >
-                    {quote_number}
-                  </Link>
+                  <TextLink to={offerAddress({ offer_id: id, offer_kind: 'quote' }) ?? ''}>{quote_number}</TextLink>
                 )}
               />
             )}

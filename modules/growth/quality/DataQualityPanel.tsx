@@ -1,13 +1,14 @@
 import { CircleCheck, WandSparkles } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
 import type { CustomerKind, DataQualityIssue, Severity } from '~/packages/core/customers/dataQuality'
 import { qualityRules } from '~/packages/core/customers/qualityRules'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Card } from '~/shared/ui/Card'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -121,9 +122,9 @@ function IssueRow({ issue, isBusy, onMend }: RowProps) {
       <span aria-hidden className={classes('size-2 shrink-0 rounded-full', toneClasses[toneOf[severity]].solid)} />
       <span className="min-w-0 flex-1 text-sm">
         <span className="flex min-w-0 items-baseline gap-2">
-          <Link to={address} className="min-w-0 truncate rounded-xs font-medium hover:underline">
+          <TextLink isPlain isStrong isCut to={address}>
             {name}
-          </Link>
+          </TextLink>
           <span className="min-w-0 truncate text-xs text-muted-foreground">{t(title.key, title.english)}</span>
         </span>
         <span className="mt-0.5 block truncate text-xs text-muted-foreground">

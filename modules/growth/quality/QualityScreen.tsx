@@ -26,7 +26,7 @@ export function QualityScreen() {
       title={t('quality.check', 'Check data')}
       width="page"
       actions={
-        <Button icon={RefreshCw} loading={isFetching} disabled={progress.isRunning} onClick={() => void checkAgain()}>
+        <Button icon={RefreshCw} loading={isFetching} disabled={progress.isRunning} onClick={() => checkAgain()}>
           {t('quality.again', 'Check again')}
         </Button>
       }

@@ -1,6 +1,7 @@
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { text } from '~/packages/core/text'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Latin } from '~/shared/ui/Latin'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -37,7 +38,7 @@ export const memberColumns = (seesContacts: boolean): RecordColumn<Member>[] => 
     label: text('marketing:csv.phone', 'Phone'),
     sort: 'phone',
     width: 144,
-    cell: ({ phone }) => phone && <Latin>{phone}</Latin>,
+    cell: ({ phone }) => phone && <Latin>{formatPhoneForDisplay(phone)}</Latin>,
   },
   {
     id: 'job',

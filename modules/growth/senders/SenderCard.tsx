@@ -10,9 +10,11 @@ import { useStageName } from '~/modules/growth/services/useStageName'
 import { customerOf, type Customer } from '~/modules/mail/services/customerOf'
 import { useOpenMail } from '~/modules/mail/services/useOpenMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import type { PartProps } from '~/shared/nav/feature'
 import { SideCard } from '~/shared/records/SideCard'
 import { Avatar } from '~/shared/ui/Avatar'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Button } from '~/shared/ui/Button'
 import { writeMoney } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
@@ -36,16 +38,16 @@ function KnownSender({ customer }: { customer: Customer }) {
         <Avatar name={name} size={36} />
         <div className="min-w-0 flex-1 text-sm">
           {contact ? (
-            <Link to={contactAddress(contact.id)} className="block truncate font-medium hover:underline">
+            <TextLink isPlain isStrong isCut to={contactAddress(contact.id)}>
               {name}
-            </Link>
+            </TextLink>
           ) : (
             <p className="truncate font-medium">{name}</p>
           )}
           {contact?.company && (
-            <Link to={companyAddress(contact.company.id)} className="block truncate hover:underline">
+            <TextLink isPlain isCut to={companyAddress(contact.company.id)}>
               {contact.company.name}
-            </Link>
+            </TextLink>
           )}
           <p className="truncate text-muted-foreground">
             {contact?.jobTitle ?? (name === customer.email ? undefined : customer.email)}
@@ -53,7 +55,9 @@ function KnownSender({ customer }: { customer: Customer }) {
         </div>
         {contact?.phone && <CallButton size="sm" target={{ name, phone: contact.phone, contactId: contact.id }} />}
       </div>
-      {contact?.phone && <p className="tnum mt-2 text-sm text-muted-foreground">{contact.phone}</p>}
+      {contact?.phone && (
+        <p className="tnum mt-2 text-sm text-muted-foreground">{formatPhoneForDisplay(contact.phone)}</p>
+      )}
       {!sender && !isError && <Skeleton rows={2} />}
       {isError && (
         <p role="alert" className="mt-2 text-sm text-muted-foreground">
@@ -119,9 +123,9 @@ function About({ sender, customer }: { sender: Sender; customer: Customer }) {
       )}
       {intakeId && (
         <p className="mt-3 text-sm">
-          <Link to={`/customers/intake?mail=${intakeId}`} className="text-primary-text hover:underline">
+          <TextLink to={`/customers/intake?mail=${intakeId}`}>
             {t('sender.waits', 'Waits in the sales intake')}
-          </Link>
+          </TextLink>
         </p>
       )}
       {canEdit && (

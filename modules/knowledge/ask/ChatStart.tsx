@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { Library, Sparkles } from 'lucide-react'
-import { Link } from 'react-router'
+
 import { documentCountsQuery } from '~/modules/knowledge/services/documentCounts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { TextLink } from '~/shared/ui/TextLink'
 
 /** Before the first question: what answers come from, and how to add to it. */
 export function ChatStart() {
@@ -13,9 +14,9 @@ export function ChatStart() {
   if (!data) return null
   const known = data.reduce((sum, one) => sum + one.known, 0)
   const addresses = (
-    <Link to="/intelligence/kb" className="text-sm text-primary-text hover:underline">
+    <TextLink size="sm" to="/intelligence/kb">
       {known > 0 ? t('seeDocuments', 'See the documents') : t('addDocuments', 'Add documents')}
-    </Link>
+    </TextLink>
   )
   return known > 0 ? (
     <EmptyState

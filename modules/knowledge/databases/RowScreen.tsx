@@ -7,6 +7,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
 
 const rowPlaceQuery = (id: string) =>
   backendQuery(['kb-databases', 'row', id], () =>
@@ -19,10 +20,14 @@ export function RowScreen() {
   const { rowId = '' } = useParams()
   return (
     <Page title={t('wiki.title', 'Wiki')} ground="sheet">
-      <QueryView query={useQuery(rowPlaceQuery(rowId))}>
+      <QueryView query={useQuery(rowPlaceQuery(rowId))} skeleton={<Skeleton rows={12} />}>
         {([row]) =>
           row ? (
-            <Navigate to={`/knowledge/${row.page_id}?row=${rowId}`} replace />
+            <>
+              {/* Until its page is there. */}
+              <Skeleton rows={12} />
+              <Navigate to={`/knowledge/${row.page_id}?row=${rowId}`} replace />
+            </>
           ) : (
             <EmptyState
               icon={FileX2}

@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { NameDialog } from '~/modules/knowledge/services/NameDialog'
+import { showToast } from '~/shared/ui/showToast'
 import { ChoicesDialog } from './ChoicesDialog'
 import { columnsOf, placeBeside } from './columns'
 import type { ColumnChange } from './databaseChanges'
@@ -92,7 +93,11 @@ export function useDatabaseActs(database: Database, view: View | undefined, perf
       perform({ kind: 'row', row: { id, properties: cells, sort_order }, isThere: true })
       return id
     },
-    onDelete: (row: Row) => perform({ kind: 'row', row, isThere: false }),
+    onDelete: (row: Row) => {
+      perform({ kind: 'row', row, isThere: false })
+      const undo = { label: t('common:undo', 'Undo'), onClick: () => perform({ kind: 'row', row, isThere: true }) }
+      showToast({ title: t('database.rowDeleted', 'Row deleted'), action: undo })
+    },
     onSaveView: ({ filters, sorts, group_by }: Question) => {
       if (!view) return
       const previous = { filters: view.filters, sorts: view.sorts, group_by: view.group_by }

@@ -2,13 +2,14 @@ import { useQuery } from '@tanstack/react-query'
 import { FolderInput, Library, Trash2 } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useCollectionSync } from '~/shared/live/useCollectionSync'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { BackToList } from '~/shared/ui/BackToList'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FilterBar } from '~/shared/ui/FilterBar'
@@ -108,9 +109,7 @@ export function KnowledgeScreen() {
               <ul className="grid gap-1 text-sm">
                 {documents.map((document) => (
                   <li key={document.id}>
-                    <Link to={ownHref(document) ?? ''} className="text-primary-text hover:underline">
-                      {shownName(document)}
-                    </Link>
+                    <TextLink to={ownHref(document) ?? ''}>{shownName(document)}</TextLink>
                   </li>
                 ))}
               </ul>

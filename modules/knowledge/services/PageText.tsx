@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import { extractBlocksText } from '~/packages/core/knowledge/extractBlocksText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -7,6 +7,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
 import { QueryView } from '~/shared/ui/QueryView'
+import { TextLink } from '~/shared/ui/TextLink'
 
 /** What a block holds; a database as the table that its page shows. */
 async function readContent(content: Json): Promise<unknown> {
@@ -79,9 +80,9 @@ export function PageText({ id }: { id: string }) {
           <>
             <MarkdownText text={markdownOf(blocks)} />
             <p className="mt-4 text-sm">
-              <Link to={`/knowledge/${id}`} target="_blank" className="text-primary-text hover:underline">
+              <TextLink to={`/knowledge/${id}`} target="_blank">
                 {t('pageText.open', 'Open the page in the wiki')}
-              </Link>
+              </TextLink>
             </p>
           </>
         ) : (

@@ -50,7 +50,9 @@ export function CompanyEditor({ company, isFirst, canEdit }: Props) {
               'Somebody changed this company meanwhile. What you typed is still here, and nothing was overwritten.',
             )}
           </span>
-          <Button onClick={() => void takeNewest()}>{t('takeNewest', 'Show their changes, keep mine')}</Button>
+          <Button loading={false} onClick={() => takeNewest()}>
+            {t('takeNewest', 'Show their changes, keep mine')}
+          </Button>
         </div>
       )}
       {isNew && !isChanged && (

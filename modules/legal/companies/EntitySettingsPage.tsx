@@ -46,7 +46,7 @@ export function EntitySettingsPage() {
       actions={actions}
       path={
         id && (
-          <Link to="/ops/entity" className="text-sm text-muted-foreground hover:text-foreground">
+          <Link to="/ops/entity" className="touch-target relative text-sm text-muted-foreground hover:text-foreground">
             {t('companies', 'Companies')} /
           </Link>
         )

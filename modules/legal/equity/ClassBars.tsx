@@ -1,4 +1,4 @@
-import { Link } from 'react-router'
+import { TextLink } from '~/shared/ui/TextLink'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classList } from './equity'
 import type { ClassTotals } from './equityData'
@@ -45,9 +45,9 @@ export function ClassBars({ classes, title }: { classes: ClassTotals[]; title?: 
               return (
                 <tr key={id} className="border-b">
                   <td className="py-3 pe-2 font-medium">
-                    <Link to={`${classList.href}/${id}`} className="ring-inset-focus rounded-xs hover:underline">
+                    <TextLink isPlain to={`${classList.href}/${id}`}>
                       {class_name}
-                    </Link>
+                    </TextLink>
                   </td>
                   <td aria-hidden className="px-2 max-md:hidden">
                     <div className="flex h-2 gap-px overflow-hidden rounded-full bg-muted">

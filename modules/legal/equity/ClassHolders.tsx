@@ -19,7 +19,10 @@ export function ClassHolders({ classId }: { classId: string }) {
       <ul className="divide-y text-sm">
         {holders.map(({ id, stakeholder_id, shareholder_name, shares_owned }) => (
           <li key={id} className="flex gap-3 py-2.5">
-            <Link to={`${holderList.href}/${stakeholder_id}`} className="flex-1 font-medium hover:underline">
+            <Link
+              to={`${holderList.href}/${stakeholder_id}`}
+              className="touch-target relative flex-1 font-medium hover:underline"
+            >
               {shareholder_name}
             </Link>
             <span className="tnum">{count(shares_owned)}</span>

@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { PieChart, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { classes as join } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
@@ -183,11 +184,8 @@ function Ownership({ slices }: { slices: Slice[] }) {
 function SliceName({ slice: { id, kind, name } }: { slice: Slice }) {
   if (kind === 'pool') return name
   return (
-    <Link
-      to={kind === 'others' ? holderList.href : `${holderList.href}/${id}`}
-      className="ring-inset-focus rounded-xs hover:underline"
-    >
+    <TextLink isPlain to={kind === 'others' ? holderList.href : `${holderList.href}/${id}`}>
       {name}
-    </Link>
+    </TextLink>
   )
 }

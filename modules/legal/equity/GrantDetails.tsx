@@ -106,7 +106,7 @@ export function GrantDetails({ grant, events, save }: Props) {
           show={(name) => (
             <Link
               to={`${holderList.href}/${grant.stakeholder_id}`}
-              className="inline-flex items-center gap-2 hover:underline"
+              className="touch-target relative inline-flex items-center gap-2 hover:underline"
             >
               <Avatar name={name ?? ''} size={20} />
               {name}

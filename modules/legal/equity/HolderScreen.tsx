@@ -126,7 +126,7 @@ function Holdings({ holder: { cap_table_entries: holdings } }: { holder: HolderR
       <ul className="divide-y">
         {holdings.map(({ id, share_class, share_class_id, shares_owned }) => (
           <li key={id} className={row}>
-            <Link to={`${classList.href}/${share_class_id}`} className="flex-1 hover:underline">
+            <Link to={`${classList.href}/${share_class_id}`} className="touch-target relative flex-1 hover:underline">
               {share_class}
             </Link>
             <span className="tnum font-medium">{count(shares_owned)}</span>
@@ -150,7 +150,10 @@ function Grants({ holderId }: { holderId: string }) {
       <ul className="divide-y">
         {grants.map(({ id, shares_granted, grant_date, status }) => (
           <li key={id} className={row}>
-            <Link to={`${grantList.href}/${id}`} className="tnum flex-1 font-medium hover:underline">
+            <Link
+              to={`${grantList.href}/${id}`}
+              className="touch-target relative tnum flex-1 font-medium hover:underline"
+            >
               {count(shares_granted)}
             </Link>
             <StateBadge states={grantStates} state={grantState(status)} stored={status} />

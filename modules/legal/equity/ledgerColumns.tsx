@@ -1,7 +1,7 @@
-import { Link } from 'react-router'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Day } from '~/shared/ui/Day'
+import { TextLink } from '~/shared/ui/TextLink'
 import { grantList, holderList } from './equity'
 import type { LedgerLine } from './equityData'
 import { LineKind } from './LineKind'
@@ -10,9 +10,9 @@ import { ShareCount } from './ShareCount'
 
 const holder = (id: string | null, name: string | undefined) =>
   id && (
-    <Link to={`${holderList.href}/${id}`} className="ring-inset-focus rounded-xs hover:underline">
+    <TextLink isPlain to={`${holderList.href}/${id}`}>
       {name}
-    </Link>
+    </TextLink>
   )
 
 export const ledgerColumns: RecordColumn<LedgerLine>[] = [
@@ -32,9 +32,9 @@ export const ledgerColumns: RecordColumn<LedgerLine>[] = [
     grow: 0,
     cell: (line) =>
       line.grant_id ? (
-        <Link to={`${grantList.href}/${line.grant_id}`} className="ring-inset-focus rounded-xs hover:underline">
+        <TextLink isPlain to={`${grantList.href}/${line.grant_id}`}>
           <LineKind line={line} />
-        </Link>
+        </TextLink>
       ) : (
         <LineKind line={line} />
       ),

@@ -153,7 +153,7 @@ function Figures({ overview: found, hasFailed }: { overview: Overview | undefine
   ].filter((figure) => typeof figure === 'object' && figure !== null)
   if (figures.length === 0) return <div className="h-6" />
   return (
-    <div className="-mx-4 mt-5 md:-mx-6">
+    <div className="mt-5">
       <FigureStrip figures={figures} />
     </div>
   )

@@ -117,13 +117,13 @@ function Editor({ link, onReload }: { link: SignLink; onReload: () => void }) {
         return (
           <>
             {isWide ? (
-              <Button loading={isSaving} disabled={publish.isPending} onClick={() => void saveAndLeave()}>
+              <Button loading={isSaving} disabled={publish.isPending} onClick={() => saveAndLeave()}>
                 {words.save}
               </Button>
             ) : (
               <IconButton icon={Save} label={words.save} onClick={() => void saveAndLeave()} />
             )}
-            <Button variant="primary" icon={Globe} loading={publish.isPending} onClick={() => void saveAndPublish()}>
+            <Button variant="primary" icon={Globe} loading={publish.isPending} onClick={() => saveAndPublish()}>
               {progress
                 ? t('makingPages', '{{share}} %', { share: Math.round(progress * 100) })
                 : t('publish', 'Publish')}

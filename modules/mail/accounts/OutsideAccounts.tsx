@@ -118,7 +118,7 @@ function AccountRow({ account }: { account: MailAccount }) {
         </p>
         {status === 'expired' && (
           <div className="mt-2">
-            <Button size="sm" loading={connecting} onClick={() => void connect(service)}>
+            <Button size="sm" loading={connecting} onClick={() => connect(service)}>
               {t('connectAccount.again', 'Connect again')}
             </Button>
           </div>

@@ -34,6 +34,7 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
   const people = useWorkspacePeople()
   const queryClient = useQueryClient()
   const [id] = useState(() => card?.id ?? crypto.randomUUID())
+  const [taken, setTaken] = useState<string>()
   const { values, change, field, check } = useForm(
     {
       userId: card?.user_id ?? null,
@@ -52,9 +53,10 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
       userId: !userId && t('cards.nobody', 'Choose a colleague'),
       name: !name.trim() && t('cards.nameless', 'Write the name'),
       slug:
-        slug.trim() !== '' &&
-        !/^[a-z0-9-]+$/.test(slug.trim()) &&
-        t('cards.wrongAddress', 'Use a to z, digits and dashes'),
+        (slug.trim() !== '' &&
+          !/^[a-z0-9-]+$/.test(slug.trim()) &&
+          t('cards.wrongAddress', 'Use a to z, digits and dashes')) ||
+        (taken === (slug.trim() || slugFromName(name)) && t('cards.taken', 'Another card has this address')),
     }),
   )
   const choose = (userId: string | null) => {
@@ -84,7 +86,7 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
     meta: { failureTitle: t('cards.notSaved', 'The card could not be saved') },
     onSuccess: async (outcome) => {
       if (outcome === 'taken') {
-        showToast({ kind: 'error', title: t('cards.taken', 'Another card has this address') })
+        setTaken(values.slug.trim() || slugFromName(values.name))
         return
       }
       await queryClient.invalidateQueries({ queryKey: ['mail-admin', 'cards'] })

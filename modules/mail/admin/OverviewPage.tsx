@@ -7,6 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
 import { AdminPage } from './AdminPage'
@@ -53,15 +54,13 @@ export function OverviewPage() {
   }
   return (
     <AdminPage id="" ground="sheet">
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip
-          figures={[
-            { label: t('overview.mailboxes', 'Mailboxes'), value: write(mailboxes?.length) },
-            { label: t('overview.domains', 'Domains to mend'), value: write(domains && broken.length) },
-            { label: t('overview.undelivered', 'Not delivered'), value: write(failed) },
-          ]}
-        />
-      </div>
+      <FigureStrip
+        figures={[
+          { label: t('overview.mailboxes', 'Mailboxes'), value: write(mailboxes?.length) },
+          { label: t('overview.domains', 'Domains to mend'), value: write(domains && broken.length) },
+          { label: t('overview.undelivered', 'Not delivered'), value: write(failed) },
+        ]}
+      />
       <QueryView query={overview} errorTitle={t('overview.failed', 'The overview could not be loaded')}>
         {({ mailboxes: all, undelivered }) => (
           <div className="grid max-w-form gap-8 pt-4">
@@ -75,7 +74,10 @@ export function OverviewPage() {
               <Part title={t('overview.domains', 'Domains to mend')} page="domains">
                 {broken.map(({ id, domain, status }) => (
                   <li key={id} className="flex justify-between gap-4 py-2">
-                    <Link to={addressOfPage('domains')} className="min-w-0 wrap-anywhere hover:underline">
+                    <Link
+                      to={addressOfPage('domains')}
+                      className="touch-target relative min-w-0 wrap-anywhere hover:underline"
+                    >
                       {domain}
                     </Link>
                     <span className={status === 'failed' ? 'text-red-text' : 'text-muted-foreground'}>
@@ -127,9 +129,9 @@ function Part({ title, page, children }: { title: string; page?: AdminPageId; ch
       <div className="flex items-baseline justify-between gap-4">
         <h2 className="heading text-lg">{title}</h2>
         {page && (
-          <Link to={addressOfPage(page)} className="text-sm text-primary-text hover:underline">
+          <TextLink size="sm" to={addressOfPage(page)}>
             {t('overview.all', 'Show all')}
-          </Link>
+          </TextLink>
         )}
       </div>
       <ul className="mt-2 divide-y text-sm">{children}</ul>

@@ -31,7 +31,10 @@ export function EaActionRow({ kind, action, ea, canAnswer, isDone = false }: Pro
       <div className="flex flex-wrap items-start gap-x-3 gap-y-2">
         <div className="min-w-48 flex-1">
           {action.message_id ? (
-            <Link to={addressOfMail(action.mailbox_id, action.message_id)} className="wrap-anywhere hover:underline">
+            <Link
+              to={addressOfMail(action.mailbox_id, action.message_id)}
+              className="touch-target relative wrap-anywhere hover:underline"
+            >
               <span className="font-medium">{from}</span> {subject}
             </Link>
           ) : (

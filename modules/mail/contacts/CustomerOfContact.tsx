@@ -50,7 +50,7 @@ export function CustomerOfContact({ contact, save }: Props) {
       {isLinked && (
         <Link
           to={contactAddress(customer.id)}
-          className="inline-flex min-w-0 items-center gap-2 text-primary-text hover:underline"
+          className="touch-target relative inline-flex min-w-0 items-center gap-2 text-primary-text hover:underline"
         >
           <Building2 size={16} className="shrink-0" aria-hidden />
           <span className="truncate">

@@ -22,7 +22,7 @@ export function InAddressBook({ recordId }: PartProps) {
     <p className="border-t px-5 py-4 text-sm">
       <Link
         to={`${contactsAddress}?contact=${contact.id}`}
-        className="inline-flex items-center gap-2 text-primary-text hover:underline"
+        className="touch-target relative inline-flex items-center gap-2 text-primary-text hover:underline"
       >
         <BookUser size={16} aria-hidden />
         {t('contacts.crm.inAddressBook', 'In your address book')}

@@ -91,7 +91,10 @@ export function EmailIntakeSettings({ embedded = false }: { embedded?: boolean }
                   )}
                 </span>
                 {isConfigured && waiting[dept]?.count !== undefined && (
-                  <Link to={waiting[dept].href} className="tnum text-muted-foreground hover:underline">
+                  <Link
+                    to={waiting[dept].href}
+                    className="touch-target relative tnum text-muted-foreground hover:underline"
+                  >
                     {t('intake.waiting', '{{count}} waiting', { count: waiting[dept].count })}
                   </Link>
                 )}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mailboxHistoryQuery } from '~/modules/mail/services/departmentMailboxes'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
@@ -7,6 +7,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useDepartmentNames } from '~/modules/mail/services/useDepartmentNames'
 import { writeMoment } from '~/shared/ui/times'
+import { TextLink } from '~/shared/ui/TextLink'
 
 /** Who gave which department a mailbox. */
 export function MailboxHistory() {
@@ -19,9 +20,9 @@ export function MailboxHistory() {
     <section className="mt-8 border-t pt-6">
       <div className="flex items-baseline justify-between gap-4">
         <h2 className="heading text-lg">{t('mailboxes.history', 'History')}</h2>
-        <Link to="/intelligence/mail/admin/audit" className="text-sm text-primary-text hover:underline">
+        <TextLink size="sm" to="/intelligence/mail/admin/audit">
           {t('mailboxes.wholeLog', 'Show the whole log')}
-        </Link>
+        </TextLink>
       </div>
       <ul className="mt-3 grid gap-2 text-sm">
         {lines.map(({ id, action, actor_id, created_at, metadata, mailbox }) => {

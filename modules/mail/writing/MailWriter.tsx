@@ -115,7 +115,7 @@ function Quote({ html }: { html: string }) {
   const [isOpen, setOpen] = useState(false)
   return (
     <details className="mt-3 text-sm" onToggle={(event) => setOpen(event.currentTarget.open)}>
-      <summary className="mb-2 w-fit cursor-pointer rounded-sm bg-muted px-2 text-xs text-muted-foreground">
+      <summary className="mb-2 w-fit cursor-pointer list-none rounded-sm bg-muted px-2 text-xs text-muted-foreground [&::-webkit-details-marker]:hidden">
         {t('composer.showQuote', 'Show what goes along')}
       </summary>
       {isOpen && <QuotedMail html={html} />}

@@ -4,6 +4,7 @@ import { useParams } from 'react-router'
 import { OperationsStatusPanel } from '~/modules/operators/services/operations/OperationsStatusPanel'
 import { lastOperationQuery } from '~/modules/operators/services/operations/operationsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Accordion } from '~/shared/ui/Accordion'
 import { BackToList } from '~/shared/ui/BackToList'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
@@ -38,10 +39,14 @@ export function CompanionScreen() {
           ) : app.steps?.is_connected ? (
             <>
               <WaySteps key={slug} app={app} />
-              <details className="mt-6 text-sm">
-                <summary className="mb-4 cursor-pointer">{t('apps.address', 'Address of the database')}</summary>
-                <ConnectForm app={app} />
-              </details>
+              <Accordion
+                sections={[
+                  {
+                    title: t('apps.address', 'Address of the database'),
+                    content: <ConnectForm app={app} />,
+                  },
+                ]}
+              />
             </>
           ) : (
             <ConnectForm app={app} />

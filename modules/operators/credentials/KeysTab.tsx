@@ -58,18 +58,16 @@ export function KeysTab() {
     <QueryView query={useQuery(registryQuery)} errorTitle={t('credentials.failed', 'The keys could not be loaded')}>
       {({ rows, summary }) => (
         <>
-          <div className="-mx-4 md:-mx-6">
-            <FigureStrip
-              figures={[
-                { label: t('credentials.valid', 'Valid'), value: write(summary.valid) },
-                { label: t('credentials.invalid', 'Invalid'), value: write(summary.invalid) },
-                { label: t('credentials.unreached', 'Not reached'), value: write(summary.unreached) },
-                { label: t('credentials.missing', 'Missing'), value: write(summary.missing) },
-                { label: t('credentials.unused', 'Unused for 30 days'), value: write(summary.unused_30d) },
-                { label: t('credentials.twice', 'Stand twice'), value: write(summary.duplicated) },
-              ]}
-            />
-          </div>
+          <FigureStrip
+            figures={[
+              { label: t('credentials.valid', 'Valid'), value: write(summary.valid) },
+              { label: t('credentials.invalid', 'Invalid'), value: write(summary.invalid) },
+              { label: t('credentials.unreached', 'Not reached'), value: write(summary.unreached) },
+              { label: t('credentials.missing', 'Missing'), value: write(summary.missing) },
+              { label: t('credentials.unused', 'Unused for 30 days'), value: write(summary.unused_30d) },
+              { label: t('credentials.twice', 'Stand twice'), value: write(summary.duplicated) },
+            ]}
+          />
           <div className="pt-5">
             <SearchField value={search} onChange={setSearch} label={t('credentials.search', 'Search keys')} />
           </div>

@@ -1,11 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
 import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { text, type Text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Moment } from '~/shared/ui/Moment'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 
@@ -67,9 +68,9 @@ export function Diagnostics() {
               <li key={name} className="flex flex-wrap items-center gap-3 py-2.5">
                 <span className="min-w-0 flex-1">
                   {isOpen ? (
-                    <Link to={href} className="font-medium hover:underline">
+                    <TextLink isPlain isStrong to={href}>
                       {words}
-                    </Link>
+                    </TextLink>
                   ) : (
                     words
                   )}

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { findWorkspaces } from '~/modules/operators/services/findWorkspaces'
 import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
@@ -64,23 +65,21 @@ function Figures() {
   const { data } = useQuery(telecomStatsQuery)
   const write = (number: number | undefined) => number?.toLocaleString(i18n.language)
   return (
-    <div className="-mx-4 md:-mx-6">
-      <FigureStrip
-        figures={[
-          { label: t('telecom.calls', 'Calls'), value: write(data?.totalCalls) },
-          { label: t('telecom.minutes', 'Minutes'), value: write(data?.callMinutes) },
-          { label: t('telecom.texts', 'Texts'), value: write(data?.totalSms) },
-          { label: t('telecom.numbers', 'Active numbers'), value: write(data?.activeNumbers) },
-          { label: t('telecom.workspaces', 'Workspaces with numbers'), value: write(data?.activeWorkspaces) },
-          { label: t('telecom.agents', 'Voice agents'), value: write(data?.voiceAgents) },
-          {
-            label: t('telecom.spend', 'Cost a month'),
-            value: data && writeMoney(data.monthlySpendCents / 100, 'USD', i18n.language),
-            isAmount: true,
-          },
-        ]}
-      />
-    </div>
+    <FigureStrip
+      figures={[
+        { label: t('telecom.calls', 'Calls'), value: write(data?.totalCalls) },
+        { label: t('telecom.minutes', 'Minutes'), value: write(data?.callMinutes) },
+        { label: t('telecom.texts', 'Texts'), value: write(data?.totalSms) },
+        { label: t('telecom.numbers', 'Active numbers'), value: write(data?.activeNumbers) },
+        { label: t('telecom.workspaces', 'Workspaces with numbers'), value: write(data?.activeWorkspaces) },
+        { label: t('telecom.agents', 'Voice agents'), value: write(data?.voiceAgents) },
+        {
+          label: t('telecom.spend', 'Cost a month'),
+          value: data && writeMoney(data.monthlySpendCents / 100, 'USD', i18n.language),
+          isAmount: true,
+        },
+      ]}
+    />
   )
 }
 
@@ -103,14 +102,14 @@ function NumberTable({ numbers, onMove }: { numbers: AdminNumber[]; onMove: (num
     <DataTable
       label={t('twilioNumbers.title', 'Numbers')}
       rows={numbers}
-      nameOf={({ phone_number }) => phone_number}
+      nameOf={({ phone_number }) => formatPhoneForDisplay(phone_number)}
       menuOf={menuOf}
       columns={[
         {
           id: 'number',
           label: t('twilioNumbers.number', 'Number'),
           width: 170,
-          cell: ({ phone_number }) => <bdi className="tnum font-medium">{phone_number}</bdi>,
+          cell: ({ phone_number }) => <bdi className="tnum font-medium">{formatPhoneForDisplay(phone_number)}</bdi>,
         },
         {
           id: 'country',
@@ -136,7 +135,7 @@ function NumberTable({ numbers, onMove }: { numbers: AdminNumber[]; onMove: (num
         },
       ]}
       listRow={(number) => ({
-        title: number.phone_number,
+        title: formatPhoneForDisplay(number.phone_number),
         detail: number.workspaces
           ? (number.workspaces.name ?? t('apiKeys.unknown', 'Unknown'))
           : t('twilioNumbers.free', 'Nobody yet'),
@@ -166,7 +165,7 @@ function MoveDialog({ number, onClose }: { number: AdminNumber; onClose: () => v
   return (
     <Dialog
       size="sm"
-      title={t('twilioNumbers.moveAsk', 'Move {{number}}?', { number: number.phone_number })}
+      title={t('twilioNumbers.moveAsk', 'Move {{number}}?', { number: formatPhoneForDisplay(number.phone_number) })}
       text={t('twilioNumbers.moveText', 'Its calls and texts so far stay where it was.')}
       onClose={onClose}
       action={{

@@ -82,10 +82,7 @@ export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onCl
     },
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['telecom'] }),
   })
-  const store = () => {
-    if (form.check()) save.mutate()
-    else showToast({ kind: 'error', title: t('telecomManager.toasts.missing', 'Missing fields'), text: missing })
-  }
+  const store = () => form.check() && save.mutate()
   const isSet = region?.twilio_auth_token_encrypted
     ? t('telecomManager.isSet', 'Set. Leave it empty to keep it')
     : undefined

@@ -68,7 +68,7 @@ function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
     { id: 'shared', label: t('coach.shared', 'Posts shared') },
   ] as const
   return (
-    <section aria-label={t('coach.figures', 'Figures of 30 days')} className="-mx-4 grid gap-2 md:-mx-6">
+    <section aria-label={t('coach.figures', 'Figures of 30 days')} className="grid gap-2">
       <FigureStrip
         figures={[
           { label: t('coach.people', 'People in 30 days'), value: write(figures?.people) },
@@ -77,6 +77,7 @@ function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
           { label: t('coach.practice', 'Practice takes'), value: write(figures?.practice) },
         ]}
       />
+      {!figures && <Skeleton rows={6} />}
       {figures && (
         <DataTable
           label={t('coach.weeks', 'By week')}
@@ -142,6 +143,7 @@ function Settings() {
           onRetry={() => void refetch()}
         />
       )}
+      {!settings && !error && <Skeleton rows={4} size="panel" />}
       {settings?.map((setting) => (
         <SettingField
           key={`${setting.key} ${setting.value}`}

@@ -37,7 +37,7 @@ function CardPage({ card, access }: { card: OpenedCard; access: LinkAccess }) {
             {t('card.incomplete', 'This card is not finished yet. Look again later')}
           </p>
         ) : (
-          <BusinessCard card={card} onSave={() => void save()} />
+          <BusinessCard isPage card={card} onSave={() => void save()} />
         )}
       </main>
     </CustomerFrame>

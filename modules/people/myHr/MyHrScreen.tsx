@@ -29,6 +29,7 @@ import { classes } from '~/shared/ui/classes'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { toneClasses } from '~/shared/ui/tones'
+import { useLastRoom } from '~/shared/ui/useLastRoom'
 import { useNow } from '~/shared/ui/useNow'
 import { OwnRequests } from './OwnRequests'
 import { useOwnTasks, type OwnTask } from './useOwnTasks'
@@ -42,6 +43,8 @@ export function MyHrScreen() {
   const [params] = useSearchParams()
   const hour = useNow().getHours()
   const { tasks, hasRecord, hasFailed, retry } = useOwnTasks()
+  const tasksRoom = useLastRoom('my-hr-tasks')
+  const partsRoom = useLastRoom('my-hr-parts')
   // Older news lead to leave by this address.
   const leave = params.get('leave')
   if (leave) return <Navigate to={`${ownLeaveAddress}?leave=${leave}`} replace />
@@ -56,7 +59,7 @@ export function MyHrScreen() {
       )}
       <section aria-label={t('waiting', 'Waiting for you')} className="mt-6">
         <h3 className="text-sm font-semibold">{t('waiting', 'Waiting for you')}</h3>
-        <div className="mt-2 rounded-lg border bg-card">
+        <div ref={tasksRoom} className="mt-2 rounded-lg border bg-card">
           {tasks ? (
             <Tasks tasks={tasks} />
           ) : hasFailed ? (
@@ -70,7 +73,7 @@ export function MyHrScreen() {
           )}
         </div>
       </section>
-      <div className="mt-5 grid gap-5 empty:hidden">
+      <div ref={partsRoom} className="mt-5 grid content-start gap-5">
         <FeatureParts place="my hr" recordId={user?.id ?? ''} isQuiet />
         <OwnRequests />
       </div>

@@ -1,9 +1,10 @@
 import { Sprout, Target, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import { employeeAddress } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Day } from '~/shared/ui/Day'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -47,12 +48,9 @@ export function NewHires({ stats }: { stats: OnboardingStats }) {
           return (
             <li key={hire.id} className="flex items-center gap-4 py-3 ps-4 pe-3 text-sm md:ps-6 md:pe-5">
               <div className="min-w-0 flex-1">
-                <Link
-                  to={`${employeeAddress(hire.id)}?tab=start`}
-                  className="block truncate font-medium hover:underline"
-                >
+                <TextLink isPlain isStrong isCut to={`${employeeAddress(hire.id)}?tab=start`}>
                   {hire.name}
-                </Link>
+                </TextLink>
                 <p className="mt-0.5 truncate text-xs text-muted-foreground">
                   {[hire.department, buddy && t('buddyIs', 'Buddy: {{name}}', { name: buddy.legal_name })]
                     .filter(Boolean)

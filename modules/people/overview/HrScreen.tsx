@@ -74,19 +74,17 @@ export function HrScreen() {
         </>
       }
     >
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip
-          figures={[
-            { label: t('hr.people', 'People'), value: write(people?.length, staff.isError) },
-            { label: t('hr.away', 'Away today'), value: write(awayHere?.length, away.isError || staff.isError) },
-            { label: t('certificate.expired', 'Expired'), value: write(gaps?.expiredCertifications, hasFailed) },
-            {
-              label: t('overdue', 'Policies not accepted in time'),
-              value: write(gaps?.overdueAcknowledgments, hasFailed),
-            },
-          ]}
-        />
-      </div>
+      <FigureStrip
+        figures={[
+          { label: t('hr.people', 'People'), value: write(people?.length, staff.isError) },
+          { label: t('hr.away', 'Away today'), value: write(awayHere?.length, away.isError || staff.isError) },
+          { label: t('certificate.expired', 'Expired'), value: write(gaps?.expiredCertifications, hasFailed) },
+          {
+            label: t('overdue', 'Policies not accepted in time'),
+            value: write(gaps?.overdueAcknowledgments, hasFailed),
+          },
+        ]}
+      />
       {hasFailed && (
         <p role="alert" className="pb-3 text-sm text-red-text">
           {t('gapsFailed', 'What is late could not be counted.')}{' '}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import { employeeAddress, employmentTypes, type Employee } from '~/modules/people/services/employee'
 import { contractTemplatesQuery } from '~/modules/people/services/hrRules'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
@@ -21,6 +21,7 @@ import { useStateOptions } from '~/shared/records/states'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { TextLink } from '~/shared/ui/TextLink'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -195,7 +196,7 @@ function HeldShares({ employee: { id, end_date } }: Pick<Props, 'employee'>) {
   const { t } = useTranslation('staff')
   return useQuery(heldByQuery(id)).data?.map(({ id: holderId, equity_grants: grants }) => (
     <p key={holderId} className="text-sm">
-      <Link to={`/ops/equity/holders/${holderId}`} className="text-primary-text hover:underline">
+      <TextLink to={`/ops/equity/holders/${holderId}`}>
         {end_date && grants.length > 0
           ? t('extra.grants', {
               defaultValue_one: 'Has a grant of shares to be ended',
@@ -203,7 +204,7 @@ function HeldShares({ employee: { id, end_date } }: Pick<Props, 'employee'>) {
               count: grants.length,
             })
           : t('extra.holder', 'Is among the holders of shares')}
-      </Link>
+      </TextLink>
     </p>
   ))
 }

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
+import { TextLink } from '~/shared/ui/TextLink'
 import type { Employee } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -30,13 +31,7 @@ export function Equipment({ employee }: { employee: Employee }) {
       <ul className="grid gap-1.5 empty:hidden">
         {held.map(({ id, name, code, serial_number }) => (
           <li key={id}>
-            {opensAssets ? (
-              <Link to={`/ops/assets/${id}`} className="text-primary-text hover:underline">
-                {name}
-              </Link>
-            ) : (
-              name
-            )}{' '}
+            {opensAssets ? <TextLink to={`/ops/assets/${id}`}>{name}</TextLink> : name}{' '}
             <span className="text-muted-foreground">{[code, serial_number].filter(Boolean).join(' · ')}</span>
           </li>
         ))}

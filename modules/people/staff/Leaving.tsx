@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import type { Employee } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
@@ -8,6 +8,7 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { changeRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { TextLink } from '~/shared/ui/TextLink'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -125,9 +126,9 @@ export function Leaving({ employee }: { employee: WholeEmployee }) {
         />
       )}
       {hasLeft && member && !ends && (
-        <Link to="/settings/team" className="text-sm text-primary-text hover:underline">
+        <TextLink size="sm" to="/settings/team">
           {t('extra.access', 'Still has access to this workspace')}
-        </Link>
+        </TextLink>
       )}
     </>
   )

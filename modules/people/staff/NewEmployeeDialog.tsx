@@ -216,7 +216,7 @@ function PersonFields({ form: { values, field, change }, companies }: FieldsProp
           <Link
             to="/ops/entity"
             target="zorvex-companies"
-            className="absolute end-0 top-0.5 rounded-xs text-xs text-primary-text hover:underline"
+            className="touch-target absolute end-0 top-0.5 rounded-xs text-xs text-primary-text hover:underline"
           >
             {t('manageCompanies', 'Manage companies')}
           </Link>

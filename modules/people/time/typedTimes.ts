@@ -26,7 +26,9 @@ function minutesOf(time: string): number | undefined {
 /** "8h 30m" of seconds, as entries keep their length. */
 export function writeLength(t: Translate, seconds: number): string {
   const minutes = Math.round(seconds / 60)
-  return t('time:length', '{{hours}}h {{minutes}}m', { hours: Math.floor(minutes / 60), minutes: minutes % 60 })
+  const length = t('time:length', '{{hours}}h {{minutes}}m', { hours: Math.floor(minutes / 60), minutes: minutes % 60 })
+  // It stays on one line.
+  return length.replaceAll(' ', '\u00a0')
 }
 
 /** The same for typed times, or nothing before one is typed. An end before the start is on the next day. */

@@ -32,7 +32,7 @@ export function PhoneMore() {
         <div className="min-h-0 flex-1 overflow-y-auto p-4">
           {tab === 'color' && <FrontColor />}
           {tab === 'ai' && (
-            <Button variant="secondary" icon={Sparkles} onClick={() => void selectSubject(editor)}>
+            <Button variant="secondary" icon={Sparkles} loading={false} onClick={() => selectSubject(editor)}>
               {t('tool.subject', 'Select subject')}
             </Button>
           )}

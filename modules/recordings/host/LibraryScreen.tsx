@@ -36,17 +36,15 @@ export function RecordingLibraryAnalytics({ recordings }: { recordings: ListedRe
   const views = recordings.reduce((sum, { view_count }) => sum + (view_count ?? 0), 0)
   return (
     <div className="mb-4">
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip
-          figures={[
-            { label: t('cardTotalRecordings', 'Total recordings'), value: count(() => true) },
-            { label: t('statTotalViews', 'Total views'), value: views.toLocaleString(i18n.language) },
-            { label: t('statTranscribed', 'Transcribed'), value: count(({ has_transcript }) => has_transcript) },
-            { label: t('statSummarised', 'Summarised'), value: count(({ summary }) => summary) },
-            { label: t('statWithClips', 'With clips'), value: count(({ clips }) => clips?.length) },
-          ]}
-        />
-      </div>
+      <FigureStrip
+        figures={[
+          { label: t('cardTotalRecordings', 'Total recordings'), value: count(() => true) },
+          { label: t('statTotalViews', 'Total views'), value: views.toLocaleString(i18n.language) },
+          { label: t('statTranscribed', 'Transcribed'), value: count(({ has_transcript }) => has_transcript) },
+          { label: t('statSummarised', 'Summarised'), value: count(({ summary }) => summary) },
+          { label: t('statWithClips', 'With clips'), value: count(({ clips }) => clips?.length) },
+        ]}
+      />
       <p className="text-xs text-muted-foreground">
         {t(
           'analyticsDesc2',

@@ -1,10 +1,11 @@
 import { LayoutGrid, PackageOpen } from 'lucide-react'
 import { memo, useMemo } from 'react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { menuAddress } from '~/modules/retail/services/venue'
 import type { Menu, SoldItem } from '~/modules/retail/services/venuesData'
 import { classes } from '~/shared/ui/classes'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { findItems } from './findItems'
 import { ProductTile } from './ProductTile'
@@ -89,9 +90,9 @@ export function Products({ menu, currency, sale, search, category, onCategory, o
             text={search ? undefined : t('nothingSoldText', 'Products of the menu appear here')}
             actions={
               !search && (
-                <Link to={menuAddress} className="text-sm font-medium text-primary-text hover:underline">
+                <TextLink isStrong size="sm" to={menuAddress}>
                   {t('toMenu', 'Go to the menu')}
-                </Link>
+                </TextLink>
               )
             }
           />

@@ -8,6 +8,7 @@ import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -118,9 +119,9 @@ function OpenStore({ venue, store, isManager }: { venue: Venue; store: Store; is
               </div>
             )}
             {isManager && (
-              <Link to="/retail/storefront" className="text-sm font-medium text-primary-text hover:underline">
+              <TextLink isStrong size="sm" to="/retail/storefront">
                 {t('store.again', 'Go through the setup again')}
-              </Link>
+              </TextLink>
             )}
           </div>
         )}

@@ -56,26 +56,24 @@ function Today({ venue }: { venue: Venue }) {
   // What could not be read is no 0.
   const shown = (value: string | undefined) => value ?? (isError ? '—' : undefined)
   return (
-    <div className="-mx-4 md:-mx-6">
-      <FigureStrip
-        figures={[
-          { label: t('overview.orders', 'Orders today'), value: shown(data && count(data.ordersToday)) },
-          {
-            label: t('overview.sales', 'Sales so far'),
-            value: shown(data && writeExactly(data.sales, venue.currency, i18n.language)),
-            isAmount: true,
-          },
-          {
-            label: t('overview.visitors', 'Web visitors'),
-            value: shown(data && count(data.visitors)),
-            note:
-              data &&
-              data.visitors > 0 &&
-              t('overview.conversion', '{{rate}}% ordered', { rate: count(data.conversionRate) }),
-          },
-        ]}
-      />
-    </div>
+    <FigureStrip
+      figures={[
+        { label: t('overview.orders', 'Orders today'), value: shown(data && count(data.ordersToday)) },
+        {
+          label: t('overview.sales', 'Sales so far'),
+          value: shown(data && writeExactly(data.sales, venue.currency, i18n.language)),
+          isAmount: true,
+        },
+        {
+          label: t('overview.visitors', 'Web visitors'),
+          value: shown(data && count(data.visitors)),
+          note:
+            data &&
+            data.visitors > 0 &&
+            t('overview.conversion', '{{rate}}% ordered', { rate: count(data.conversionRate) }),
+        },
+      ]}
+    />
   )
 }
 

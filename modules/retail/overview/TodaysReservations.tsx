@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import { clockOf, holdsTable, reservationsQuery } from '~/modules/retail/services/reservationsData'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useVenueToday } from '~/modules/retail/services/venueDay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Card } from '~/shared/ui/Card'
+import { TextLink } from '~/shared/ui/TextLink'
 import { ReservationStatus } from '~/modules/retail/services/ReservationStatus'
 import { QueryView } from '~/shared/ui/QueryView'
 
@@ -42,11 +43,11 @@ export function TodaysReservations({ venue }: { venue: Venue }) {
                   </li>
                 ))}
               </ul>
-              <Link to="/retail/reservations" className="font-medium text-primary-text hover:underline">
+              <TextLink isStrong to="/retail/reservations">
                 {coming.length > most
                   ? t('overview.allReservations', 'All {{count}}', { count: coming.length })
                   : t('overview.toReservations', 'Open reservations')}
-              </Link>
+              </TextLink>
             </div>
           )
         }}

@@ -22,7 +22,7 @@ export function SaleSheet({ id, venue, onClose }: { id: string; venue: Venue; on
   const { t, i18n } = useTranslation('shop')
   const at = useVenueClock(venue)
   const sale = useQuery(saleQuery(id))
-  const { data: payments = [] } = useQuery(salePaymentsQuery(id))
+  const payments = useQuery(salePaymentsQuery(id))
   const mayRefund = useStaffRights(venue).may('void')
   const [refunded, setRefunded] = useState<Payment>()
   // One after the other: a dialog never opens over the sheet.
@@ -79,31 +79,36 @@ export function SaleSheet({ id, venue, onClose }: { id: string; venue: Venue; on
               <SaleOverrides saleId={order.sale_id} money={money} />
               <section aria-label={t('reports.payments', 'Payments')} className="border-t px-4 py-4 text-sm">
                 <h3 className="font-semibold">{t('reports.payments', 'Payments')}</h3>
-                {payments.length === 0 && (
-                  <p className="mt-2 text-muted-foreground">{t('reports.unpaid', 'Nothing was paid')}</p>
-                )}
-                <ul className="divide-y">
-                  {payments.map((payment) => {
-                    const method = methods[payment.payment_method]
-                    return (
-                      <li key={payment.id} className="flex min-h-12 items-center gap-3">
-                        <span className="min-w-0 flex-1">
-                          {method ? t(method.key, method.english) : payment.payment_method}
-                          {payment.refund_reason && (
-                            <span className="block truncate text-muted-foreground">{payment.refund_reason}</span>
-                          )}
-                        </span>
-                        <PaymentStatus status={payment.status} />
-                        <span className="tnum font-medium">{money(payment.amount)}</span>
-                        {mayRefund && payment.status === 'completed' && (
-                          <Button size="sm" onClick={() => setRefunded(payment)}>
-                            {t('refund.action', 'Refund')}
-                          </Button>
-                        )}
-                      </li>
-                    )
-                  })}
-                </ul>
+                <QueryView
+                  query={payments}
+                  size="panel"
+                  empty={<p className="mt-2 text-muted-foreground">{t('reports.unpaid', 'Nothing was paid')}</p>}
+                >
+                  {(paid) => (
+                    <ul className="divide-y">
+                      {paid.map((payment) => {
+                        const method = methods[payment.payment_method]
+                        return (
+                          <li key={payment.id} className="flex min-h-12 items-center gap-3">
+                            <span className="min-w-0 flex-1">
+                              {method ? t(method.key, method.english) : payment.payment_method}
+                              {payment.refund_reason && (
+                                <span className="block truncate text-muted-foreground">{payment.refund_reason}</span>
+                              )}
+                            </span>
+                            <PaymentStatus status={payment.status} />
+                            <span className="tnum font-medium">{money(payment.amount)}</span>
+                            {mayRefund && payment.status === 'completed' && (
+                              <Button size="sm" onClick={() => setRefunded(payment)}>
+                                {t('refund.action', 'Refund')}
+                              </Button>
+                            )}
+                          </li>
+                        )
+                      })}
+                    </ul>
+                  )}
+                </QueryView>
               </section>
             </>
           )

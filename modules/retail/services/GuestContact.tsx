@@ -1,5 +1,6 @@
 import { Bike, MapPin, Phone, ShoppingBag } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import type { OpenOrder } from './ordersData'
 
 /** Who ordered from their phone, how they are reached, and where the order goes. Nothing for orders of the counter. */
@@ -25,7 +26,7 @@ export function GuestContact({ order }: { order: OpenOrder }) {
           className="flex items-center gap-2 text-primary-text hover:underline"
         >
           <Phone size={16} aria-hidden />
-          <bdi>{customer_phone}</bdi>
+          <bdi>{formatPhoneForDisplay(customer_phone)}</bdi>
         </a>
       )}
     </div>

@@ -5,6 +5,7 @@ import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import { menuAddress, type Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
+import { QueryView } from '~/shared/ui/QueryView'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
@@ -104,7 +105,7 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
 
 function Movements({ itemId }: { itemId: string }) {
   const { t, i18n } = useTranslation('shop')
-  const { data = [] } = useQuery(movementsQuery(itemId))
+  const query = useQuery(movementsQuery(itemId))
   const words: Record<string, string> = {
     sale: t('reason.sale', 'Sold'),
     refund: t('reason.refund', 'Refunded'),
@@ -115,23 +116,28 @@ function Movements({ itemId }: { itemId: string }) {
   return (
     <section aria-label={t('movements', 'Movements')} className="border-t px-4 py-4">
       <h3 className="text-sm font-semibold">{t('movements', 'Movements')}</h3>
-      {data.length === 0 && (
-        <p className="mt-2 text-sm text-muted-foreground">{t('noMovements', 'Nothing has moved yet')}</p>
-      )}
-      <ul className="mt-1 divide-y text-sm">
-        {data.map(({ id, change_amount, new_stock, reason, created_at }) => (
-          <li key={id} className="flex h-10 items-center gap-3">
-            <span className="min-w-0 flex-1 truncate">
-              {words[reason] ?? reason}{' '}
-              <span className="text-muted-foreground">
-                <Moment value={created_at} />
-              </span>
-            </span>
-            <span className="tnum text-muted-foreground">{signed.format(change_amount)}</span>
-            <span className="tnum w-12 text-end font-medium">{new_stock.toLocaleString(i18n.language)}</span>
-          </li>
-        ))}
-      </ul>
+      <QueryView
+        query={query}
+        size="panel"
+        empty={<p className="mt-2 text-sm text-muted-foreground">{t('noMovements', 'Nothing has moved yet')}</p>}
+      >
+        {(moved) => (
+          <ul className="mt-1 divide-y text-sm">
+            {moved.map(({ id, change_amount, new_stock, reason, created_at }) => (
+              <li key={id} className="flex h-10 items-center gap-3">
+                <span className="min-w-0 flex-1 truncate">
+                  {words[reason] ?? reason}{' '}
+                  <span className="text-muted-foreground">
+                    <Moment value={created_at} />
+                  </span>
+                </span>
+                <span className="tnum text-muted-foreground">{signed.format(change_amount)}</span>
+                <span className="tnum w-12 text-end font-medium">{new_stock.toLocaleString(i18n.language)}</span>
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
     </section>
   )
 }

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
 import { changesOf } from '~/shared/records/changesOf'
@@ -78,7 +79,7 @@ export function SuppliersSheet({ venue, onClose }: { venue: Venue; onClose: () =
                       )}
                       {supplier.phone && (
                         <a href={`tel:${supplier.phone}`} className="hover:underline">
-                          {supplier.phone}
+                          {formatPhoneForDisplay(supplier.phone)}
                         </a>
                       )}
                     </span>

@@ -25,7 +25,10 @@ export function ClosedTillDialog({ tillId, onClose }: { tillId: string; onClose:
           <>
             <ClosedTillSums till={till} />
             {entry && (
-              <Link to={entryAddress(entry.id)} className="mt-3 block text-sm text-primary-text hover:underline">
+              <Link
+                to={entryAddress(entry.id)}
+                className="touch-target relative mt-3 block text-sm text-primary-text hover:underline"
+              >
                 {t('till.entry', 'In the books: {{reference}}', { reference: entry.reference })}
               </Link>
             )}

@@ -46,7 +46,7 @@ function Tills({ venue, onOpen }: { venue: Venue; onOpen: () => void }) {
   const [params, setParams] = useSearchParams()
   const opened = params.get('till')
   const tills = useQuery(tillsQuery(venue.workspace_id, venue.id))
-  const { data: movements = [] } = useQuery(tillMovementsQuery(venue.workspace_id, venue.id))
+  const movements = useQuery(tillMovementsQuery(venue.workspace_id, venue.id))
   return (
     <QueryView
       query={tills}
@@ -81,22 +81,28 @@ function Tills({ venue, onOpen }: { venue: Venue; onOpen: () => void }) {
             </div>
             <section aria-label={t('till.movements', 'Money in and out')}>
               <h2 className="heading text-lg">{t('till.movements', 'Money in and out')}</h2>
-              {movements.length === 0 ? (
-                <p className="mt-2 text-sm text-muted-foreground">
-                  {t('till.noMovements', 'Nothing was put in or taken out yet')}
-                </p>
-              ) : (
-                <ul className="mt-1 divide-y">
-                  {movements.map((movement) => (
-                    <TillMovementRow
-                      key={movement.id}
-                      movement={movement}
-                      staffName={all.find(({ id }) => id === movement.shiftId)?.staff_name}
-                      currency={venue.currency}
-                    />
-                  ))}
-                </ul>
-              )}
+              <QueryView
+                query={movements}
+                size="panel"
+                empty={
+                  <p className="mt-2 text-sm text-muted-foreground">
+                    {t('till.noMovements', 'Nothing was put in or taken out yet')}
+                  </p>
+                }
+              >
+                {(rows) => (
+                  <ul className="mt-1 divide-y">
+                    {rows.map((movement) => (
+                      <TillMovementRow
+                        key={movement.id}
+                        movement={movement}
+                        staffName={all.find(({ id }) => id === movement.shiftId)?.staff_name}
+                        currency={venue.currency}
+                      />
+                    ))}
+                  </ul>
+                )}
+              </QueryView>
             </section>
           </div>
         )

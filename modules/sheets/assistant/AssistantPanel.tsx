@@ -44,7 +44,7 @@ export function AssistantPanel() {
             </p>
             <div className="grid justify-items-start gap-2">
               {starters.map((question) => (
-                <Button key={question} size="sm" onClick={() => void send(question)}>
+                <Button key={question} size="sm" loading={false} onClick={() => send(question)}>
                   {question}
                 </Button>
               ))}

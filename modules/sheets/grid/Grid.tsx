@@ -19,7 +19,7 @@ const ChartLayer = lazyPart(() => import('~/modules/sheets/charts/ChartLayer').t
 export function Grid() {
   const { t } = useTranslation('sheets')
   const editor = useSheetEditor()
-  const { book, editing } = editor
+  const { book, editing, focusGrid } = editor
   const place = useRef<HTMLDivElement>(null)
   const [help, setHelp] = useState({ top: 0, start: 0 })
   const edited = useObservable(editing.edited)
@@ -34,7 +34,11 @@ export function Grid() {
         <div
           ref={place}
           role="grid"
-          tabIndex={-1}
+          // By keys the cells are reached through their field, and left backwards through here.
+          tabIndex={0}
+          onFocus={({ target, currentTarget, relatedTarget }) => {
+            if (target === currentTarget && relatedTarget !== editing.fields.cell) focusGrid()
+          }}
           aria-label={nameOf(book.sheet())}
           aria-readonly={book.isReadOnly}
           aria-rowcount={MAX_ROWS}

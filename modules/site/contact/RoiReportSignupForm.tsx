@@ -23,11 +23,7 @@ export function RoiReportSignupForm({ onComplete }: { onComplete: () => void }) 
   const { values, field, check } = useForm({ name: '', email: '', company: '', recipient: '' }, rules)
 
   async function send() {
-    if (!check()) {
-      const problem = Object.values(rules(values)).find(Boolean)
-      showToast({ kind: 'error', title: t('roi.missingInfo', 'Missing info'), text: problem || undefined })
-      return
-    }
+    if (!check()) return
     setSending(true)
     try {
       const { name, email, company } = values

@@ -51,7 +51,7 @@ export function EnterpriseTermsPage() {
             size="lg"
             icon={Download}
             loading={isMaking}
-            onClick={() => void downloadEnterpriseTerms()}
+            onClick={() => downloadEnterpriseTerms()}
           >
             {t('pages.enterpriseTerms.download', 'Download as PDF')}
           </Button>

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Eye, MessageSquare, MessagesSquare, Trash2, UserRoundPlus } from 'lucide-react'
-import { Link, useNavigate, useParams } from 'react-router'
+import { useNavigate, useParams } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -9,6 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { RecordList } from '~/shared/records/recordList'
 import { RecordView } from '~/shared/records/RecordView'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { TextLink } from '~/shared/ui/TextLink'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Card } from '~/shared/ui/Card'
 import { Moment } from '~/shared/ui/Moment'
@@ -186,12 +187,9 @@ function Visitors({ botId }: { botId: string }) {
                 <li key={visitor.id} className="flex items-center gap-4 px-4 py-2.5 text-sm">
                   <span className="min-w-0 flex-1">
                     {visitor.contact_id ? (
-                      <Link
-                        to={contactAddress(visitor.contact_id)}
-                        className="font-medium text-primary-text hover:underline"
-                      >
+                      <TextLink isStrong to={contactAddress(visitor.contact_id)}>
                         {name}
-                      </Link>
+                      </TextLink>
                     ) : (
                       <span className="font-medium">{name}</span>
                     )}

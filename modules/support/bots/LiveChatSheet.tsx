@@ -1,5 +1,5 @@
 import { Bot, Hand, Mail } from 'lucide-react'
-import { Link } from 'react-router'
+
 import { contactAddress } from '~/modules/growth/services/contact'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'
@@ -19,6 +19,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { useNow } from '~/shared/ui/useNow'
@@ -56,11 +57,7 @@ export function LiveChatSheet({ chat, onClose }: { chat: LiveChat; onClose: () =
     >
       <div className="flex items-center gap-3 border-b px-4 py-2 text-sm">
         <StatusBadge status="open" variant={tone} label={words} />
-        {chat.contact && (
-          <Link to={contactAddress(chat.contact.id)} className="text-primary-text hover:underline">
-            {t('openContact', 'Open contact')}
-          </Link>
-        )}
+        {chat.contact && <TextLink to={contactAddress(chat.contact.id)}>{t('openContact', 'Open contact')}</TextLink>}
         <span className="flex-1" />
         {isMine && (
           <Button size="sm" icon={Bot} loading={resume.isPending} onClick={() => resume.mutate()}>

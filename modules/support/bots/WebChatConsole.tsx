@@ -142,7 +142,7 @@ function Snippet({ token, welcome }: { token: string | null; welcome: string }) 
         />
       )}
       <div className="flex flex-wrap items-center gap-3">
-        <Button icon={RefreshCw} loading={generateToken.isPending} onClick={() => void renew()}>
+        <Button icon={RefreshCw} loading={generateToken.isPending} onClick={() => renew()}>
           {t('newToken', 'New site token')}
         </Button>
         {!token && (

@@ -1,9 +1,9 @@
-import { Link } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Avatar } from '~/shared/ui/Avatar'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { nameOfCaller } from './calls'
@@ -21,9 +21,9 @@ export function CallCustomer({ call }: { call: AnsweredCall }) {
           <Avatar name={name} url={contact?.avatar_url} size={36} />
           <span className="min-w-0 flex-1">
             {contact ? (
-              <Link to={contactAddress(contact.id)} className="block truncate font-medium hover:underline">
+              <TextLink isPlain isStrong isCut to={contactAddress(contact.id)}>
                 {name}
-              </Link>
+              </TextLink>
             ) : (
               <bdi className="block truncate font-medium">{name}</bdi>
             )}

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { BarChart3, PanelRight, PhoneCall, Sparkles } from 'lucide-react'
 import { useContext, useState } from 'react'
 import { Link, useParams, useSearchParams } from 'react-router'
@@ -11,6 +11,8 @@ import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { QueryView } from '~/shared/ui/QueryView'
+import { TextLink } from '~/shared/ui/TextLink'
 import type { Screen } from '~/shared/nav/feature'
 import { Avatar } from '~/shared/ui/Avatar'
 import { BackToList } from '~/shared/ui/BackToList'
@@ -40,8 +42,8 @@ export function CallsPage() {
   const { numberId } = useParams()
   const [params] = useSearchParams()
   const openId = params.get('call') ?? ''
-  const { data: calls = [] } = useQuery(answeredCallsQuery(workspaceId))
-  const listed = calls.find(({ id }) => id === openId)
+  const calls = useQuery(answeredCallsQuery(workspaceId))
+  const listed = calls.data?.find(({ id }) => id === openId)
   const elsewhere = useQuery({ ...answeredCallQuery(openId), enabled: openId !== '' && !listed })
   const open = listed ?? (openId ? elsewhere.data : undefined)
   const hasSide = useMatchMedia('(min-width: 80rem)')
@@ -94,7 +96,12 @@ export function CallsPage() {
   )
 }
 
-type RailProps = { calls: AnsweredCall[]; openId: string; numberId: string | undefined; isHidden: boolean }
+type RailProps = {
+  calls: UseQueryResult<AnsweredCall[]>
+  openId: string
+  numberId: string | undefined
+  isHidden: boolean
+}
 
 function CallRail({ calls, openId, numberId, isHidden }: RailProps) {
   const { t } = useTranslation('calls')
@@ -102,7 +109,6 @@ function CallRail({ calls, openId, numberId, isHidden }: RailProps) {
   const { talks = [] } = useLiveCommsFeed()
   const live = talks.filter(({ kind }) => kind === 'call')
   const mayChange = useModuleAccess().canAccess('members', 'contribute')
-  const past = calls.filter(({ id }) => !live.some((one) => one.id === id))
   const head = 'px-4 pt-4 pb-2 text-xs text-muted-foreground'
   return (
     <section
@@ -135,20 +141,25 @@ function CallRail({ calls, openId, numberId, isHidden }: RailProps) {
           </>
         )}
         <h2 className={head}>{t('ai.latest', 'Latest calls')}</h2>
-        {past.length === 0 && (
-          <p className="border-y px-4 py-3 text-sm text-muted-foreground">{t('ai.none', 'No calls yet')}</p>
-        )}
-        <ul className="divide-y border-y empty:hidden">
-          {past.map((call) => (
-            <CallRow key={call.id} call={call} isOpen={call.id === openId} />
-          ))}
-        </ul>
+        <QueryView
+          query={calls}
+          size="panel"
+          empty={<p className="border-y px-4 py-3 text-sm text-muted-foreground">{t('ai.none', 'No calls yet')}</p>}
+        >
+          {(all) => (
+            <ul className="divide-y border-y empty:hidden">
+              {all
+                .filter(({ id }) => !live.some((one) => one.id === id))
+                .map((call) => (
+                  <CallRow key={call.id} call={call} isOpen={call.id === openId} />
+                ))}
+            </ul>
+          )}
+        </QueryView>
         {mayChange && <Numbers openId={numberId} />}
         <FeatureParts place="voice agents" recordId={workspaceId} />
         <p className="p-4 text-sm">
-          <Link to="/customers/calls" className="text-primary-text hover:underline">
-            {t('ai.allCalls', 'All calls')}
-          </Link>
+          <TextLink to="/customers/calls">{t('ai.allCalls', 'All calls')}</TextLink>
         </p>
       </div>
     </section>
@@ -209,43 +220,48 @@ function CallRow({ call, isOpen }: { call: AnsweredCall; isOpen: boolean }) {
 function Numbers({ openId }: { openId: string | undefined }) {
   const { t } = useTranslation('calls')
   const workspaceId = useWorkspaceId()
-  const { data: numbers = [] } = useQuery(calledNumbersQuery(workspaceId))
+  const numbers = useQuery(calledNumbersQuery(workspaceId))
   const { data: agents = [] } = useQuery(agentNamesQuery(workspaceId))
   return (
     <section aria-labelledby="called-numbers">
       <h2 id="called-numbers" className="flex items-center gap-2 px-4 pt-4 pb-2 text-xs text-muted-foreground">
         <span className="flex-1">{t('numbers.title', 'Numbers')}</span>
-        <Link to="/customers/calls/numbers?search=1" className="text-primary-text hover:underline">
-          {t('numbers.add', 'Add number')}
-        </Link>
+        <TextLink to="/customers/calls/numbers?search=1">{t('numbers.add', 'Add number')}</TextLink>
       </h2>
-      {numbers.length === 0 && (
-        <p className="flex items-center gap-2 border-y px-4 py-3 text-sm text-muted-foreground">
-          <PhoneCall size={16} aria-hidden />
-          {t('settings.none', 'No phone numbers yet')}
-        </p>
-      )}
-      <ul className="divide-y border-y empty:hidden">
-        {numbers.map(({ id, phone_number, friendly_name, is_call_enabled, voice_agent_id }) => {
-          const agent = is_call_enabled && agents.find((one) => one.id === voice_agent_id)?.name
-          return (
-            <li key={id}>
-              <Link
-                to={numberAddress(id)}
-                aria-current={id === openId ? 'page' : undefined}
-                className={row(id === openId)}
-              >
-                <span className="min-w-0 flex-1 truncate font-medium">
-                  <bdi className="tnum">{formatPhoneForDisplay(phone_number)}</bdi>
-                </span>
-                <span className="truncate text-xs text-muted-foreground">
-                  {agent ? t('ai.answers', '{{name}} answers', { name: agent }) : friendly_name}
-                </span>
-              </Link>
-            </li>
-          )
-        })}
-      </ul>
+      <QueryView
+        query={numbers}
+        size="panel"
+        empty={
+          <p className="flex items-center gap-2 border-y px-4 py-3 text-sm text-muted-foreground">
+            <PhoneCall size={16} aria-hidden />
+            {t('settings.none', 'No phone numbers yet')}
+          </p>
+        }
+      >
+        {(all) => (
+          <ul className="divide-y border-y empty:hidden">
+            {all.map(({ id, phone_number, friendly_name, is_call_enabled, voice_agent_id }) => {
+              const agent = is_call_enabled && agents.find((one) => one.id === voice_agent_id)?.name
+              return (
+                <li key={id}>
+                  <Link
+                    to={numberAddress(id)}
+                    aria-current={id === openId ? 'page' : undefined}
+                    className={row(id === openId)}
+                  >
+                    <span className="min-w-0 flex-1 truncate font-medium">
+                      <bdi className="tnum">{formatPhoneForDisplay(phone_number)}</bdi>
+                    </span>
+                    <span className="truncate text-xs text-muted-foreground">
+                      {agent ? t('ai.answers', '{{name}} answers', { name: agent }) : friendly_name}
+                    </span>
+                  </Link>
+                </li>
+              )
+            })}
+          </ul>
+        )}
+      </QueryView>
     </section>
   )
 }

@@ -14,6 +14,7 @@ import { writeMoney } from '~/shared/ui/money'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { WaitingFigure } from '~/shared/ui/WaitingFigure'
 import { exportSavingsCsv } from './exportSavingsCsv'
 import { featureCategoryIcons, useFeatureName } from './featureNames'
@@ -48,11 +49,16 @@ export function AiSavingsScreen() {
       }
     >
       <Figures savings={savings} currency={cost?.currency} />
-      {cost && <HourlyCost cost={cost} features={savings?.byFeature.map(({ feature }) => feature) ?? []} />}
+      {cost ? (
+        <HourlyCost cost={cost} features={savings?.byFeature.map(({ feature }) => feature) ?? []} />
+      ) : (
+        <div className="h-13" />
+      )}
       <Card title={t('byFeature', 'By feature')}>
         <QueryView
           query={uses}
           size="panel"
+          skeleton={<Skeleton size="panel" rows={10} />}
           errorTitle={t('failed', 'What AI saves could not be worked out')}
           empty={
             <EmptyState
@@ -66,7 +72,8 @@ export function AiSavingsScreen() {
           {() => savings && <Features savings={savings} currency={cost?.currency} />}
         </QueryView>
       </Card>
-      <UsageLedger />
+      {/* What stands above it is not moved by what comes later. */}
+      {!uses.isPending && <UsageLedger />}
     </Page>
   )
 }
@@ -119,7 +126,7 @@ function HourlyCost({ cost, features }: { cost: HumanCost; features: string[] })
   const [isChanging, setChanging] = useState(false)
   const hour = writeMoney(costOfHour(cost) / 100, cost.currency, i18n.language)
   return (
-    <p className="flex flex-wrap items-center gap-2 pb-6 text-sm text-muted-foreground">
+    <p className="flex min-h-13 flex-wrap items-center gap-2 pb-6 text-sm text-muted-foreground">
       {t('reckoned', 'Reckoned with {{hour}} for an hour of work', { hour })}
       {mayChange && (
         <Button size="sm" onClick={() => setChanging(true)}>

@@ -1,12 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { QueryView } from '~/shared/ui/QueryView'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Sheet } from '~/shared/ui/Sheet'
 import { MessageLines } from './MessageLines'
 import { socialMessagesQuery, useSocialReply, type SocialTalk } from './textsData'
@@ -37,9 +38,7 @@ export function SocialTalkSheet({ talk, name, onClose }: Props) {
       }
     >
       <p className="border-b px-4 py-2 text-sm">
-        <Link to={ticketAddress(talk.id)} className="text-primary-text hover:underline">
-          {t('openTicket', 'Open ticket')}
-        </Link>
+        <TextLink to={ticketAddress(talk.id)}>{t('openTicket', 'Open ticket')}</TextLink>
       </p>
       <QueryView query={query} size="panel" errorTitle={t('messagesFailed', 'The texts could not be loaded')}>
         {(messages) => <MessageLines messages={messages} customer={name} />}

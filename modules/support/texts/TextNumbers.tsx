@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { Phone } from 'lucide-react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Card } from '~/shared/ui/Card'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -42,12 +44,18 @@ export function TextNumbers() {
             {numbers.map(({ id, phone_number, friendly_name, is_sms_enabled, kb_collection_id }) => (
               <li key={id} className="flex items-center gap-4 px-4 py-2.5 text-sm">
                 <span className="min-w-0 flex-1">
-                  <span className="block truncate font-medium">{friendly_name || phone_number}</span>
-                  {friendly_name && <bdi className="tnum block text-xs text-muted-foreground">{phone_number}</bdi>}
+                  <span className="block truncate font-medium">
+                    {friendly_name || formatPhoneForDisplay(phone_number)}
+                  </span>
+                  {friendly_name && (
+                    <bdi className="tnum block text-xs text-muted-foreground">
+                      {formatPhoneForDisplay(phone_number)}
+                    </bdi>
+                  )}
                   {mayChange && is_sms_enabled && !kb_collection_id && (
-                    <Link to={numbersAddress} className="text-xs text-primary-text hover:underline">
+                    <TextLink size="xs" to={numbersAddress}>
                       {t('knowsNothing', 'Choose what the AI answers from')}
-                    </Link>
+                    </TextLink>
                   )}
                 </span>
                 {mayChange ? (

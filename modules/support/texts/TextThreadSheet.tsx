@@ -1,13 +1,14 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { Archive, ArchiveRestore, Bot, Hand } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import { contactAddress } from '~/modules/growth/services/contact'
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -62,11 +63,7 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
     >
       <div className="flex flex-wrap items-center gap-3 border-b px-4 py-2 text-sm">
         <StatusBadge status="open" variant={tone} label={words} />
-        {contact && (
-          <Link to={contactAddress(contact.id)} className="text-primary-text hover:underline">
-            {t('bots:openContact', 'Open contact')}
-          </Link>
-        )}
+        {contact && <TextLink to={contactAddress(contact.id)}>{t('bots:openContact', 'Open contact')}</TextLink>}
         <span className="flex-1" />
         {isMine && (
           <Button size="sm" icon={Bot} loading={release.isPending} onClick={() => release.mutate()}>

@@ -66,7 +66,7 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
             },
           }}
           footer={
-            <Button variant="ghost" icon={Circle} onClick={() => void giveUp(record)}>
+            <Button variant="ghost" icon={Circle} loading={false} onClick={() => giveUp(record)}>
               {t('screenRecorder.again', 'Record another one')}
             </Button>
           }

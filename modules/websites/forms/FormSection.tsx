@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
+
 import { PanelSection } from '~/shared/builder/inspector/fields'
 import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Select } from '~/shared/ui/Select'
+import { TextLink } from '~/shared/ui/TextLink'
 import { formAttribute, formPlaceOf, websiteFormsQuery } from './websiteForms'
 
 /** Which form a place on the page shows. */
@@ -47,9 +48,9 @@ export function FormSection() {
                 address: String(action).replace(/^mailto:/i, ''),
               })}{' '}
         {mayEdit && (
-          <Link to={id ? `/customers/forms/${id}` : '/customers/forms'} className="text-primary-text hover:underline">
+          <TextLink to={id ? `/customers/forms/${id}` : '/customers/forms'}>
             {id ? t('form.edit', 'Edit the form') : t('form.all', 'Go to the forms')}
-          </Link>
+          </TextLink>
         )}
       </p>
     </PanelSection>

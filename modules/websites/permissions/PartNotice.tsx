@@ -15,7 +15,7 @@ export function PartNotice({ rules }: { rules: TemplateRules }) {
     return (
       <div className="grid justify-items-start gap-2 border-b bg-amber-soft px-4 py-3 text-sm text-amber-text">
         {t('rules.notRead', 'The rules of the template could not be loaded. Until then nothing can be changed.')}
-        <Button size="sm" onClick={() => void readAgain()}>
+        <Button size="sm" loading={false} onClick={() => readAgain()}>
           {t('common:tryAgain', 'Try again')}
         </Button>
       </div>

@@ -117,7 +117,7 @@ export function PublishPanel({ project, save, isChanged = false, open: opened }:
                 {link ? t('publish.changes', 'Publish changes') : t('publish.now', 'Publish')}
               </Button>
               {link && (
-                <Button variant="ghost" loading={unpublishDesignLink.isPending} onClick={() => void takeDown()}>
+                <Button variant="ghost" loading={unpublishDesignLink.isPending} onClick={() => takeDown()}>
                   {t('publish.down', 'Take offline')}
                 </Button>
               )}

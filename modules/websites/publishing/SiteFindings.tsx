@@ -94,7 +94,7 @@ export function SiteFindings({ projectId, site, onGo }: Props) {
             ) : (
               <Link
                 to={`/create/website-editor?design=${projectId}${at === undefined ? '' : leftAddress(at, page.id)}`}
-                className="underline-offset-2 hover:underline"
+                className="touch-target relative underline-offset-2 hover:underline"
               >
                 {page.name}: {words}
               </Link>

@@ -1,11 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ShoppingBag } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
 import { writeExactly } from '~/shared/ui/money'
@@ -77,9 +78,7 @@ function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEd
           {note && <span className="mt-2 whitespace-pre-line text-muted-foreground">{note}</span>}
         </div>
         {order.is_ordered && canAccess('sales') && (
-          <Link to={`/customers/orders/${id}`} className="text-primary-text hover:underline">
-            {t('orders.open', 'Open the order')}
-          </Link>
+          <TextLink to={`/customers/orders/${id}`}>{t('orders.open', 'Open the order')}</TextLink>
         )}
         {canEdit && (status === 'paid' || (status === 'sent' && !order.is_ordered)) && (
           <div>

@@ -179,7 +179,7 @@ export function TemplatesPanel() {
         <h3 className="text-sm font-medium">{t('templates.kits', 'Starter kits')}</h3>
         <div className="flex flex-wrap gap-2">
           {starterKits.map((one) => (
-            <Button key={one.id} size="sm" loading={coming === one.id} onClick={() => void applyStarterKit(one)}>
+            <Button key={one.id} size="sm" loading={coming === one.id} onClick={() => applyStarterKit(one)}>
               {t(one.name.key, one.name.english)}
             </Button>
           ))}

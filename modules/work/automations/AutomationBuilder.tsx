@@ -45,10 +45,8 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
   const hasSide = useMatchMedia('(min-width: 80rem)')
   const { change, remove } = useAutomationChanges()
   const words = useStepWords(catalogue)
-  const { id, draft, isSaving, store, rename, changeNodes, follow, discard, ...state } = useAutomationDraft(
-    saved,
-    given,
-  )
+  const { id, draft, isSaving, store, nameProblem, rename, changeNodes, follow, discard, ...state } =
+    useAutomationDraft(saved, given)
   const isChanged = canEdit && state.isChanged
   const [openId, setOpenId] = useState<string>()
   const [movedId, setMovedId] = useState<string>()
@@ -166,7 +164,13 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
               {saved?.stopped_reason && <StoppedNotice reason={saved.stopped_reason} />}
               {canEdit && (
                 <>
-                  <TextField required label={t('name', 'Name')} value={draft.name} onChange={rename} />
+                  <TextField
+                    required
+                    label={t('name', 'Name')}
+                    value={draft.name}
+                    onChange={rename}
+                    problem={nameProblem}
+                  />
                   <MissingLine problems={problems} isOn={isActive} onOpen={setOpenId} />
                 </>
               )}

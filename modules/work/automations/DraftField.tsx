@@ -18,6 +18,7 @@ export function DraftField({ catalogue }: { catalogue: WorkflowCatalogue }) {
   const { t } = useTranslation('automations')
   const navigate = useNavigate()
   const [prompt, setPrompt] = useState('')
+  const [isTried, setTried] = useState(false)
   const refuse = (title: string) => showToast({ kind: 'error', title })
   const generateFailed = t('flowWorkflows.automations.generateFailed', 'Failed to generate workflow')
   const generate = useMutation({
@@ -39,8 +40,8 @@ export function DraftField({ catalogue }: { catalogue: WorkflowCatalogue }) {
     meta: { tellsFailure: true },
   })
   const send = () => {
+    setTried(true)
     if (prompt.trim()) generate.mutate()
-    else refuse(t('flowWorkflows.automations.describePrompt', 'Describe the automation you want'))
   }
   const label = t('describe', 'Say what should happen by itself')
   return (
@@ -60,6 +61,11 @@ export function DraftField({ catalogue }: { catalogue: WorkflowCatalogue }) {
           maxLength={2000}
           prefix={<Sparkles size={14} className="text-purple-text" aria-hidden />}
         />
+        {isTried && !prompt.trim() && (
+          <p role="alert" className="mt-1.5 text-xs text-red-text">
+            {t('flowWorkflows.automations.describePrompt', 'Describe the automation you want')}
+          </p>
+        )}
       </div>
       <Button type="submit" loading={generate.isPending}>
         {t('draft', 'Draft')}

@@ -2,11 +2,12 @@ import { useQuery } from '@tanstack/react-query'
 import { Check, History, SkipForward, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { nodesOf } from '~/packages/core/automations/workflowNode'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { classes } from '~/shared/ui/classes'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -94,12 +95,7 @@ function RunSheet({ run, catalogue, onClose }: SheetProps) {
   const fields = catalogue.fieldsOf(nodes)
   const [trigger] = nodes
   const begun = run.entity_type && run.entity_id ? addressOf(run.entity_type, run.entity_id) : undefined
-  const open = (address: string | undefined) =>
-    address && (
-      <Link to={address} className="text-primary-text hover:underline">
-        {t('open', 'Open')}
-      </Link>
-    )
+  const open = (address: string | undefined) => address && <TextLink to={address}>{t('open', 'Open')}</TextLink>
   return (
     <Sheet title={run.automation?.name ?? t('deletedAutomation', 'Deleted automation')} onClose={onClose}>
       <div className="grid gap-4 p-4 text-sm">

@@ -22,6 +22,7 @@ export function useAutomationDraft(saved: Automation | undefined, given: Automat
   const [base, setBase] = useState(saved)
   const [draft, setDraft] = useState(() => (saved ? draftOf(saved) : given))
   const isChanged = !isSame(draft, draftOf(base))
+  const [isTried, setTried] = useState(false)
   // Without changes of one's own the page follows those of others.
   if (saved && saved !== base && !isChanged && !save.isPending) {
     setBase(saved)
@@ -30,9 +31,8 @@ export function useAutomationDraft(saved: Automation | undefined, given: Automat
 
   /** `seen` is what may be saved over; null for whatever a colleague has made of it. */
   async function store(isActive: boolean, isWhole: boolean, seen = base?.updated_at ?? null): Promise<void> {
-    if (!draft.name.trim()) {
-      return showToast({ kind: 'error', title: t('nameFirst', 'Give the automation a name') })
-    }
+    setTried(true)
+    if (!draft.name.trim()) return
     if (isActive && !isWhole) {
       return showToast({
         kind: 'error',
@@ -73,6 +73,7 @@ export function useAutomationDraft(saved: Automation | undefined, given: Automat
     isChanged,
     isSaving: save.isPending,
     store,
+    nameProblem: isTried && !draft.name.trim() ? t('nameFirst', 'Give the automation a name') : undefined,
     rename: (name: string) => setDraft((before) => ({ ...before, name })),
     changeNodes: (change: (nodes: WorkflowNode[]) => WorkflowNode[]) =>
       setDraft((before) => ({ ...before, nodes: change(before.nodes) })),

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
 import { useDeclineSigning } from '~/modules/legal/services/signing/useDeclineSigning'
 import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
@@ -15,6 +15,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { MyRequestsList, type MyRequest } from '~/shared/flow/requests/MyRequestsList'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
+import { TextLink } from '~/shared/ui/TextLink'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { requestStatuses } from './requests'
@@ -100,9 +101,7 @@ export function MyRequests({
         />
       </section>
       <p className="mt-3 text-sm">
-        <Link to={closedHref} className="text-primary-text hover:underline">
-          {t('requests.mineClosed', 'What is finished or closed')}
-        </Link>
+        <TextLink to={closedHref}>{t('requests.mineClosed', 'What is finished or closed')}</TextLink>
       </p>
       {asked?.kind === 'signature' && <DeclineSignature request={asked} onClose={close} />}
       {asked?.kind === 'leave' && <CancelLeave request={asked} onClose={close} />}

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Check, ListPlus, SearchX, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { Attachments } from '~/shared/flow/tasks/Attachments'
 import { CommentText } from '~/modules/work/services/CommentText'
 import { NewComment } from '~/modules/work/services/NewComment'
@@ -16,6 +16,7 @@ import { CommentRow } from '~/shared/people/CommentRow'
 import { Person } from '~/shared/people/Person'
 import { ChoiceProperty, DayProperty, LongTextProperty, PersonProperty } from '~/shared/records/properties'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Property } from '~/shared/ui/Property'
@@ -213,9 +214,9 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
             label={t('nav:task', 'Task')}
             value={linked_entity_id}
             show={(taskId) => (
-              <Link to={`/essentials/flow/projects/all?task=${taskId}`} className="text-primary-text hover:underline">
+              <TextLink to={`/essentials/flow/projects/all?task=${taskId}`}>
                 {t('requests.openTask', 'Open the task made of this')}
-              </Link>
+              </TextLink>
             )}
           />
         ))}

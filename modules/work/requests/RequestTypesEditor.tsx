@@ -13,7 +13,6 @@ import { FormSection } from '~/shared/ui/FormSection'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { Tag } from '~/shared/ui/Tag'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -69,6 +68,7 @@ function TypeDialog({ type, onClose }: { type?: RequestType; onClose: () => void
   const workspace_id = useWorkspaceId()
   const priorities = usePriorities()
   const [draft, setDraft] = useState(() => typeDraft(type))
+  const [isTried, setTried] = useState(false)
   const set = (values: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...values }))
   const save = useMutation({
     mutationFn: async () => {
@@ -100,13 +100,19 @@ function TypeDialog({ type, onClose }: { type?: RequestType; onClose: () => void
         label: t('save', 'Save'),
         loading: save.isPending,
         onClick: () => {
+          setTried(true)
           if (draft.name.trim()) save.mutate()
-          else showToast({ kind: 'error', title: t('common:i18n.nameIsRequired', 'Name is required') })
         },
       }}
     >
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField required label={t('projectName', 'Name')} value={draft.name} onChange={(name) => set({ name })} />
+        <TextField
+          required
+          label={t('projectName', 'Name')}
+          value={draft.name}
+          onChange={(name) => set({ name })}
+          problem={isTried && !draft.name.trim() ? t('common:i18n.nameIsRequired', 'Name is required') : undefined}
+        />
         <Select
           label={t('priority', 'Priority')}
           options={priorities}

@@ -43,7 +43,7 @@ export function TaskAdvisor({ task }: { task: TaskDetails }) {
     <section className="grid gap-3 text-sm">
       {messages.length === 0 && (
         <div>
-          <Button size="sm" icon={Sparkles} loading={isThinking} onClick={() => void send()}>
+          <Button size="sm" icon={Sparkles} loading={isThinking} onClick={() => send()}>
             {t('advisor.ask', 'How do I go about this?')}
           </Button>
         </div>

@@ -109,7 +109,9 @@ const grounds = { light: '#ffffff', dark: '#14171f' }
 type Variables = Record<string, string>
 
 function colorVariables(names: string[], textNames: string[], brandName: string, color: string): Variables {
-  const text = hexToHslTriplet(readableOn(color))
+  // As it is shown: whole degrees and percents can make it lighter than it was written.
+  const { hue, saturation, lightness } = hslOf(color)
+  const text = hexToHslTriplet(readableOn(hslToHex(Math.round(hue), Math.round(saturation), Math.round(lightness))))
   return {
     ...Object.fromEntries(names.map((name) => [name, hexToHslTriplet(color)])),
     ...Object.fromEntries(textNames.map((name) => [name, text])),

@@ -84,8 +84,8 @@ const passedOn: Record<string, RegExp> = {
   'tell-guests.ts': /`(calendar_)\$/g,
 }
 
-it('has a sentence for every kind of news, as all its readers would get English without one', () => {
-  const kinds = sources.flatMap(({ file, words }) =>
+const kindsInUse = () =>
+  sources.flatMap(({ file, words }) =>
     [...words.matchAll(/insert into notifications \(([^)]*)\)\s*(?:select|values \()(.*?)(?:;|`|$)/gs)].flatMap(
       ([, columns = '', values = '']) => {
         const place = columns.split(',').findIndex((column) => column.trim() === 'type')
@@ -95,6 +95,15 @@ it('has a sentence for every kind of news, as all its readers would get English 
       },
     ),
   )
+
+it('has a sentence for every kind of news, as all its readers would get English without one', () => {
+  const kinds = kindsInUse()
   expect(kinds.length).toBeGreaterThan(20)
   expect(kinds.filter((kind) => !knownNews.some(([start]) => kind.startsWith(start)))).toEqual([])
+})
+
+it('knows under which of their switches people find each kind of news', () => {
+  const list = readFileSync('backend/schema/core/notification_preferences.sql', 'utf8')
+  const named = [...list.matchAll(/when type ~ '([^']+)' then/g)].map(([, pattern = '']) => new RegExp(pattern))
+  expect(kindsInUse().filter((kind) => !named.some((pattern) => pattern.test(kind)))).toEqual([])
 })

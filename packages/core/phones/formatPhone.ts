@@ -8,6 +8,78 @@ const groups: Record<string, string | undefined> = {
   GB: '0000 000000',
 }
 
+/**
+ * Where the digits behind the prefix show by their start how they are grouped. Elsewhere, as in Germany, area codes differ in
+ * length, and the digits stay together.
+ */
+const groupsByStart: Record<string, [start: RegExp, form: string][] | undefined> = {
+  AE: [
+    [/^5/, '00 000 0000'],
+    [/^/, '0 000 0000'],
+  ],
+  BD: [[/^1/, '0000-000000']],
+  BE: [[/^4/, '000 00 00 00']],
+  BR: [
+    [/^..9/, '00 00000-0000'],
+    [/^/, '00 0000-0000'],
+  ],
+  CH: [[/^/, '00 000 00 00']],
+  CN: [[/^1/, '000 0000 0000']],
+  DK: [[/^/, '00 00 00 00']],
+  EG: [[/^1/, '000 000 0000']],
+  ES: [[/^/, '000 000 000']],
+  FI: [[/^[45]/, '00 000 0000']],
+  FR: [[/^/, '0 00 00 00 00']],
+  GR: [[/^(6|21)/, '000 000 0000']],
+  ID: [[/^8/, '000-0000-0000']],
+  IL: [
+    [/^[57]/, '00-000-0000'],
+    [/^/, '0-000-0000'],
+  ],
+  IN: [[/^[6-9]/, '00000 00000']],
+  IT: [[/^3/, '000 000 0000']],
+  JP: [
+    [/^[789]0/, '00-0000-0000'],
+    [/^[36]/, '0-0000-0000'],
+  ],
+  KR: [
+    [/^1/, '00-0000-0000'],
+    [/^2/, '0-0000-0000'],
+  ],
+  MX: [
+    [/^(33|55|56|81)/, '00 0000 0000'],
+    [/^/, '000 000 0000'],
+  ],
+  MY: [
+    [/^11/, '00-0000 0000'],
+    [/^1/, '00-000 0000'],
+    [/^3/, '0-0000 0000'],
+  ],
+  NL: [[/^6/, '0 00000000']],
+  NO: [
+    [/^[49]/, '000 00 000'],
+    [/^/, '00 00 00 00'],
+  ],
+  PL: [[/^/, '000 000 000']],
+  PT: [[/^/, '000 000 000']],
+  RS: [[/^6/, '00 000 0000']],
+  SA: [[/^5/, '00 000 0000']],
+  SE: [[/^7/, '00 000 00 00']],
+  SI: [
+    [/^(3[01]|4[01]|51|6[4589]|7[01])/, '00 000 000'],
+    [/^/, '0 000 00 00'],
+  ],
+  SK: [[/^9/, '000 000 000']],
+  TH: [
+    [/^[689]/, '00 000 0000'],
+    [/^2/, '0 000 0000'],
+  ],
+  TR: [[/^/, '000 000 00 00']],
+  VN: [[/^[35789]/, '00 000 00 00']],
+}
+
+const roomOf = (form: string) => form.replace(/[^0]/g, '').length
+
 const fill = (form: string, digits: string) => {
   let at = 0
   return form.replace(/0/g, () => digits[at++] ?? '')
@@ -26,9 +98,9 @@ export function formatPhoneForDisplay(number: string | null | undefined): string
   if (!country) return text
   const { prefix, code } = country
   const local = text.slice(prefix.length).replace(/\D/g, '')
-  const form = groups[code]
-  const isWhole = form && form.replace(/[^0]/g, '').length === local.length
-  return `${prefix} ${isWhole ? fill(form, local) : (local.match(/.{1,3}/g) ?? []).join(' ')}`.trim()
+  const form = groups[code] ?? groupsByStart[code]?.find(([start]) => start.test(local))?.[1]
+  // A number that is still being typed, or an odd one, has no groups yet.
+  return `${prefix} ${form && roomOf(form) === local.length ? fill(form, local) : local}`.trim()
 }
 
 /** What somebody types as a number of a country, in its groups. The 0 with which calls at home begin is left out. */
@@ -39,7 +111,7 @@ export function formatPhoneAsTyped(typed: string, countryCode: string): string {
   const local = digits.replace(/^0+/, '')
   const [first = ''] = form.match(/0+/) ?? []
   if (local.length <= first.length) return local
-  const most = local.slice(0, form.replace(/[^0]/g, '').length)
+  const most = local.slice(0, roomOf(form))
   // Up to the last digit that is there.
   let left = most.length
   const end = form.split('').findIndex((sign) => sign === '0' && --left < 0)

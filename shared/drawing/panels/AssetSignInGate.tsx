@@ -25,7 +25,7 @@ export function AssetSignInGate({ assetLabel, href }: Props) {
       title={t('signInGate.signInRequired', 'Sign in required')}
       text={t('signInGate.signInToAccess', 'Sign in to access {{assetLabel}}', { assetLabel: what })}
       actions={
-        <Button size="sm" variant="primary" onClick={() => void signIn()}>
+        <Button size="sm" variant="primary" loading={false} onClick={() => signIn()}>
           {t('signInGate.signIn', 'Sign in')}
         </Button>
       }

@@ -19,7 +19,7 @@ export function LocalBrandKits() {
         title={t('common:canvas.brandKits.noBrandKitsYet', 'No brand kits yet')}
         text={t('brand.localKits', 'Colors that you add stay in this browser until you sign in')}
         actions={
-          <Button size="sm" onClick={() => void localKits.create(t('brand.firstKit', 'Brand'))}>
+          <Button size="sm" loading={false} onClick={() => localKits.create(t('brand.firstKit', 'Brand'))}>
             {t('common:canvas.brandKits.createBrandKit', 'Create brand kit')}
           </Button>
         }

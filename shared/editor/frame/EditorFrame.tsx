@@ -4,6 +4,7 @@ import { useTheme } from '~/packages/core/theme/useTheme'
 import type { EditorHelp } from '~/shared/editor/help/editorHelp'
 import { useFrameHelp } from '~/shared/editor/help/useFrameHelp'
 import { classes } from '~/shared/ui/classes'
+import { useImmersion } from '~/shared/ui/useImmersion'
 import type { MenuItem } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -93,6 +94,7 @@ export function EditorFrame(props: Props) {
   const { t } = useTranslation('editor')
   // Follows the system between light and dark, as the frame of other pages does.
   useTheme()
+  useImmersion('editor')
   const isWide = useMatchMedia('(min-width: 1024px)')
   const isSpacious = useMatchMedia('(min-width: 1280px)')
   const [chosenPin, setPinned] = usePersistedState<boolean | null>('zorvex:panel-pinned', null)
@@ -135,7 +137,7 @@ export function EditorFrame(props: Props) {
   }
 
   return (
-    <div className="flex h-[var(--editor-height,calc(100dvh-var(--inset-top,0px)-var(--inset-bottom,0px)))] flex-col bg-frame">
+    <div className="flex h-[var(--editor-height,calc(100dvh-var(--inset-top,0px)-var(--inset-bottom,0px)))] flex-col bg-frame pt-[var(--page-inset-top)] pb-[var(--page-inset-bottom)]">
       <TopBar {...topBar} nameEntries={[...(topBar.nameEntries ?? []), ...helping.entries]} help={helping.menu} />
       <div className="flex min-h-0 flex-1">
         {hasRail &&

@@ -73,7 +73,7 @@ function MyRequestRow({ request, onSign, onDecline, onCancelLeave, onDismiss }: 
     <li className="flex flex-wrap items-center gap-x-3 gap-y-1 px-4 py-2.5 text-sm">
       <Icon size={16} aria-hidden className="shrink-0 text-muted-foreground" />
       {href ? (
-        <Link to={href} className="min-w-0 flex-1 rounded-sm hover:underline">
+        <Link to={href} className="touch-target relative min-w-0 flex-1 rounded-sm hover:underline">
           {words}
         </Link>
       ) : (

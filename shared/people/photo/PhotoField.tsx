@@ -10,7 +10,7 @@ import { nextPart } from '~/packages/core/boot/promptPart'
 import { showToast } from '~/shared/ui/showToast'
 import type { PhotoCrop } from './photoCrop'
 import { takeShown } from '~/shared/ui/takeShown'
-import { mostPhotoBytes, removePhoto, uploadAvatar } from './savePhoto'
+import { mostPhotoBytes, removePhotos, uploadAvatar } from './savePhoto'
 
 const CropDialog = nextPart(() => import('./CropDialog').then((file) => file.CropDialog))
 
@@ -22,9 +22,10 @@ export function PhotoField({ profile, isAsked }: { profile: Profile; isAsked: bo
   const [chosen, setChosen] = useState<File>()
   const change = useMutation({
     mutationFn: async (photo: { file: File; crop: PhotoCrop } | null) => {
-      const { user_id, avatar_url: former } = profile
+      const { user_id } = profile
       await update.mutateAsync({ avatar_url: photo && (await uploadAvatar(user_id, photo.file, photo.crop)) })
-      await removePhoto(user_id, former)
+      // Mails that were sent go on showing the former one.
+      if (!photo) await removePhotos(user_id)
     },
     meta: {
       failureTitle: chosen

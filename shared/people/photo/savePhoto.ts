@@ -14,8 +14,9 @@ export async function uploadAvatar(userId: string, photo: File, crop: PhotoCrop)
   return bucket.getPublicUrl(path).data.publicUrl
 }
 
-/** Removes a former photo, once nobody is shown it any more. */
-export async function removePhoto(userId: string, address: string | null): Promise<void> {
-  const [, path] = address?.split('/avatars/') ?? []
-  if (path?.startsWith(`${userId}/`)) await bucket.remove([path])
+/** Removes the photos that a person has had, also from mails that were sent. */
+export async function removePhotos(userId: string): Promise<void> {
+  const { data, error } = await bucket.list(userId, { search: 'avatar-', limit: 1000 })
+  if (error) throw error
+  if (data.length > 0) await bucket.remove(data.map(({ name }) => `${userId}/${name}`))
 }

@@ -23,7 +23,7 @@ export function CallRecording({ recording }: { recording: string }) {
   }
   return (
     <span className="mt-2 flex items-center gap-2">
-      <Button size="sm" icon={Play} loading={state === 'loading'} onClick={() => void load()}>
+      <Button size="sm" icon={Play} loading={state === 'loading'} onClick={() => load()}>
         {t('timeline.play', 'Play recording')}
       </Button>
       {state === 'missing' && (

@@ -1,10 +1,11 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { MarkedText } from '~/shared/ui/MarkedText'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -62,9 +63,9 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
       sentence: (
         <>
           {link ? (
-            <Link to={link} className="hover:underline">
+            <TextLink isPlain to={link}>
               {words}
-            </Link>
+            </TextLink>
           ) : (
             words
           )}

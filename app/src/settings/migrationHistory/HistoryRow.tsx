@@ -78,7 +78,10 @@ export function HistoryRow({
           </ul>
         )}
         {href && failed > 0 && (
-          <Link to={href} className="justify-self-start text-xs font-medium text-primary-text hover:underline">
+          <Link
+            to={href}
+            className="touch-target relative justify-self-start text-xs font-medium text-primary-text hover:underline"
+          >
             {t('migrationHistory.howItWent', 'How it went')}
           </Link>
         )}

@@ -28,7 +28,7 @@ export function SecondFactorForm({ onVerified }: { onVerified?: () => void }) {
             {t('secondFactor.submit', 'Verify')}
           </Button>
         )}
-        <Button variant="ghost" size="lg" onClick={() => void signOut()}>
+        <Button variant="ghost" size="lg" loading={false} onClick={() => signOut()}>
           {t('secondFactor.leave', 'Sign in as someone else')}
         </Button>
       </div>

@@ -54,7 +54,7 @@ export function ProviderButtons({ onLeave }: Props) {
               size="lg"
               loading={starting === provider}
               aria-label={t('signInWith', 'Sign in with {{provider}}', { provider: providerWords[provider].name })}
-              onClick={() => void leaveFor(provider)}
+              onClick={() => leaveFor(provider)}
             >
               <ProviderLogo provider={provider} />
               {providerWords[provider].name}

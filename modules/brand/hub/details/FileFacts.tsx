@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandFile } from '~/modules/brand/services/brandFile'
 import type { HubFolder } from '~/modules/brand/hub/hubData'
 import { sectionOf } from '~/modules/brand/hub/sections'
 import { Person } from '~/shared/people/Person'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Moment } from '~/shared/ui/Moment'
 import { Tag } from '~/shared/ui/Tag'
 import type { AssetRow } from './AssetDetails'
@@ -38,12 +39,9 @@ export function FileFacts({ asset, folder, tags }: Props) {
       {extension && <Fact name={t('details.format', 'Format')}>{extension.toUpperCase()}</Fact>}
       <Fact name={t('details.folder', 'Folder')}>
         {folder ? (
-          <Link
-            to={`?section=${sectionOf(asset.asset_class)}&folder=${folder.id}&asset=${asset.id}`}
-            className="text-primary-text hover:underline"
-          >
+          <TextLink to={`?section=${sectionOf(asset.asset_class)}&folder=${folder.id}&asset=${asset.id}`}>
             {folder.name}
-          </Link>
+          </TextLink>
         ) : (
           t('folder.none', 'No folder')
         )}

@@ -1,9 +1,10 @@
 import { Shapes } from 'lucide-react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { Dialog } from '~/shared/ui/Dialog'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import type { KitAsset } from './KitSheet'
@@ -28,9 +29,9 @@ export function LogoChoice({ without, onChoose, onClose }: Props) {
             icon={Shapes}
             title={t('kit.noOtherLogos', 'No other logos yet')}
             actions={
-              <Link to="?section=logos" className="text-sm font-medium text-primary-text hover:underline">
+              <TextLink isStrong size="sm" to="?section=logos">
                 {t('kit.toLogos', 'Go to the logos')}
-              </Link>
+              </TextLink>
             }
           />
         }

@@ -1,10 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Undo2 } from 'lucide-react'
-import { Link, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -112,12 +113,13 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
         {outcomes.map(({ id, name, left, portal }) => (
           <li key={id} className="border-b py-2.5 text-sm last:border-0">
             {name && left !== 'gone' ? (
-              <Link
+              <TextLink
+                isPlain
+                isStrong
                 to={addressOf({ id, kind: portal || left === 'unpublished' ? 'portal' : 'design' })}
-                className="font-medium hover:underline"
               >
                 {name}
-              </Link>
+              </TextLink>
             ) : (
               name || t('assetImpact.notYours', 'A design of others')
             )}

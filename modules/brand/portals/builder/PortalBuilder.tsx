@@ -191,7 +191,7 @@ function BuilderFrame({ editor, canEdit, onReload }: FrameProps) {
           canChange && (
             <>
               {isWide ? (
-                <Button disabled={!slug} onClick={() => void preview()}>
+                <Button disabled={!slug} loading={false} onClick={() => preview()}>
                   {t('builder.preview', 'Preview')}
                 </Button>
               ) : (

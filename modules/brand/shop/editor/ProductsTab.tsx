@@ -68,7 +68,7 @@ export function ProductsTab({ shop }: { shop: SalesPortal }) {
   )
   return (
     <>
-      <div className="-mx-4 mb-2 md:-mx-6">
+      <div className="mb-2">
         <FigureStrip
           figures={[
             { label: t('figures.visits', 'Visits in 90 days'), value: write(figures?.visits) },

@@ -80,7 +80,7 @@ export function FolderPictures({ folders: chosen, current, disabled, isOfVideos,
         </div>
       </div>
       {hasNextPage && (
-        <Button size="sm" loading={isFetchingNextPage} onClick={() => void fetchNextPage()}>
+        <Button size="sm" loading={isFetchingNextPage} onClick={() => fetchNextPage()}>
           {t('picture.more', 'More pictures')}
         </Button>
       )}

@@ -13,6 +13,7 @@ import { useOnline } from '~/packages/core/offline/useOnline'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Page } from '~/shared/ui/Page'
+import { TextLink } from '~/shared/ui/TextLink'
 import { QueryView } from '~/shared/ui/QueryView'
 import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { ImportTile } from './ImportTile'
@@ -88,9 +89,9 @@ export function CreateScreen() {
           <h2 id="recent-projects" data-tour="recent-projects" className="heading flex-1 text-lg">
             {t('start.recent', 'Recent projects')}
           </h2>
-          <Link to="/create/projects" className="text-sm font-medium text-primary-text hover:underline">
+          <TextLink isStrong size="sm" to="/create/projects">
             {t('start.all', 'All projects')}
-          </Link>
+          </TextLink>
         </div>
         <QueryView
           query={recent}

@@ -15,7 +15,7 @@ export function EmbedLink({ design: { id, kind }, onLeave }: Props) {
     <Link
       to={`/settings/embed?project=${id}`}
       onClick={onLeave}
-      className="flex items-center gap-2 border-t pt-4 text-sm text-primary-text hover:underline"
+      className="touch-target relative flex items-center gap-2 border-t pt-4 text-sm text-primary-text hover:underline"
     >
       <Code size={16} aria-hidden />
       {t('embed.open', 'Show it on another website')}

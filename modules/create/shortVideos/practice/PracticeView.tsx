@@ -6,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { DeviceFilmPlayer } from '~/modules/create/shortVideos/film/FilmPlayer'
 import type { CreatorProfile } from '~/modules/create/shortVideos/postsData'
+import { Accordion } from '~/shared/ui/Accordion'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -169,9 +170,13 @@ function Exercise({ exercise, sessions, language, onBack }: Props) {
 function Transcript({ words }: { words: string }) {
   const { t } = useTranslation('glinto')
   return (
-    <details>
-      <summary className="text-sm font-medium">{t('practice.transcript', 'What you said')}</summary>
-      <p className="pt-2 text-base whitespace-pre-wrap wrap-anywhere">{words}</p>
-    </details>
+    <Accordion
+      sections={[
+        {
+          title: t('practice.transcript', 'What you said'),
+          content: <p className="pt-2 text-base whitespace-pre-wrap wrap-anywhere">{words}</p>,
+        },
+      ]}
+    />
   )
 }

@@ -150,7 +150,7 @@ export function AutoTrimSheet(props: Props) {
         ) : stage === 'review' && source ? (
           <>
             <Button onClick={trim.goBack}>{t('common:back', 'Back')}</Button>
-            <Button variant="primary" disabled={removed.length === 0} onClick={() => void trim.cut(source)}>
+            <Button variant="primary" disabled={removed.length === 0} loading={false} onClick={() => trim.cut(source)}>
               {t('sound.cut', 'Cut {{count}}, {{length}} in all', {
                 count: removed.length,
                 length: seconds(trim.total),
@@ -158,7 +158,7 @@ export function AutoTrimSheet(props: Props) {
             </Button>
           </>
         ) : (
-          <Button variant="primary" onClick={() => void trim.detect()}>
+          <Button variant="primary" loading={false} onClick={() => trim.detect()}>
             {t('sound.detect', 'Find silences')}
           </Button>
         )

@@ -76,7 +76,7 @@ export function DenoiseSheet({ film, onClose }: { film: PostFilm; onClose: () =>
         ) : stage === 'processing' ? (
           <Button onClick={cancel}>{t('common:cancel', 'Cancel')}</Button>
         ) : (
-          <Button variant="primary" onClick={() => void start()}>
+          <Button variant="primary" loading={false} onClick={() => start()}>
             {t('sound.start', 'Start')}
           </Button>
         )

@@ -112,7 +112,7 @@ export function AddContentIdeaSheet({ post, day = null, notes = '', onClose, onS
               {t('writing.stop', 'Stop writing')}
             </Button>
           ) : (
-            <Button icon={Sparkles} onClick={() => void expand()}>
+            <Button icon={Sparkles} loading={false} onClick={() => expand()}>
               {t('addContentIdea.expand', 'Expand with AI')}
             </Button>
           )}

@@ -54,8 +54,7 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
   const generate = async () => {
     const words = idea.trim()
     if (words.length < 3) {
-      const title = t('createFromIdea.enterIdea', 'Please enter your idea (at least a few words)')
-      return showToast({ kind: 'error', title })
+      return setProblem(t('createFromIdea.enterIdea', 'Please enter your idea (at least a few words)'))
     }
     setProblem('')
     keep({ ...kept, result: null })
@@ -169,7 +168,13 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
               }
             />
             <div>
-              <Button icon={Sparkles} variant="ghost" disabled={writing.isWriting} onClick={() => void generate()}>
+              <Button
+                icon={Sparkles}
+                variant="ghost"
+                disabled={writing.isWriting}
+                loading={false}
+                onClick={() => generate()}
+              >
                 {t('createFromIdea.again', 'Write another one')}
               </Button>
             </div>

@@ -23,7 +23,10 @@ export function RefineField({ originalIdea, draft, contentType, writing, onChang
   const [feedback, setFeedback] = useState('')
   const [before, setBefore] = useState<Draft[]>([])
   const { isWriting } = writing
+  const [isTried, setTried] = useState(false)
   const refine = async (userFeedback: string) => {
+    setTried(!userFeedback.trim())
+    if (!userFeedback.trim()) return
     try {
       const answer = await writing.ask(() =>
         refineContent({ originalIdea, currentContent: draft, userFeedback: userFeedback.trim(), contentType }),
@@ -60,6 +63,11 @@ export function RefineField({ originalIdea, draft, contentType, writing, onChang
             value={feedback}
             onChange={setFeedback}
             disabled={isWriting}
+            problem={
+              isTried && !feedback.trim()
+                ? t('glinto:i18n.pleaseEnterYourFeedback', 'Please enter your feedback')
+                : undefined
+            }
             maxLength={2000}
             onKeyDown={(event) => {
               if (event.key !== 'Enter') return
@@ -73,19 +81,19 @@ export function RefineField({ originalIdea, draft, contentType, writing, onChang
             {t('common:cancel', 'Cancel')}
           </Button>
         ) : (
-          <Button icon={Sparkles} onClick={() => void refine(feedback)}>
+          <Button icon={Sparkles} loading={false} onClick={() => refine(feedback)}>
             {t('refine.change', 'Change')}
           </Button>
         )}
       </div>
       <div className="flex flex-wrap gap-1.5">
         {wishes.map((wish) => (
-          <Button key={wish} size="sm" variant="soft" disabled={isWriting} onClick={() => void refine(wish)}>
+          <Button key={wish} size="sm" variant="soft" disabled={isWriting} loading={false} onClick={() => refine(wish)}>
             {wish}
           </Button>
         ))}
         {before.length > 0 && (
-          <Button size="sm" variant="ghost" icon={Undo2} disabled={isWriting} onClick={() => void undo()}>
+          <Button size="sm" variant="ghost" icon={Undo2} disabled={isWriting} loading={false} onClick={() => undo()}>
             {t('refine.undo', 'Undo the change')}
           </Button>
         )}

@@ -20,10 +20,6 @@ type Wish = { originalIdea: string; currentContent: Draft; userFeedback: string;
 
 /** A draft as the person wishes it, and what was changed; undefined when nothing came of it, which is told. */
 export async function refineContent(wish: Wish): Promise<{ refined: Draft; summary?: string } | undefined> {
-  if (!wish.userFeedback.trim()) {
-    showToast({ kind: 'error', title: t('glinto:i18n.pleaseEnterYourFeedback', 'Please enter your feedback') })
-    return undefined
-  }
   if (!wish.currentContent.headline.trim()) {
     showToast({ kind: 'error', title: t('glinto:i18n.noContentToRefine', 'No content to refine') })
     return undefined

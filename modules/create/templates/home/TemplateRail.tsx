@@ -1,6 +1,6 @@
-import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { TextLink } from '~/shared/ui/TextLink'
 import { TemplateCard, TemplateCardSkeleton } from '~/shared/drawing/templates/gallery/TemplateCard'
 import { detectOrientation } from './detectOrientation'
 import { SideScroller } from './SideScroller'
@@ -30,9 +30,9 @@ export function TemplateRail({ title, isUntitled, href, templates, opened, onOpe
       {!isUntitled && (
         <h2 className="heading mb-3 text-lg">
           {href ? (
-            <Link to={href} className="hover:underline">
+            <TextLink isPlain to={href}>
               {title}
-            </Link>
+            </TextLink>
           ) : (
             title
           )}

@@ -58,7 +58,7 @@ export function DriveFolder({ drive, name, takesFolders }: Props) {
                   size="sm"
                   variant="ghost"
                   loading={list.isFetchingNextPage}
-                  onClick={() => void list.fetchNextPage()}
+                  onClick={() => list.fetchNextPage()}
                 >
                   {t('drives.more', 'Show more')}
                 </Button>

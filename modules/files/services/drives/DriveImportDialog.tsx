@@ -167,7 +167,9 @@ function FolderFiles({ client, progress, into, documents, onTake, onPhase, onClo
           current={job?.imported_files ?? 0}
           total={job?.total_files ?? 0}
         />
-        <Button onClick={() => void folders.cancel().then(onClose)}>{t('cancel', 'Cancel')}</Button>
+        <Button loading={false} onClick={() => folders.cancel().then(onClose)}>
+          {t('cancel', 'Cancel')}
+        </Button>
       </>
     )
   }

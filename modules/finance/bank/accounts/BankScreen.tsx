@@ -13,6 +13,7 @@ import { Amount } from '~/modules/finance/services/cells'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { Page } from '~/shared/ui/Page'
@@ -133,9 +134,7 @@ function AccountRow({ account, stats, difference }: RowProps) {
       </span>
       <span className="relative max-md:order-last max-md:text-end max-md:text-xs">
         {open > 0 ? (
-          <Link to={`/finance/bank/reconcile?account=${id}`} className="rounded-xs text-primary-text hover:underline">
-            {lines}
-          </Link>
+          <TextLink to={`/finance/bank/reconcile?account=${id}`}>{lines}</TextLink>
         ) : difference ? (
           <span className="text-amber-text">{t('books.differ', 'The books differ')}</span>
         ) : (

@@ -19,7 +19,7 @@ export function XeroAccounts({ onStarted }: { onStarted: () => void }) {
       </ul>
       {state === 'connected' && (
         <div>
-          <Button variant="primary" loading={isSyncing} onClick={() => void sync().then(onStarted, () => undefined)}>
+          <Button variant="primary" loading={isSyncing} onClick={() => sync().then(onStarted, () => undefined)}>
             {t('xero.bring', 'Bring accounts over')}
           </Button>
         </div>

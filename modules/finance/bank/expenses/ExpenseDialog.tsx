@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Trash2, X } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { entryAddress } from '~/modules/finance/services/postings'
 import { paperBucket, storePaper } from '~/modules/finance/services/storedFiles'
@@ -11,6 +11,7 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Combobox } from '~/shared/ui/Combobox'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -110,9 +111,9 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
       }
       footer={
         entryId ? (
-          <Link to={entryAddress(entryId)} className="text-sm text-primary-text hover:underline">
+          <TextLink size="sm" to={entryAddress(entryId)}>
             {t('expenses.showEntry', 'Show its entry')}
-          </Link>
+          </TextLink>
         ) : (
           canEdit &&
           expense && (

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Ban, FileText, Pencil, ReceiptText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
 import { useBankRights } from '~/modules/finance/bank/useBankRights'
 import { BillsPage } from '~/modules/finance/services/bills/BillsPage'
 import { Amount } from '~/modules/finance/services/cells'
@@ -15,6 +15,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { primaryCompany } from '~/shared/companies/companies'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Moment } from '~/shared/ui/Moment'
@@ -152,9 +153,9 @@ function ItemRow({ item, canEdit, onOpen }: RowProps) {
       )}
       <FinanceInboxStatusBadge status={item.status} />
       {item.bill_id && (
-        <Link to={`/finance/bills/${item.bill_id}`} className="text-primary-text hover:underline">
+        <TextLink to={`/finance/bills/${item.bill_id}`}>
           {item.bill?.bill_number ?? t('inbox.openBill', 'Open bill')}
-        </Link>
+        </TextLink>
       )}
       {canEdit && item.status === 'ready' && (
         <Button size="sm" icon={ReceiptText} loading={create.isPending} onClick={() => create.mutate()}>

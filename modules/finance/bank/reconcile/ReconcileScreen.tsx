@@ -14,6 +14,7 @@ import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
 import { Page } from '~/shared/ui/Page'
+import { useLastRoom } from '~/shared/ui/useLastRoom'
 import { Pagination } from '~/shared/ui/Pagination'
 import { ReconcileLines } from './ReconcileLines'
 import { ReconcileTabs } from './ReconcileTabs'
@@ -34,6 +35,7 @@ export function ReconcileScreen() {
     setParams({ ...(account && { account: account.id }), ...(isMatched && { state: 'matched' }), ...next })
   const lines = useQuery(reconcileQuery({ accountId: account?.id ?? '', isMatched, page }))
   const { canEdit } = useBankRights()
+  const rulesRoom = useLastRoom('till-rules')
   const count = lines.data?.length ?? 0
   return (
     <Page
@@ -41,7 +43,10 @@ export function ReconcileScreen() {
       ground="sheet"
       scrolls={false}
       path={
-        <Link to="/finance/bank" className="text-sm text-muted-foreground hover:text-foreground max-sm:hidden">
+        <Link
+          to="/finance/bank"
+          className="touch-target relative text-sm text-muted-foreground hover:text-foreground max-sm:hidden"
+        >
           {t('nav:bank', 'Bank')} /
         </Link>
       }
@@ -65,9 +70,13 @@ export function ReconcileScreen() {
         </>
       }
     >
-      {account && <ReconcileFigures account={account} />}
+      {(account || accounts.isPending) && <ReconcileFigures account={account} />}
       <ReconcileTabs value={isMatched ? 'matched' : 'open'} accountId={account?.id} />
-      {canEdit && <TillRules />}
+      {canEdit && (
+        <div ref={rulesRoom} className="shrink-0">
+          <TillRules />
+        </div>
+      )}
       {accounts.data?.length === 0 ? (
         <NoAccounts />
       ) : (
@@ -107,29 +116,30 @@ export function ReconcileScreen() {
   )
 }
 
-function ReconcileFigures({ account }: { account: BankAccount }) {
+function ReconcileFigures({ account }: { account: BankAccount | undefined }) {
   const { t, i18n } = useTranslation('bank')
   const stats = useBankAccountTxnStats()
-  const write = (amount: number) => writeExactly(amount, account.currency, i18n.language)
-  const matched = matchedBalance(account, stats)
+  const write = (amount: number) => writeExactly(amount, account?.currency ?? '', i18n.language)
+  const matched = account && stats.isKnown ? matchedBalance(account, stats) : undefined
   return (
     <FigureStrip
       figures={[
         {
           label: t('reconcile.left', 'Left to match'),
-          value: stats.isKnown
-            ? t('reconcile.lines', {
-                defaultValue_one: '1 line',
-                defaultValue_other: '{{count}} lines',
-                count: stats.counts[account.id] ?? 0,
-              })
-            : undefined,
+          value:
+            account && stats.isKnown
+              ? t('reconcile.lines', {
+                  defaultValue_one: '1 line',
+                  defaultValue_other: '{{count}} lines',
+                  count: stats.counts[account.id] ?? 0,
+                })
+              : undefined,
         },
-        { label: t('account.byBank', 'Balance by the bank'), value: write(account.current_balance) },
-        { label: t('account.byMatches', 'Matched balance'), value: stats.isKnown ? write(matched) : undefined },
+        { label: t('account.byBank', 'Balance by the bank'), value: account && write(account.current_balance) },
+        { label: t('account.byMatches', 'Matched balance'), value: matched === undefined ? undefined : write(matched) },
         {
           label: t('reconcile.difference', 'Difference'),
-          value: stats.isKnown ? write(account.current_balance - matched) : undefined,
+          value: account && matched !== undefined ? write(account.current_balance - matched) : undefined,
         },
       ]}
     />

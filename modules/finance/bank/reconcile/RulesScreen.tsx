@@ -46,14 +46,17 @@ export function RulesScreen() {
       ground="sheet"
       scrolls={false}
       path={
-        <Link to="/finance/bank" className="text-sm text-muted-foreground hover:text-foreground max-sm:hidden">
+        <Link
+          to="/finance/bank"
+          className="touch-target relative text-sm text-muted-foreground hover:text-foreground max-sm:hidden"
+        >
           {t('nav:bank', 'Bank')} /
         </Link>
       }
       actions={
         <>
           {canEdit && (
-            <Button icon={Play} loading={isMatching} onClick={() => void autoMatch().catch(() => undefined)}>
+            <Button icon={Play} loading={isMatching} onClick={() => autoMatch().catch(() => undefined)}>
               {t('rules.run', 'Run rules')}
             </Button>
           )}

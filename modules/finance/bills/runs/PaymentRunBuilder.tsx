@@ -102,7 +102,7 @@ export function PaymentRunBuilder() {
           {noneChosen}
         </p>
       )}
-      <div className="-mx-4 mt-5 md:-mx-6">
+      <div className="mt-5">
         <LedgerView
           query={bills}
           errorTitle={t('failed', 'Bills could not be loaded')}
@@ -143,7 +143,10 @@ export function PaymentRunBuilder() {
                   <span className="ms-auto min-w-28 text-end font-medium">
                     <Amount value={bill.amount_due} currency={bill.currency} />
                   </span>
-                  <Link to={`/finance/bills/${bill.id}`} className="text-primary-text hover:underline max-md:hidden">
+                  <Link
+                    to={`/finance/bills/${bill.id}`}
+                    className="touch-target relative text-primary-text hover:underline max-md:hidden"
+                  >
                     {t('runs.openBill', 'Open')}
                   </Link>
                 </li>

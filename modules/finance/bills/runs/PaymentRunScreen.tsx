@@ -142,7 +142,10 @@ function RunPage({ run }: { run: PaymentRun }) {
             {lines.map((line) => (
               <li key={line.id} className="flex min-h-12 items-center gap-4">
                 {line.bill && (
-                  <Link to={`/finance/bills/${line.bill.id}`} className="min-w-0 flex-1 truncate hover:underline">
+                  <Link
+                    to={`/finance/bills/${line.bill.id}`}
+                    className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap hover:underline"
+                  >
                     {line.bill.bill_number}
                   </Link>
                 )}

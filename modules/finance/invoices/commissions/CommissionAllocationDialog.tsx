@@ -10,7 +10,6 @@ import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { commissionOn, payoutTriggers, sharesOf, type PayoutTrigger, type Staff } from './commissions'
 import { commissionSettingsQuery, commissionStaffQuery, insertCommissions } from './commissionsData'
 
@@ -53,17 +52,14 @@ function Form({ invoice, rules, staff, onClose }: Props) {
     },
     meta: { failureTitle: t('commissions.notSaved', 'The commission could not be saved') },
   })
-  const refuse = (title: string) => showToast({ kind: 'error', title })
+  const chosen = staff.filter(({ id, department }) =>
+    mode === 'staff' ? id === employeeId : team && department === team,
+  )
+  const [isTried, setTried] = useState(false)
+  const isMissing = isTried && chosen.length === 0
   const submit = () => {
-    if (mode === 'staff') {
-      const person = staff.find(({ id }) => id === employeeId)
-      if (!person) return refuse(t('commissions.pickStaff', 'Pick a staff member'))
-      return save.mutate([person])
-    }
-    if (!team) return refuse(t('commissions.pickTeam', 'Pick a team'))
-    const members = staff.filter(({ department }) => department === team)
-    if (members.length === 0) return refuse(t('commissions.teamEmpty', 'That team has no active members'))
-    save.mutate(members)
+    setTried(true)
+    if (chosen.length > 0) save.mutate(chosen)
   }
   return (
     <Dialog
@@ -105,6 +101,7 @@ function Form({ invoice, rules, staff, onClose }: Props) {
               }))}
               value={employeeId}
               onChange={setEmployeeId}
+              problem={isMissing ? t('commissions.pickStaff', 'Pick a staff member') : undefined}
             />
           ) : (
             <Select
@@ -112,6 +109,13 @@ function Form({ invoice, rules, staff, onClose }: Props) {
               options={teams.map((name) => ({ value: name, label: name }))}
               value={team}
               onChange={setTeam}
+              problem={
+                !isMissing
+                  ? undefined
+                  : team
+                    ? t('commissions.teamEmpty', 'That team has no active members')
+                    : t('commissions.pickTeam', 'Pick a team')
+              }
             />
           )}
         </div>

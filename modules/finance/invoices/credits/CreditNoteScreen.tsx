@@ -16,6 +16,7 @@ import { RecordView } from '~/shared/records/RecordView'
 import { StateBadge } from '~/shared/records/states'
 import { linkSecretQuery } from '~/shared/sharing/linkSecret'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { dayOf } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
@@ -137,11 +138,7 @@ function CreditDetails({ credit }: { credit: CreditNote }) {
           isLink
           label={t('nav:invoice', 'Invoice')}
           value={invoice}
-          show={({ id, invoice_number }) => (
-            <Link to={`/ops/finance/invoices/${id}`} className="text-primary-text hover:underline">
-              {invoice_number}
-            </Link>
-          )}
+          show={({ id, invoice_number }) => <TextLink to={`/ops/finance/invoices/${id}`}>{invoice_number}</TextLink>}
         />
       )}
       <Property label={t('sales:issued', 'Issued')} value={credit.issue_date} show={(day) => <ShortDay day={day} />} />

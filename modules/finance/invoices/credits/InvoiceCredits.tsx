@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invoiceQuery, type WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { isOutstanding } from '~/modules/finance/invoices/invoices'
@@ -10,6 +10,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
 import { SideCard } from '~/shared/records/SideCard'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { writeExactly } from '~/shared/ui/money'
 import { ApplyDialog } from './CreditNoteDialog'
 import { creditAddress } from './credits'
@@ -65,8 +66,8 @@ function CreditLink({ credit: { id, credit_number } }: { credit: Pick<OpenCredit
   const { canAccess } = useModuleAccess()
   if (!canAccess('finance', 'view')) return credit_number
   return (
-    <Link to={creditAddress(id)} className="font-medium hover:underline">
+    <TextLink isPlain isStrong to={creditAddress(id)}>
       {credit_number}
-    </Link>
+    </TextLink>
   )
 }

@@ -100,7 +100,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
             onClick={() => print('quote', quote.id)}
           />
           {canEdit && isOpen && (
-            <Button icon={Pencil} onClick={() => void edit()}>
+            <Button icon={Pencil} loading={false} onClick={() => edit()}>
               {t('invoices.edit', 'Edit')}
             </Button>
           )}

@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { MoneyField } from '~/shared/ui/MoneyField'
-import { showToast } from '~/shared/ui/showToast'
 import { adPlatformOf, changeInPercent, formatAdMoney } from '~/modules/growth/ads/ads'
 import { adSafetyQuery, type AdCampaign } from '~/modules/growth/ads/adsData'
 import { capOf } from '~/modules/growth/ads/settings/caps'
@@ -24,11 +23,11 @@ export function AdBudget({ campaign }: { campaign: AdCampaign }) {
   const raise = changeInPercent(budget_amount, amount ?? 0) ?? 0
   const isBeyond = external_campaign_id !== null && raise > budgetChangeLimit
   const span = budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'for the whole time')
+  const isAmount = amount !== null && amount > 0
+  const [isTried, setTried] = useState(false)
   const submit = async () => {
-    if (amount === null || amount <= 0) {
-      const title = t('i18n.pleaseEnterAValidBudgetAmount', 'Please enter a valid budget amount')
-      return showToast({ kind: 'error', title })
-    }
+    setTried(true)
+    if (!isAmount) return
     if (amount === budget_amount || change.isPending) return
     // What is beyond the person's own limit is refused, with the names of those who can do more.
     if (isBeyond || (await askAboutRaises([{ campaign, amount }]))) change.mutate(amount)
@@ -57,6 +56,11 @@ export function AdBudget({ campaign }: { campaign: AdCampaign }) {
               min={0}
               value={amount}
               onChange={setAmount}
+              problem={
+                isTried && !isAmount
+                  ? t('i18n.pleaseEnterAValidBudgetAmount', 'Please enter a valid budget amount')
+                  : undefined
+              }
             />
           </div>
           {/* It stays below the pointer when the field tells what is wrong. */}

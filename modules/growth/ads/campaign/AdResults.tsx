@@ -3,6 +3,7 @@ import { ChartLine, Coins, Eye, MousePointerClick, Target } from 'lucide-react'
 import { useState, type ComponentProps } from 'react'
 import { useNumber } from '~/modules/growth/services/useNumber'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Accordion } from '~/shared/ui/Accordion'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -101,36 +102,42 @@ function Days({ days, currency }: { days: AdDay[]; currency: string }) {
   const head = 'py-2 text-end font-medium'
   const cell = 'tnum py-1.5 text-end'
   return (
-    <details className="mt-4">
-      <summary className="cursor-pointer text-sm font-medium">{t('byDay', 'Day by day')}</summary>
-      <table className="mt-2 w-full text-sm">
-        <thead className="border-b text-xs text-muted-foreground">
-          <tr>
-            <th scope="col" className="py-2 text-start font-medium">
-              {t('day', 'Day')}
-            </th>
-            <th scope="col" className={head}>
-              {t('spend', 'Spend')}
-            </th>
-            <th scope="col" className={head}>
-              {t('clicks', 'Clicks')}
-            </th>
-            <th scope="col" className={head}>
-              {t('conversions', 'Conversions')}
-            </th>
-          </tr>
-        </thead>
-        <tbody className="divide-y">
-          {days.toReversed().map((day) => (
-            <tr key={day.id}>
-              <td className="py-1.5">{writeDay(day.date, i18n.language)}</td>
-              <td className={cell}>{formatAdMoney(day.spend, { currency })}</td>
-              <td className={cell}>{number(day.clicks)}</td>
-              <td className={cell}>{number(day.conversions)}</td>
-            </tr>
-          ))}
-        </tbody>
-      </table>
-    </details>
+    <Accordion
+      sections={[
+        {
+          title: t('byDay', 'Day by day'),
+          content: (
+            <table className="mt-2 w-full text-sm">
+              <thead className="border-b text-xs text-muted-foreground">
+                <tr>
+                  <th scope="col" className="py-2 text-start font-medium">
+                    {t('day', 'Day')}
+                  </th>
+                  <th scope="col" className={head}>
+                    {t('spend', 'Spend')}
+                  </th>
+                  <th scope="col" className={head}>
+                    {t('clicks', 'Clicks')}
+                  </th>
+                  <th scope="col" className={head}>
+                    {t('conversions', 'Conversions')}
+                  </th>
+                </tr>
+              </thead>
+              <tbody className="divide-y">
+                {days.toReversed().map((day) => (
+                  <tr key={day.id}>
+                    <td className="py-1.5">{writeDay(day.date, i18n.language)}</td>
+                    <td className={cell}>{formatAdMoney(day.spend, { currency })}</td>
+                    <td className={cell}>{number(day.clicks)}</td>
+                    <td className={cell}>{number(day.conversions)}</td>
+                  </tr>
+                ))}
+              </tbody>
+            </table>
+          ),
+        },
+      ]}
+    />
   )
 }

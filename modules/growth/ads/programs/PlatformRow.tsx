@@ -146,7 +146,7 @@ export function PlatformRow({ program, currency, platform: row, campaigns, resul
                 <li key={campaign.id} className="flex items-center gap-3">
                   <Link
                     to={adAddress(campaign.id)}
-                    className="min-w-0 flex-1 truncate text-primary-text hover:underline"
+                    className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap text-primary-text hover:underline"
                   >
                     {campaign.name}
                   </Link>

@@ -10,6 +10,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { QueryView } from '~/shared/ui/QueryView'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
@@ -43,7 +44,7 @@ export function VoiceAgentManager() {
   const { t, i18n } = useTranslation('comms')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { data: agents = [] } = useVoiceAgents()
+  const agents = useVoiceAgents()
   const { data: numbers = [] } = useManagedNumbers()
   const { defaultId, setDefault } = useDefaultVoiceAgent()
   const [edited, setEdited] = useState<VoiceAgent | 'new'>()
@@ -104,49 +105,56 @@ export function VoiceAgentManager() {
           onClick={() => setEdited('new')}
         />
       </header>
-      {agents.length === 0 && (
-        <p className="flex items-center gap-2 border-y px-4 py-3 text-sm text-muted-foreground">
-          <AudioLines size={16} aria-hidden />
-          {t('voiceAgent.noneYet', 'A voice agent answers calls when you can’t')}
-        </p>
-      )}
-      <ul className="divide-y border-y text-sm empty:hidden">
-        {agents.map((agent) => (
-          <li key={agent.id} className="flex items-center gap-1 py-1.5 ps-4 pe-2">
-            <span className="min-w-0 flex-1">
-              <span className="block truncate font-medium">{agent.name}</span>
-              <span className="block truncate text-xs text-muted-foreground">
-                {numbers
-                  .filter(({ voice_agent_id }) => voice_agent_id === agent.id)
-                  .map(({ phone_number }) => formatPhoneForDisplay(phone_number))
-                  .join(', ')}
-              </span>
-            </span>
-            {agent.id === defaultId ? (
-              <Tag>{t('voiceAgent.usual', 'Usual')}</Tag>
-            ) : (
-              <IconButton
-                size="sm"
-                icon={Star}
-                label={t('voiceAgent.makeUsual', 'Let new numbers take {{name}}', { name: agent.name })}
-                onClick={() => setDefault.mutate(agent.id)}
-              />
-            )}
-            <IconButton
-              size="sm"
-              icon={Pencil}
-              label={t('voiceAgent.editNamed', 'Edit {{name}}', { name: agent.name })}
-              onClick={() => setEdited(agent)}
-            />
-            <IconButton
-              size="sm"
-              icon={Trash2}
-              label={t('voiceAgent.deleteNamed', 'Delete {{name}}', { name: agent.name })}
-              onClick={() => void askToRemove(agent)}
-            />
-          </li>
-        ))}
-      </ul>
+      <QueryView
+        query={agents}
+        size="panel"
+        empty={
+          <p className="flex items-center gap-2 border-y px-4 py-3 text-sm text-muted-foreground">
+            <AudioLines size={16} aria-hidden />
+            {t('voiceAgent.noneYet', 'A voice agent answers calls when you can’t')}
+          </p>
+        }
+      >
+        {(all) => (
+          <ul className="divide-y border-y text-sm empty:hidden">
+            {all.map((agent) => (
+              <li key={agent.id} className="flex items-center gap-1 py-1.5 ps-4 pe-2">
+                <span className="min-w-0 flex-1">
+                  <span className="block truncate font-medium">{agent.name}</span>
+                  <span className="block truncate text-xs text-muted-foreground">
+                    {numbers
+                      .filter(({ voice_agent_id }) => voice_agent_id === agent.id)
+                      .map(({ phone_number }) => formatPhoneForDisplay(phone_number))
+                      .join(', ')}
+                  </span>
+                </span>
+                {agent.id === defaultId ? (
+                  <Tag>{t('voiceAgent.usual', 'Usual')}</Tag>
+                ) : (
+                  <IconButton
+                    size="sm"
+                    icon={Star}
+                    label={t('voiceAgent.makeUsual', 'Let new numbers take {{name}}', { name: agent.name })}
+                    onClick={() => setDefault.mutate(agent.id)}
+                  />
+                )}
+                <IconButton
+                  size="sm"
+                  icon={Pencil}
+                  label={t('voiceAgent.editNamed', 'Edit {{name}}', { name: agent.name })}
+                  onClick={() => setEdited(agent)}
+                />
+                <IconButton
+                  size="sm"
+                  icon={Trash2}
+                  label={t('voiceAgent.deleteNamed', 'Delete {{name}}', { name: agent.name })}
+                  onClick={() => void askToRemove(agent)}
+                />
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
       {edited && (
         <VoiceAgentDialog
           agent={edited === 'new' ? undefined : edited}

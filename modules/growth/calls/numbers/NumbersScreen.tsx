@@ -4,6 +4,7 @@ import { RingGroupTable } from '~/modules/growth/calls/ringGroups/RingGroupTable
 import { useVoiceAgents } from '~/modules/growth/calls/agents/voiceAgentsData'
 import { ringGroupsQuery, useRingGroups } from '~/modules/growth/calls/ringGroups/ringGroupsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -152,7 +153,7 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
       rows={numbers}
       openId={openId}
       after={<PlatformNumbers />}
-      nameOf={({ phone_number }) => phone_number}
+      nameOf={({ phone_number }) => formatPhoneForDisplay(phone_number)}
       columns={[
         {
           id: 'number',
@@ -161,7 +162,7 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
           sortBy: ({ phone_number }) => phone_number,
           cell: ({ id, phone_number }) => (
             <RowButton onClick={() => onOpen(id)}>
-              <bdi className="tnum">{phone_number}</bdi>
+              <bdi className="tnum">{formatPhoneForDisplay(phone_number)}</bdi>
             </RowButton>
           ),
         },
@@ -185,7 +186,7 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
       ]}
       listRow={(number) => ({
         onOpen: () => onOpen(number.id),
-        title: number.phone_number,
+        title: formatPhoneForDisplay(number.phone_number),
         detail: number.friendly_name,
         badge: state(number),
       })}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { MergeStepIndicator } from '~/shared/merging/MergeStepIndicator'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -50,7 +51,7 @@ export function PhoneSetupWizard({ number, onClose }: { number: ManagedNumber; o
 
   return (
     <Dialog
-      title={t('setupWizard.title', 'Set up {{number}}', { number: number.phone_number })}
+      title={t('setupWizard.title', 'Set up {{number}}', { number: formatPhoneForDisplay(number.phone_number) })}
       onClose={onClose}
       footer={
         <span className="flex w-full justify-end gap-2">

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { backendClient } from '~/packages/db/backendClient'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -23,7 +24,7 @@ export function RemoveNumber({ number, onRemoved }: { number: ManagedNumber; onR
   })
   const askToRemove = async () => {
     const isSure = await askToConfirm({
-      title: t('platformNumbers.removeTitle', 'Remove {{number}}?', { number: phone_number }),
+      title: t('platformNumbers.removeTitle', 'Remove {{number}}?', { number: formatPhoneForDisplay(phone_number) }),
       text:
         provider === 'external'
           ? t('phoneConfig.removeOwn', 'It stays yours. Its calls no longer come here.')

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import { outsideNumber } from '~/modules/growth/calls/ringGroups/ringGroup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
@@ -8,6 +8,7 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { callFunction } from '~/packages/db/callFunction'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { showToast } from '~/shared/ui/showToast'
 
 /** Texts somebody's own telephone, so that they can write back and read what the AI answers. */
@@ -38,12 +39,9 @@ export function TextTest({ numberId }: { numberId: string }) {
         </Button>
       </form>
       {send.data?.threadId && (
-        <Link
-          to={`/intelligence/text?thread=${send.data.threadId}`}
-          className="text-sm text-primary-text hover:underline"
-        >
+        <TextLink size="sm" to={`/intelligence/text?thread=${send.data.threadId}`}>
           {t('phoneConfig.openTest', 'Read the conversation')}
-        </Link>
+        </TextLink>
       )}
     </>
   )

@@ -1,7 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { PhoneOff } from 'lucide-react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { phoneLineType } from '~/packages/core/phones/dialNumber'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { Database } from '~/packages/db/database.types'
@@ -9,6 +10,7 @@ import { Person } from '~/shared/people/Person'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { changeRow } from '~/shared/records/changeRow'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { TextLink } from '~/shared/ui/TextLink'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -39,9 +41,9 @@ export function CallSettings({ onClose }: { onClose: () => void }) {
       onClose={onClose}
       footer={
         mayEdit && (
-          <Link to="/customers/calls/numbers" className="text-sm text-primary-text hover:underline">
+          <TextLink size="sm" to="/customers/calls/numbers">
             {t('settings.toNumbers', 'All about the numbers')}
-          </Link>
+          </TextLink>
         )
       }
     >
@@ -72,7 +74,7 @@ export function CallSettings({ onClose }: { onClose: () => void }) {
                   <li key={number.id} className="border-t py-4 text-sm">
                     <div className="flex items-center gap-2">
                       <b className="tnum font-medium">
-                        <bdi>{number.phone_number}</bdi>
+                        <bdi>{formatPhoneForDisplay(number.phone_number)}</bdi>
                       </b>
                       {kind === 'mobile' && <Tag>{t('settings.mobile', 'Mobile')}</Tag>}
                       {!number.regionEnabled && (

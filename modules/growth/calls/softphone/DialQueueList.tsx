@@ -1,6 +1,7 @@
 import { Check, Circle, type LucideIcon, Phone, PhoneCall, PhoneMissed, SkipForward } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { Button } from '~/shared/ui/Button'
 import { scrollingBox } from '~/shared/ui/scrollingBox'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
@@ -71,7 +72,7 @@ export function DialQueueList({ queue }: { queue: DialQueue }) {
             >
               {dialQueueStatusIcon(status, words[status])}
               <bdi className={status === 'pending' ? 'truncate' : 'truncate text-muted-foreground'}>
-                {entry.name ?? entry.phone}
+                {entry.name ?? formatPhoneForDisplay(entry.phone)}
               </bdi>
             </li>
           )

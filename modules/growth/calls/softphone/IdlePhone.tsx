@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { useAssignedPhoneNumbers } from '~/modules/growth/services/calls/phoneNumbers'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { normalizeDialNumber, phoneAreaAndTimezone } from '~/packages/core/phones/dialNumber'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
@@ -96,7 +97,8 @@ export function IdlePhone({ workspaceId, queue }: { workspaceId: string; queue: 
             <DropdownMenu
               trigger={
                 <button type="button" disabled={numbers.length < 2} className="rounded-xs">
-                  {t('phone.from', 'From')} <b className="tnum font-medium text-foreground">{own.phone_number}</b>
+                  {t('phone.from', 'From')}{' '}
+                  <b className="tnum font-medium text-foreground">{formatPhoneForDisplay(own.phone_number)}</b>
                   {numbers.length > 1 && <ChevronDown size={14} className="ms-1 inline" aria-hidden />}
                 </button>
               }

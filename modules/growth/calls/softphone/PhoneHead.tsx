@@ -23,7 +23,7 @@ export function PhoneHead({ state, isLive, isFlat, onFold, onClose, children }: 
   return (
     <div
       className={classes(
-        'on-ink shrink-0 bg-frame px-4 pt-[max(.5rem,var(--safe-area-inset-top))]',
+        'on-ink shrink-0 bg-frame px-4 pt-[max(.5rem,var(--safe-area-inset-top),var(--inset-top,0px))]',
         isFlat ? 'pb-2' : 'pb-4',
       )}
     >

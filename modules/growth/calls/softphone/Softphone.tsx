@@ -2,6 +2,7 @@ import { Mic, MicOff, Phone, PhoneOff, X } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { askedCall } from '~/modules/growth/services/calls/askedCall'
 import { useBackCloses } from '~/packages/core/boot/useBackCloses'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
@@ -110,7 +111,7 @@ function FoldedPhone({ talk }: { talk: Talk }) {
         onClick={openDrawer}
         className="flex min-w-0 flex-1 items-center gap-2 rounded-xs text-start text-sm font-medium"
       >
-        <bdi className="min-w-0 flex-1 truncate">{target.name || target.phone}</bdi>
+        <bdi className="min-w-0 flex-1 truncate">{target.name || formatPhoneForDisplay(target.phone)}</bdi>
         <span className="[&_time]:text-sm">
           <TalkClock talk={talk} />
         </span>

@@ -27,7 +27,7 @@ export function VideosScreen() {
   const workspaceId = useWorkspaceId()
   const [params, setParams] = useSearchParams()
   const campaignId = params.get('campaign')
-  const { data: campaigns = [] } = useQuery(videoCampaignsQuery(workspaceId))
+  const { data: campaigns = [], isSuccess: areCampaignsKnown } = useQuery(videoCampaignsQuery(workspaceId))
   const jobs = useQuery({ ...renderJobsQuery(workspaceId, campaignId), refetchInterval: 15_000 })
   const { canSend } = useMarketingRights()
   const retrigger = useRetriggerRender()
@@ -81,7 +81,7 @@ export function VideosScreen() {
       <CampaignTabs />
       <QueryView query={jobs} errorTitle={t('loadFailed', 'The videos could not be loaded')}>
         {(all) =>
-          all.length === 0 && campaigns.length === 0 ? (
+          all.length === 0 && areCampaignsKnown && campaigns.length === 0 ? (
             <EmptyState
               icon={Clapperboard}
               title={t('none', 'No videos yet')}

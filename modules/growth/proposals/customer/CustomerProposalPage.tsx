@@ -107,7 +107,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
           </p>
         ) : (
           status === 'signed' && (
-            <Button icon={Printer} onClick={() => void print()}>
+            <Button icon={Printer} loading={false} onClick={() => print()}>
               {t('print', 'Print or save')}
             </Button>
           )

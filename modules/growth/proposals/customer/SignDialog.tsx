@@ -22,6 +22,7 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
   const [title, setTitle] = useState('')
   const [mode, setMode] = useState<'draw' | 'type'>('draw')
   const [typed, setTyped] = useState('')
+  const [problem, setProblem] = useState<'name' | 'signature'>()
   const failed = t('signFailed', 'Failed to submit signature')
   const sign = useMutation({
     mutationFn: async (signature_data: string) => {
@@ -47,15 +48,10 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
     meta: { tellsFailure: true },
   })
   const submit = () => {
-    const refuse = (problem: string) => showToast({ id: toastId, kind: 'error', title: problem })
-    if (!name.trim()) return refuse(t('enterName', 'Please enter your name'))
+    if (!name.trim()) return setProblem('name')
     const signature = mode === 'draw' ? pad.current?.read() : typed.trim() && typed
-    if (signature) return sign.mutate(signature)
-    refuse(
-      mode === 'draw'
-        ? t('drawSignature', 'Please draw your signature')
-        : t('typeSignature', 'Please type your signature'),
-    )
+    setProblem(signature ? undefined : 'signature')
+    if (signature) sign.mutate(signature)
   }
   return (
     <Dialog
@@ -66,7 +62,14 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
     >
       <div className="grid gap-4">
         <div className="grid gap-4 sm:grid-cols-2">
-          <TextField required label={t('name', 'Your name')} autoComplete="name" value={name} onChange={setName} />
+          <TextField
+            required
+            label={t('name', 'Your name')}
+            autoComplete="name"
+            value={name}
+            onChange={setName}
+            problem={problem === 'name' && !name.trim() ? t('enterName', 'Please enter your name') : undefined}
+          />
           <TextField
             label={t('jobTitle', 'Your role')}
             autoComplete="organization-title"
@@ -88,7 +91,10 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
           ]}
         />
         {mode === 'draw' ? (
-          <SignaturePad ref={pad} />
+          <SignaturePad
+            ref={pad}
+            problem={problem === 'signature' ? t('drawSignature', 'Please draw your signature') : undefined}
+          />
         ) : (
           <TextField
             hideLabel
@@ -98,6 +104,9 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
             autoComplete="off"
             value={typed}
             onChange={setTyped}
+            problem={
+              problem === 'signature' && !typed.trim() ? t('typeSignature', 'Please type your signature') : undefined
+            }
           />
         )}
       </div>

@@ -129,7 +129,7 @@ function TemplateFrame({ template, open }: { template: WholeTemplate; open: Open
             variant="primary"
             disabled={!builder}
             loading={isSaving}
-            onClick={() => void saving.saveDocument('manual')}
+            onClick={() => saving.saveDocument('manual')}
           >
             {t('common:save', 'Save')}
           </Button>

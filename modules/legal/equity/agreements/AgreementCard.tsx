@@ -64,7 +64,10 @@ function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit:
           {t('agreement.read', 'Read')}
         </Button>
         {canEdit && canSend && status === 'draft' && envelope_id ? (
-          <Link to={envelopeEditorAddress(envelope_id)} className="self-center text-primary-text hover:underline">
+          <Link
+            to={envelopeEditorAddress(envelope_id)}
+            className="touch-target relative self-center text-primary-text hover:underline"
+          >
             {t('agreement.prepare', 'Go on with the envelope')}
           </Link>
         ) : (

@@ -45,7 +45,7 @@ export function AttachmentSheet({ field, count, signing, onAttach, onClose }: Pr
       onClose={onClose}
       footer={
         value && (
-          <Button icon={ExternalLink} onClick={() => void signing.openFile(field)}>
+          <Button icon={ExternalLink} loading={false} onClick={() => signing.openFile(field)}>
             {t('openAttached', 'Open file')}
           </Button>
         )

@@ -95,7 +95,7 @@ export function TemplateDistribution() {
       path={<BackToList href={envelopeList.href} />}
       width="form"
       actions={
-        <Button variant="primary" icon={Send} loading={isBusy} onClick={() => void distribute()}>
+        <Button variant="primary" icon={Send} loading={isBusy} onClick={() => distribute()}>
           {t('send', 'Send')}
         </Button>
       }

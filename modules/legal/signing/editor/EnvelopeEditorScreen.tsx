@@ -129,7 +129,9 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
         !refusal && (
           <>
             {isWide ? (
-              <Button onClick={() => void saveEnvelopeDraft()}>{t('saveAsDraft', 'Save as draft')}</Button>
+              <Button loading={false} onClick={() => saveEnvelopeDraft()}>
+                {t('saveAsDraft', 'Save as draft')}
+              </Button>
             ) : (
               <IconButton
                 icon={Save}
@@ -137,7 +139,7 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
                 onClick={() => void saveEnvelopeDraft()}
               />
             )}
-            <Button variant="primary" icon={Send} onClick={() => void askToSend()}>
+            <Button variant="primary" icon={Send} loading={false} onClick={() => askToSend()}>
               {t('send', 'Send')}
             </Button>
           </>

@@ -38,6 +38,7 @@ export function TemplateImportDialog({ onImport, onImported, onClose }: Props) {
   const [step, setStep] = useState<Step>('sources')
   const [file, setFile] = useState<File>()
   const [name, setName] = useState('')
+  const [isTried, setTried] = useState(false)
   const [format, setFormat] = useState<AgreementFormat>('pages')
   const chooser = useRef<HTMLInputElement>(null)
   const goOn = ([chosen]: (File | undefined)[]) => {
@@ -54,9 +55,8 @@ export function TemplateImportDialog({ onImport, onImported, onClose }: Props) {
   }
   const toSources = () => setStep((now) => (now === 'confirm' ? now : 'sources'))
   const bringIn = async () => {
-    if (!file || !name.trim()) {
-      return showToast({ kind: 'error', title: t('templateImport.provideName', 'Please provide a template name') })
-    }
+    setTried(true)
+    if (!file || !name.trim()) return
     setStep('processing')
     try {
       if (await onImport({ name: name.trim(), description: '', file, format })) onImported()
@@ -123,7 +123,16 @@ export function TemplateImportDialog({ onImport, onImported, onClose }: Props) {
       {step === 'platform-templates' && <PlatformTemplates onChoose={(chosen) => goOn([chosen])} />}
       {isConfirming && file && (
         <div className="grid gap-4" inert={step === 'processing'}>
-          <TextField required label={t('templateName', 'Name')} value={name} onChange={setName} autoComplete="off" />
+          <TextField
+            required
+            label={t('templateName', 'Name')}
+            value={name}
+            onChange={setName}
+            autoComplete="off"
+            problem={
+              isTried && !name.trim() ? t('templateImport.provideName', 'Please provide a template name') : undefined
+            }
+          />
           {formats.length > 1 && (
             <SegmentedRadioGroup
               label={t('importAs', 'Bring it in as')}

@@ -29,16 +29,14 @@ export function InsightsView({ recording }: { recording: MeetingRecording }) {
       />
     )
   return (
-    <div className="mx-auto grid max-w-read gap-6 px-4 py-6 md:px-6">
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip
-          figures={[
-            { label: t('figure.words', 'Words'), value: number(words) },
-            { label: t('figure.questions', 'Questions'), value: number(questions) },
-            { label: t('figure.open', 'Open promises'), value: number(openPromises(action_items).length) },
-          ]}
-        />
-      </div>
+    <div className="mx-auto grid max-w-read gap-6 px-4 py-6 [--part-margin:0px] md:px-6">
+      <FigureStrip
+        figures={[
+          { label: t('figure.words', 'Words'), value: number(words) },
+          { label: t('figure.questions', 'Questions'), value: number(questions) },
+          { label: t('figure.open', 'Open promises'), value: number(openPromises(action_items).length) },
+        ]}
+      />
       <section aria-labelledby="talk-time">
         <h2 id="talk-time" className="heading text-lg">
           {t('talkTime', 'Talk time')}

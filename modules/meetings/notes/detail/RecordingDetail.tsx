@@ -10,6 +10,7 @@ import { processingStages, unfinishedStages } from '~/packages/core/meetings/rec
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Moment } from '~/shared/ui/Moment'
 import { PageStart } from '~/shared/ui/pageStart'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -52,9 +53,9 @@ export function RecordingDetail() {
             title={t('missing', 'This recording is not here')}
             text={t('missingText', 'It was deleted, or it is for those who were there')}
             actions={
-              <Link to={notesAddress} className="text-sm font-medium text-primary-text hover:underline">
+              <TextLink isStrong size="sm" to={notesAddress}>
                 {t('nav:meetingNotes', 'Meeting notes')}
-              </Link>
+              </TextLink>
             }
           />
         )

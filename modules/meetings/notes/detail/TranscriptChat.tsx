@@ -59,7 +59,7 @@ export function TranscriptChat({ recordingId, hasText, messages, onChange }: Pro
             </p>
             {hasText &&
               proposals.map((proposal) => (
-                <Button key={proposal} size="sm" onClick={() => void send(proposal)}>
+                <Button key={proposal} size="sm" loading={false} onClick={() => send(proposal)}>
                   {proposal}
                 </Button>
               ))}

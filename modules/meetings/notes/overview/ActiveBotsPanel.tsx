@@ -1,9 +1,9 @@
-import { Link } from 'react-router'
 import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { detectMeetingProvider } from '~/packages/core/meetings/meetingProviders'
 import type { BotState } from '~/packages/core/meetings/noteTakers'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
 import { isActive, useActiveBots } from './useActiveBots'
@@ -53,12 +53,9 @@ export function ActiveBotsPanel() {
                 </Button>
               )}
               {bot.transcription_id && (
-                <Link
-                  to={recordingAddress(bot.transcription_id)}
-                  className="text-sm font-medium text-primary-text hover:underline"
-                >
+                <TextLink isStrong size="sm" to={recordingAddress(bot.transcription_id)}>
                   {t('bots.open', 'Open')}
-                </Link>
+                </TextLink>
               )}
             </li>
           )

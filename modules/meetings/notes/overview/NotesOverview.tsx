@@ -97,7 +97,10 @@ function LatestNotes({ notes }: { notes: Note[] }) {
           </li>
         ))}
       </ul>
-      <Link to={notesAddress} className="mt-3 inline-block text-sm font-medium text-primary-text hover:underline">
+      <Link
+        to={notesAddress}
+        className="touch-target relative mt-3 inline-block text-sm font-medium text-primary-text hover:underline"
+      >
         {t('allNotes', 'All recordings')}
       </Link>
     </>

@@ -110,7 +110,7 @@ export function PromiseRow({ recordingId, recordingTitle, item, onOpen, onChange
           {taskId && (
             <Link
               to={`/essentials/flow/projects/all?task=${taskId}`}
-              className="inline-flex items-center gap-1 rounded-xs font-medium text-primary-text hover:underline"
+              className="touch-target relative inline-flex items-center gap-1 rounded-xs font-medium text-primary-text hover:underline"
             >
               <SquareCheckBig size={14} aria-hidden />
               {t('task', 'Task')}

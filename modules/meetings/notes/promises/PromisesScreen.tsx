@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
+
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { TextLink } from '~/shared/ui/TextLink'
 import { FilterBar } from '~/shared/ui/FilterBar'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -104,12 +105,9 @@ export function PromisesScreen() {
                 {recordings.map((recording) => (
                   <section key={recording.id} aria-label={titleOf(recording)}>
                     <h2 className="flex items-baseline gap-3 px-5 pb-1 text-sm">
-                      <Link
-                        to={`${recordingAddress(recording.id)}?tab=actions`}
-                        className="min-w-0 truncate font-semibold hover:underline"
-                      >
+                      <TextLink isPlain isStrong isCut to={`${recordingAddress(recording.id)}?tab=actions`}>
                         {titleOf(recording)}
-                      </Link>
+                      </TextLink>
                       <span className="shrink-0 text-xs text-muted-foreground">
                         <Moment value={recording.created_at} />
                       </span>

@@ -53,7 +53,11 @@ function Return({ left }: { left: LeftCall }) {
   return (
     <WindowBox>
       <div className="flex items-center gap-1 py-2 ps-3 pe-1.5">
-        <Link to={placeOf(left)} onClick={forgetReturn} className="min-w-0 flex-1 text-sm font-medium hover:underline">
+        <Link
+          to={placeOf(left)}
+          onClick={forgetReturn}
+          className="touch-target relative min-w-0 flex-1 text-sm font-medium hover:underline"
+        >
           {left.channelId ? t('returnToHuddle', 'Return to the huddle') : t('returnToMeeting', 'Return to the meeting')}
           <span className="block truncate text-xs font-normal text-muted-foreground">{left.title}</span>
         </Link>

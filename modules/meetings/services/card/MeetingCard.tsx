@@ -9,6 +9,7 @@ import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
+import { TextLink } from '~/shared/ui/TextLink'
 import { classes } from '~/shared/ui/classes'
 import { dayOf, nearDay } from '~/shared/ui/days'
 import { useNow } from '~/shared/ui/useNow'
@@ -26,11 +27,7 @@ export function MeetingCard({ code, path, text }: Props) {
   const now = useNow()
   const notesId = useMeetingNotetakerLinks([code]).data?.get(code)?.transcriptionId
   if (!meeting && !isPending) {
-    return (
-      <Link to={path} className="text-primary-text hover:underline">
-        {text}
-      </Link>
-    )
+    return <TextLink to={path}>{text}</TextLink>
   }
   const state = meeting && cardStateOf(meeting, now)
   const isOver = state?.kind === 'cancelled' || (state?.kind === 'ended' && meeting?.isClosed)
@@ -52,9 +49,9 @@ export function MeetingCard({ code, path, text }: Props) {
         </span>
       </span>
       {notesId && (
-        <Link to={recordingAddress(notesId)} className="rounded-xs font-medium text-primary-text hover:underline">
+        <TextLink isStrong to={recordingAddress(notesId)}>
           {t('meetings.list.notes', 'Notes')}
-        </Link>
+        </TextLink>
       )}
       {isInside ? (
         <Link to={path} className={linkButton('secondary')}>

@@ -154,7 +154,7 @@ function MeetingRow({ meeting, notesId, isEdited, onEdit, onFollowUp }: RowProps
         <Link
           to={recordingAddress(notesId)}
           aria-label={t('meetings.list.notesOf', 'Notes of {{title}}', { title })}
-          className="shrink-0 rounded-xs text-sm font-medium text-primary-text hover:underline"
+          className="touch-target relative shrink-0 rounded-xs text-sm font-medium text-primary-text hover:underline"
         >
           {t('meetings.list.notes', 'Notes')}
         </Link>

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
+import { useState } from 'react'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { integrationCategories } from '~/packages/core/connections/categories'
@@ -59,9 +60,10 @@ export function IntegrationDialog({ row, listed, countries, onClose }: Props) {
       showToast({ title: t('integrations.written', 'Config generated from docs') })
     },
   })
+  const [lacksDocs, setLacksDocs] = useState(false)
   const write = () => {
+    setLacksDocs(!docs_url.trim())
     if (docs_url.trim()) generate.mutate()
-    else showToast({ kind: 'error', title: t('integrations.noDocs', 'Enter a Docs URL first') })
   }
   return (
     <Dialog
@@ -93,16 +95,19 @@ export function IntegrationDialog({ row, listed, countries, onClose }: Props) {
         <div className="sm:col-span-2">
           <Textarea label={t('apps.about', 'What for')} {...form.field('description')} />
         </div>
-        <div className="flex items-end gap-2 sm:col-span-2">
+        <div className="flex items-start gap-2 sm:col-span-2">
           <TextField
             label={t('integrations.docs', 'Docs URL')}
             type="url"
             placeholder="https://docs.service.example/keys"
             {...form.field('docs_url')}
+            {...(lacksDocs && !docs_url.trim() && { problem: t('integrations.noDocs', 'Enter a Docs URL first') })}
           />
-          <Button icon={Sparkles} data-ai loading={generate.isPending} onClick={write}>
-            {t('integrations.write', 'Write steps')}
-          </Button>
+          <span className="mt-6.5">
+            <Button icon={Sparkles} data-ai loading={generate.isPending} onClick={write}>
+              {t('integrations.write', 'Write steps')}
+            </Button>
+          </span>
         </div>
         <div className="sm:col-span-2 [&_textarea]:font-mono">
           <Textarea

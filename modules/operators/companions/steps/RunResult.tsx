@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { linesOf } from '~/modules/operators/services/operations/operations'
 import type { Operation } from '~/modules/operators/services/operations/operationsData'
+import { Accordion } from '~/shared/ui/Accordion'
 import { Progress } from '~/shared/ui/Progress'
 
 type Props = { run: Operation; isRunning: boolean }
@@ -36,14 +37,20 @@ export function RunResult({ run, isRunning }: Props) {
         </ul>
       )}
       {lines.length > 0 && (
-        <details>
-          <summary className="cursor-pointer">{t('apps.log', 'What was done')}</summary>
-          <ul className="mt-1 max-h-60 overflow-y-auto text-xs wrap-anywhere text-muted-foreground">
-            {lines.map((line) => (
-              <li key={line}>{line}</li>
-            ))}
-          </ul>
-        </details>
+        <Accordion
+          sections={[
+            {
+              title: t('apps.log', 'What was done'),
+              content: (
+                <ul className="mt-1 max-h-60 overflow-y-auto text-xs wrap-anywhere text-muted-foreground">
+                  {lines.map((line) => (
+                    <li key={line}>{line}</li>
+                  ))}
+                </ul>
+              ),
+            },
+          ]}
+        />
       )}
     </div>
   )

@@ -49,7 +49,7 @@ export function MembersPanel({ recordId }: { recordId: string }) {
         <Link
           to="?tab=members"
           replace
-          className="mt-2 inline-block text-sm font-medium text-primary-text hover:underline"
+          className="touch-target relative mt-2 inline-block text-sm font-medium text-primary-text hover:underline"
         >
           {t('members.showAll', 'Show all {{count}}', { count: live.length })}
         </Link>

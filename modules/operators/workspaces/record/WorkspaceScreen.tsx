@@ -71,7 +71,12 @@ export function WorkspaceScreen() {
                       </Button>
                     </span>
                   )}
-                  <Button variant="primary" icon={ExternalLink} onClick={() => void openSupportView(workspace)}>
+                  <Button
+                    variant="primary"
+                    icon={ExternalLink}
+                    loading={false}
+                    onClick={() => openSupportView(workspace)}
+                  >
                     {t('supportView.open', 'Open workspace')}
                   </Button>
                 </>

@@ -75,7 +75,7 @@ export function OnboardingStepView({ step, onPassed, onSeen }: Props) {
             <Link
               to={href}
               target="zorvex-tour"
-              className="mt-4 inline-flex items-center gap-1.5 font-medium text-primary-text hover:underline"
+              className="touch-target relative mt-4 inline-flex items-center gap-1.5 font-medium text-primary-text hover:underline"
             >
               {t('own.look', 'Open it and look around')}
               <ArrowUpRight size={16} aria-hidden />

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
+import { Accordion } from '~/shared/ui/Accordion'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -42,12 +43,9 @@ export function SuperPaymentsDisclosure({ variant }: { variant: 'full' | 'short'
       {variant === 'full' ? (
         limitations
       ) : (
-        <details className="mt-2">
-          <summary className="cursor-pointer font-medium">
-            {t('super.exactly', "See exactly what is and isn't enabled")}
-          </summary>
-          {limitations}
-        </details>
+        <Accordion
+          sections={[{ title: t('super.exactly', "See exactly what is and isn't enabled"), content: limitations }]}
+        />
       )}
       <div className="mt-3">
         <Button size="sm" onClick={() => setAsking(true)}>

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowRightLeft, FileSignature, FileText, SearchX, ShieldCheck, UserRound, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useNavigate, useParams } from 'react-router'
+import { useNavigate, useParams } from 'react-router'
 import { openHrFile } from '~/modules/people/services/openHrFile'
 import { employeeAddress, employeesAddress } from '~/modules/people/services/employee'
 import {
@@ -20,6 +20,7 @@ import { useStageName } from '~/modules/people/recruitment/useStageName'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BackToList } from '~/shared/ui/BackToList'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { CardRow } from '~/shared/ui/CardRow'
@@ -140,7 +141,7 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
             title={t('candidate.application', 'Application')}
             actions={
               cv_path && (
-                <Button size="sm" icon={FileText} onClick={() => void openHrFile(cv_path)}>
+                <Button size="sm" icon={FileText} loading={false} onClick={() => openHrFile(cv_path)}>
                   {t('candidate.openCv', 'Open CV')}
                 </Button>
               )
@@ -159,9 +160,7 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
           <Card title={t('common:details', 'Details')}>
             <div className="px-4 pb-4">
               <p className="pb-2 text-sm">
-                <Link to={jobAddress(requisition_id)} className="text-primary-text hover:underline">
-                  {job.title}
-                </Link>
+                <TextLink to={jobAddress(requisition_id)}>{job.title}</TextLink>
               </p>
               <CandidateDetails candidate={candidate} />
             </div>

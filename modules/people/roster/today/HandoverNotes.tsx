@@ -94,7 +94,7 @@ function NewNote() {
           options={useTextOptions(priorities)}
         />
         <span className="flex-1" />
-        <Button size="sm" loading={save.isPending} onClick={() => void send().catch(() => undefined)}>
+        <Button size="sm" loading={save.isPending} onClick={() => send().catch(() => undefined)}>
           {t('leaveNote', 'Leave note')}
         </Button>
       </div>

@@ -27,8 +27,8 @@ export function StartInspection({ siteId = '', isOwn, onClose }: Props) {
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const people = useWorkspacePeople()
-  const { data: sites = [] } = useQuery(sitesQuery(workspaceId))
-  const { data: templates = [] } = useQuery(templatesQuery(workspaceId))
+  const { data: sites = [], isSuccess: areSitesKnown } = useQuery(sitesQuery(workspaceId))
+  const { data: templates = [], isSuccess: areTemplatesKnown } = useQuery(templatesQuery(workspaceId))
   const { save } = useRows('plotvex_inspections')
   const [id] = useState(() => crypto.randomUUID())
   const form = useForm({ site: siteId, template: '', person: userId as string | null }, ({ site, template }) => ({
@@ -53,7 +53,7 @@ export function StartInspection({ siteId = '', isOwn, onClose }: Props) {
     }
     save.mutate({ row }, { onSuccess: toIt })
   }
-  const hasNone = sites.length === 0 || templates.length === 0
+  const hasNone = (areSitesKnown && sites.length === 0) || (areTemplatesKnown && templates.length === 0)
   return (
     <Dialog
       title={t('inspection.start', 'Start an inspection')}

@@ -20,10 +20,7 @@ export function ContactForm({ source, action }: Props) {
 
   async function send() {
     if (values.website) return
-    if (!check()) {
-      showToast({ kind: 'error', title: t('pages.demo.checkDetails', 'Please check your details') })
-      return
-    }
+    if (!check()) return
     setStep('sending')
     try {
       await sendLead({ ...values, source })

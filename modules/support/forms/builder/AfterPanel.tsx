@@ -8,7 +8,6 @@ import { useObservable } from '~/shared/editor/observable'
 import { useStateOptions } from '~/shared/records/states'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -76,12 +75,11 @@ function Recipients({ change }: { change: (values: Partial<EditedForm>) => void 
   const { content } = useFormEditor()
   const { notification_recipients: recipients } = useObservable(content)
   const [typed, setTyped] = useState('')
+  const [isWrong, setWrong] = useState(false)
   const add = () => {
     const value = typed.trim()
-    if (!isEmail(value)) {
-      showToast({ kind: 'error', title: t('forms.invalidEmail', 'Please enter a valid email address') })
-      return
-    }
+    setWrong(!isEmail(value))
+    if (!isEmail(value)) return
     const isThere = recipients.some((one) => one.type === 'custom' && one.value.toLowerCase() === value.toLowerCase())
     if (!isThere) change({ notification_recipients: [...recipients, { type: 'custom', value }] })
     setTyped('')
@@ -94,6 +92,9 @@ function Recipients({ change }: { change: (values: Partial<EditedForm>) => void 
         help={t('recipientsHelp', 'Type an address and press Enter')}
         value={typed}
         onChange={setTyped}
+        problem={
+          isWrong && !isEmail(typed.trim()) ? t('forms.invalidEmail', 'Please enter a valid email address') : undefined
+        }
         onBlur={() => isEmail(typed) && add()}
         onKeyDown={(event) => {
           if (event.key !== 'Enter') return

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Handshake, Inbox, LifeBuoy } from 'lucide-react'
-import { Link, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { AttachmentList } from '~/shared/files/AttachmentList'
@@ -16,6 +16,7 @@ import { useContactFormVersions } from '~/modules/support/forms/formsData'
 import { submissionQuery, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -69,18 +70,14 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
           <h2 className="heading truncate text-xl">{sender_name ?? sender_email ?? t('nameless', 'Without a name')}</h2>
           <p className="mt-1 flex flex-wrap gap-x-2 text-xs text-muted-foreground">
             <Moment value={created_at} />
-            {contact && (
-              <Link to={contactAddress(contact.id)} className="text-primary-text hover:underline">
-                {t('openContact', 'Open contact')}
-              </Link>
-            )}
+            {contact && <TextLink to={contactAddress(contact.id)}>{t('openContact', 'Open contact')}</TextLink>}
           </p>
         </div>
         <ReplyToSubmission isLarge recordId={submission.id} />
         {deal_id ? (
-          <Link to={dealAddress(deal_id)} className="text-sm font-medium text-primary-text hover:underline">
+          <TextLink isStrong size="sm" to={dealAddress(deal_id)}>
             {t('openDeal', 'Open deal')}
-          </Link>
+          </TextLink>
         ) : (
           canAccess('crm', 'contribute') && (
             <Button icon={Handshake} loading={toDeal.isPending} onClick={() => toDeal.mutate(submission.id)}>
@@ -89,9 +86,9 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
           )
         )}
         {ticket_id ? (
-          <Link to={ticketAddress(ticket_id)} className="text-sm font-medium text-primary-text hover:underline">
+          <TextLink isStrong size="sm" to={ticketAddress(ticket_id)}>
             {t('openTicket', 'Open ticket')}
-          </Link>
+          </TextLink>
         ) : (
           canAccess('support', 'contribute') && (
             <Button icon={LifeBuoy} loading={toTicket.isPending} onClick={() => toTicket.mutate(submission.id)}>

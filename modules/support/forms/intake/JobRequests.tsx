@@ -16,6 +16,7 @@ import { useCaller } from '~/shared/records/useCaller'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { linkSecretQuery } from '~/shared/sharing/linkSecret'
 import { Button } from '~/shared/ui/Button'
+import { TextLink } from '~/shared/ui/TextLink'
 import { Day } from '~/shared/ui/Day'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -63,9 +64,7 @@ function JobRequests({ place, mail }: { place: Place; mail: Parameters<typeof wr
             <Day value={created_at.slice(0, 10)} />
           </span>
           {ticket_id ? (
-            <Link to={ticketAddress(ticket_id)} className="text-primary-text hover:underline">
-              {t('answered', 'Answered')}
-            </Link>
+            <TextLink to={ticketAddress(ticket_id)}>{t('answered', 'Answered')}</TextLink>
           ) : (
             <span className="text-muted-foreground">{t('waiting', 'Waiting')}</span>
           )}

@@ -63,20 +63,18 @@ function Figures({ analytics, isOfProduct }: { analytics: TicketAnalytics; isOfP
   const words = (text: string) => text.charAt(0).toUpperCase() + text.slice(1).replaceAll('_', ' ')
   return (
     <>
-      <div className="-mx-4 md:-mx-6">
-        <FigureStrip
-          figures={[
-            {
-              label: t('supportAnalytics.activeTickets', 'Active Tickets'),
-              value: active.toLocaleString(i18n.language),
-            },
-            { label: t('supportAnalytics.avgResponseTime', 'Avg Response Time'), value: time(response_seconds) },
-            { label: t('supportAnalytics.avgResolutionTime', 'Avg Resolution Time'), value: time(resolution_seconds) },
-            { label: t('supportAnalytics.resolutionRate', 'Resolution Rate'), value: percent(resolution_rate) },
-            { label: t('supportAnalytics.aiDeflection', 'AI Deflection'), value: percent(ai_deflection) },
-          ]}
-        />
-      </div>
+      <FigureStrip
+        figures={[
+          {
+            label: t('supportAnalytics.activeTickets', 'Active Tickets'),
+            value: active.toLocaleString(i18n.language),
+          },
+          { label: t('supportAnalytics.avgResponseTime', 'Avg Response Time'), value: time(response_seconds) },
+          { label: t('supportAnalytics.avgResolutionTime', 'Avg Resolution Time'), value: time(resolution_seconds) },
+          { label: t('supportAnalytics.resolutionRate', 'Resolution Rate'), value: percent(resolution_rate) },
+          { label: t('supportAnalytics.aiDeflection', 'AI Deflection'), value: percent(ai_deflection) },
+        ]}
+      />
       <div className="mt-3 grid grid-cols-1 gap-4 lg:grid-cols-2">
         <div className="lg:col-span-2">
           <ChartSection title={t('supportAnalytics.weeklyTicketTrend', 'Weekly Ticket Trend')}>

@@ -35,7 +35,7 @@ export function TicketProjectsScreen() {
                   <span className="size-2.5 shrink-0 rounded-full" style={{ backgroundColor: project.color ?? '' }} />
                   <Link
                     to={`/essentials/flow/projects/${project.id}`}
-                    className="min-w-0 flex-1 truncate text-sm font-semibold hover:underline"
+                    className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap text-sm font-semibold hover:underline"
                   >
                     {project.name}
                   </Link>

@@ -1,7 +1,7 @@
-import { Link } from 'react-router'
 import { addressOfMail } from '~/modules/mail/services/addressOfMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Property } from '~/shared/ui/Property'
+import { TextLink } from '~/shared/ui/TextLink'
 import type { TicketDetail } from './ticketDetail'
 
 /** Back to the mails of which a ticket was made, for whoever reads their mailbox. */
@@ -16,9 +16,9 @@ export function MailsOfTicket({ mails }: { mails: TicketDetail['mails'] }) {
       show={(all) => (
         <span className="grid">
           {all.map(({ id, mailbox_id, subject }) => (
-            <Link key={id} to={addressOfMail(mailbox_id, id)} className="truncate text-primary-text hover:underline">
+            <TextLink isCut key={id} to={addressOfMail(mailbox_id, id)}>
               {subject || t('inbox.noSubject', 'No subject')}
-            </Link>
+            </TextLink>
           ))}
         </span>
       )}

@@ -14,6 +14,7 @@ export default {
       text('notices:taskForGroup', '{{name}} asks your group for something'),
       text('notices:taskDue', 'A task is due soon'),
       text('notices:taskLater', 'You wanted to be reminded of this task'),
+      text('notices:taskLate', '{{name}} is late with a task'),
     ],
   },
   work_request_: {

@@ -59,7 +59,7 @@ function PicturePreview({ facts, label, name, href, mark }: PictureProps) {
       {href && (
         <Link
           to={href}
-          className="mt-2 inline-flex items-center gap-1.5 rounded-xs text-sm text-primary-text hover:underline"
+          className="touch-target relative mt-2 inline-flex items-center gap-1.5 rounded-xs text-sm text-primary-text hover:underline"
         >
           {mark}
           {t('approvals.open', 'Open')}

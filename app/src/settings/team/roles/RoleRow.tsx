@@ -1,12 +1,13 @@
 import { ChevronDown, Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useId, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { memberHref } from '~/app/src/settings/team/members/members'
 import type { Member } from '~/packages/core/people/membersData'
 import type { ModulePermissions } from '~/packages/core/rights/modulePermissions'
 import { useEnabledModules } from '~/packages/core/rights/useEnabledModules'
 import { classes } from '~/shared/ui/classes'
+import { TextLink } from '~/shared/ui/TextLink'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -90,9 +91,9 @@ export function RoleRow({ mark, name, description, levels, members, listHref, on
           ))}
           {members.length > most && (
             <li>
-              <Link to={listHref} className="text-primary-text hover:underline">
+              <TextLink to={listHref}>
                 {t('team.modulePills.moreCount', '+{{count}} more', { count: members.length - most })}
-              </Link>
+              </TextLink>
             </li>
           )}
         </ul>

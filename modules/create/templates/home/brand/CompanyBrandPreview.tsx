@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
+import { TextLink } from '~/shared/ui/TextLink'
 import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { BrandCardsSkeleton, BrandPicture, MoreCount, paintOf } from './BrandSectionCard'
 import { slotsOf } from './slots'
@@ -28,18 +29,13 @@ function CompanyBrandSection({ label, section, empty, more, children }: SectionP
   return (
     <section aria-label={label} className="min-w-0 rounded-lg border bg-card p-4">
       <h3 className="mb-3 text-sm font-medium">
-        <Link to={href} className="hover:underline">
+        <TextLink isPlain to={href}>
           {label}
-        </Link>
+        </TextLink>
       </h3>
       {empty ? (
         <p className="text-sm text-muted-foreground">
-          {empty}{' '}
-          {canEdit && (
-            <Link to={href} className="text-primary-text hover:underline">
-              {t('templates.manageInBrandHub', 'Manage in Brand Hub →')}
-            </Link>
-          )}
+          {empty} {canEdit && <TextLink to={href}>{t('templates.manageInBrandHub', 'Manage in Brand Hub →')}</TextLink>}
         </p>
       ) : (
         <div className="flex min-w-0 flex-wrap items-center gap-2">
@@ -92,11 +88,7 @@ export function CompanyBrandPreview() {
     return (
       <p className="text-sm text-muted-foreground">
         {t('templates.noCompanyBrandAssetsFound', 'No company brand assets found.')}{' '}
-        {canEdit && (
-          <Link to={hub} className="text-primary-text hover:underline">
-            {t('templates.setUpBrandHub', 'Set up Brand Hub →')}
-          </Link>
-        )}
+        {canEdit && <TextLink to={hub}>{t('templates.setUpBrandHub', 'Set up Brand Hub →')}</TextLink>}
       </p>
     )
   }

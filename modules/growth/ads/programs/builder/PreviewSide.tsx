@@ -1,6 +1,6 @@
 import { Check, CircleAlert, Minus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import { Link } from 'react-router'
+
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buttonAt } from '~/packages/core/marketing/adButtons'
@@ -12,6 +12,7 @@ import { mediaFor, textsFor } from '~/packages/core/marketing/programs/platformC
 import type { ReviewIssue } from '~/packages/core/marketing/programs/programReadiness'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { TextLink } from '~/shared/ui/TextLink'
 import { adPlatformNames, formatAdMoney } from '~/modules/growth/ads/ads'
 import { useAdButtons } from '~/modules/growth/ads/campaign/useAdButtons'
 import { useAdPictures } from '~/modules/growth/ads/campaign/useAdPictures'
@@ -148,9 +149,9 @@ function Missing({ issue, programId }: { issue: ReviewIssue; programId: string }
   return (
     <Line icon={<CircleAlert size={16} className="mt-0.5 shrink-0 text-red-text" aria-hidden />}>
       {place ? (
-        <Link to={`${programAddress(programId, place.step)}#${place.anchor}`} className="hover:underline">
+        <TextLink isPlain to={`${programAddress(programId, place.step)}#${place.anchor}`}>
           {message}
-        </Link>
+        </TextLink>
       ) : (
         message
       )}

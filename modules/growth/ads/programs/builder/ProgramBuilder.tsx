@@ -230,7 +230,7 @@ function Saved({ state, onSave }: { state: SavedState; onSave: () => Promise<voi
       <Icon size={14} aria-hidden />
       {words}
       {state === 'failed' && (
-        <Button size="xs" variant="link" onClick={() => void onSave().catch(() => undefined)}>
+        <Button size="xs" variant="link" loading={false} onClick={() => onSave().catch(() => undefined)}>
           {t('saved.again', 'Try again')}
         </Button>
       )}

@@ -47,7 +47,11 @@ type Props = { platform: AdPlatform; account: string; chosen: string[]; onChoose
 function ListsAt({ platform, account, chosen, onChoose }: Props) {
   const { t } = useTranslation('adPrograms')
   const workspace_id = useWorkspaceId()
-  const { data = [], isError } = useQuery({
+  const {
+    data = [],
+    isError,
+    isSuccess,
+  } = useQuery({
     queryKey: ['ad-audiences', workspace_id, platform, account],
     queryFn: () =>
       callFunction(`${platform}-ads-api`, { action: 'list_audiences', workspace_id, account_id: account }, 'audiences'),
@@ -60,7 +64,7 @@ function ListsAt({ platform, account, chosen, onChoose }: Props) {
   return (
     <MultiSelect
       label={adPlatformNames[platform]}
-      placeholder={data.length > 0 ? t('lists.any', 'Everybody') : t('lists.none', 'None saved there')}
+      placeholder={isSuccess && data.length === 0 ? t('lists.none', 'None saved there') : t('lists.any', 'Everybody')}
       help={
         isError
           ? t('lists.failed', '{{network}} does not tell them now', { network: adPlatformNames[platform] })

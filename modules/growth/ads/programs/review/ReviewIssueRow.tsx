@@ -42,14 +42,14 @@ export function ReviewIssueRow({ issue, programId, onAttach }: Props) {
       ) : key?.startsWith('connection_') && platform ? (
         <ReconnectButton platform={adPlatformOf(platform)} />
       ) : fix && !fix.useBuilder ? (
-        <Link to={fix.route} className="shrink-0 font-medium text-primary-text hover:underline">
+        <Link to={fix.route} className="touch-target relative shrink-0 font-medium text-primary-text hover:underline">
           {t(fix.labelKey ?? '', fix.label)}
         </Link>
       ) : (
         place && (
           <Link
             to={`${programAddress(programId, place.step)}#${place.anchor}`}
-            className="shrink-0 font-medium text-primary-text hover:underline"
+            className="touch-target relative shrink-0 font-medium text-primary-text hover:underline"
           >
             {fix ? t(fix.labelKey ?? '', fix.label) : t(stepNames[place.step].key, stepNames[place.step].english)}
           </Link>

@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FormSection } from '~/shared/ui/FormSection'
+import { TextLink } from '~/shared/ui/TextLink'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { writeMoment } from '~/shared/ui/times'
@@ -47,9 +48,9 @@ export function AutoFixAuditLog() {
                   </span>
                   <span className="min-w-0 flex-1">
                     {ticket_id ? (
-                      <Link to={ticketAddress(ticket_id)} className="block truncate font-medium hover:underline">
+                      <TextLink isPlain isStrong isCut to={ticketAddress(ticket_id)}>
                         {name}
-                      </Link>
+                      </TextLink>
                     ) : (
                       <span className="block truncate">{name}</span>
                     )}

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ConnectionStatusBadge } from '~/shared/connections/ConnectionStatusBadge'
 import { ConnectionValueField } from '~/shared/connections/ConnectionValueField'
+import { Accordion } from '~/shared/ui/Accordion'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -109,13 +110,19 @@ function ChannelRow({ channel }: { channel: SupportChannel }) {
           </p>
         )}
         {hears && (
-          <details className="text-sm">
-            <summary className="cursor-default text-xs text-muted-foreground">
-              {t('social.forMeta', 'What to enter at Meta, so that messages come in')}
-            </summary>
-            <ConnectionValueField label={t('social.address', 'Callback URL')} value={callAddress(id)} />
-            <ConnectionValueField label={t('social.check', 'Verify token')} value={id} />
-          </details>
+          <Accordion
+            sections={[
+              {
+                title: t('social.forMeta', 'What to enter at Meta, so that messages come in'),
+                content: (
+                  <>
+                    <ConnectionValueField label={t('social.address', 'Callback URL')} value={callAddress(id)} />
+                    <ConnectionValueField label={t('social.check', 'Verify token')} value={id} />
+                  </>
+                ),
+              },
+            ]}
+          />
         )}
       </div>
     </li>
