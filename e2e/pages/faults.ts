@@ -121,29 +121,39 @@ function cutFigures(): string[] {
 
 const controls = 'a[href], button, input:not([type=hidden]), select, textarea, [role=button], [role=tab]'
 
-/** What a finger presses at a place. What floats over the page covers all of it in turn. */
+/** What a finger presses at a place. */
 function pressedAt(x: number, y: number): Element | null {
   const hit = document.elementFromPoint(x, y)
   return hit?.closest('label')?.control ?? hit?.closest(controls) ?? null
 }
 
-/** By touch the middle of a control, and 11 pixels beside it, have to be its own. */
+/** Whether one would have to scroll to a place first. */
+function isBeyond(control: Element, x: number, y: number): boolean {
+  for (let at = control.parentElement; at; at = at.parentElement) {
+    const { left, right, top, bottom } = at.getBoundingClientRect()
+    const { overflowX, overflowY } = getComputedStyle(at)
+    if (overflowX !== 'visible' && (x < left || x > right)) return true
+    if (overflowY !== 'visible' && (y < top || y > bottom)) return true
+  }
+  return x < 0 || y < 0 || x > innerWidth || y > innerHeight
+}
+
+/** By touch the middle of a control, and 11 pixels above and below it, have to be its own. */
 function takenPresses(): string[] {
   if (!matchMedia('(pointer: coarse)').matches) return []
-  const floats = (element: Element | null) => {
-    for (let at = element; at; at = at.parentElement) if (/fixed|sticky/.test(getComputedStyle(at).position)) return at
+  // What floats over the page covers all of it in turn.
+  const floats = (element: Element) => {
+    for (let at: Element | null = element; at; at = at.parentElement)
+      if (/fixed|sticky/.test(getComputedStyle(at).position)) return at
     return null
   }
   return [...document.querySelectorAll(controls)].flatMap((control) => {
     const { left, top, width, height } = control.getBoundingClientRect()
-    const [x, y] = [left + width / 2, top + height / 2]
-    if (width < 2 || height < 2 || y < 0 || y > innerHeight || x < 0 || x > innerWidth || !isSeen(control)) return []
-    const taker = [
-      [0, 0],
-      [0, 11],
-      [0, -11],
-    ]
-      .map(([right = 0, down = 0]) => pressedAt(x + right, y + down))
+    if (width < 2 || height < 2 || !isSeen(control)) return []
+    const x = left + width / 2
+    const taker = [0, 11, -11]
+      .map((beside) => top + height / 2 + beside)
+      .map((y) => (isBeyond(control, x, y) ? null : pressedAt(x, y)))
       .find((other) => other && other !== control && !other.contains(control) && !control.contains(other))
     if (!taker || floats(taker) !== floats(control)) return []
     return [`a press on it goes to ${nameOf(taker)}: ${nameOf(control)}`]
@@ -160,7 +170,15 @@ function hiddenPlace(): string[] {
 }
 
 const parts = [lostTexts, lostControls, squeezedNames, sidewaysParts, cutFigures, takenPresses, hiddenPlace]
-const script = [`const controls = ${JSON.stringify(controls)}`, nameOf, isSeen, lossOf, pressedAt, ...parts].join('\n')
+const script = [
+  `const controls = ${JSON.stringify(controls)}`,
+  nameOf,
+  isSeen,
+  lossOf,
+  pressedAt,
+  isBeyond,
+  ...parts,
+].join('\n')
 
 /** What people would see going wrong on the page as it stands, each with the part that is to blame. */
 export const faultsOf = (page: Page): Promise<string[]> =>

@@ -16,8 +16,6 @@ export const buildSettings = {
   startPath: String(settings.VITE_START_PATH || '/auth/login?brand=glimmora'),
   /** The domain of the website about the product. */
   publicSite: String(settings.VITE_PUBLIC_SITE || 'zorvex.example'),
-  /** Where covers of stories are shared from a browser; nowhere without it. */
-  coverShareAddress: String(settings.VITE_COVER_SHARE_ADDRESS || ''),
   /** Where the chat finds moving pictures, and the key to it; without one they are not offered. */
   gifAddress: String(settings.VITE_GIPHY_ADDRESS || 'https://api.giphy.com/v1/gifs'),
   gifKey: String(settings.VITE_GIPHY_KEY || ''),

@@ -116,7 +116,7 @@ export function DocumentPreview({
   const shown = isThumbnail ? sheetHeight : height
   return (
     <div ref={place} inert={isThumbnail} className={classes('overflow-x-auto overflow-y-hidden', className)}>
-      <div className="overflow-hidden" style={{ width: width * scale, height: shown * scale }}>
+      <div dir="ltr" className="overflow-hidden" style={{ width: width * scale, height: shown * scale }}>
         <iframe
           ref={frame}
           title={title}

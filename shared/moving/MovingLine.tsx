@@ -3,11 +3,12 @@ import { CircleCheck, TriangleAlert } from 'lucide-react'
 import { useEffect } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useSharedQuery } from '~/packages/db/useSharedQuery'
 import { Progress } from '~/shared/ui/Progress'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { isUnderWay } from './migration'
-import { migrationStatusQuery } from './migrationData'
+import { forgetLegacyWorkspaces, migrationStatusQuery } from './migrationData'
 import { useActiveMigrationId } from './useActiveMigrationId'
 
 /** How far an old workspace is on its way here, on every page. A click tells more. */
@@ -15,15 +16,17 @@ export function MovingLine({ running }: { running: string | undefined }) {
   const { t } = useTranslation('migration')
   const { formatNumber } = useLocaleFormat()
   const queryClient = useQueryClient()
+  const userId = useUserId()
   const watched = useActiveMigrationId()
   const id = watched ?? running ?? ''
   const { data: move } = useSharedQuery(migrationStatusQuery(id), id !== '')
   const hasArrived = move?.status === 'completed'
   useEffect(() => {
     // It opens from the switcher now, and is no longer locked there.
-    if (hasArrived)
-      for (const list of ['workspaces', 'legacy-workspaces']) void queryClient.invalidateQueries({ queryKey: [list] })
-  }, [hasArrived, queryClient])
+    if (!hasArrived) return
+    forgetLegacyWorkspaces(userId)
+    for (const list of ['workspaces', 'legacy-workspaces']) void queryClient.invalidateQueries({ queryKey: [list] })
+  }, [hasArrived, queryClient, userId])
 
   if (!move || (!watched && !isUnderWay(move.status)) || move.status === 'cancelled') return null
   const { workspaceName: name = 'Glimmora', importedAssets, failedAssets, totalAssets } = move

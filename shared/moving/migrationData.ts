@@ -21,6 +21,9 @@ function storedLookup(userId: string) {
   return stored && Date.now() - stored.at < month ? stored : undefined
 }
 
+/** Once one of them has arrived, what was found before says that it is still over there. */
+export const forgetLegacyWorkspaces = (userId: string): void => localText.remove(storedKey(userId))
+
 async function lookUp(userId: string, signal: AbortSignal): Promise<LegacyWorkspaces> {
   const token = (await currentAccessToken()) ?? backendKey
   const headers = { apikey: backendKey, Authorization: `Bearer ${token}`, Accept: 'application/json' }

@@ -15,6 +15,8 @@ export type RecordList = {
   sort: string
   /** Where the same records can be seen in several ways, the first one is shown to begin with. */
   views?: string[]
+  /** The one in which it opens, in place of that which the person chose last. */
+  firstView?: string | null
   /** The name under which the address holds the record that is open beside the list. It stays open while the list changes. */
   beside?: string
 }

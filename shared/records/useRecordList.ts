@@ -48,7 +48,7 @@ export function useRecordList(list: RecordList) {
     if (hasView) return
     setParams(
       (before) => {
-        before.set('view', localText.get(viewKey) ?? list.views?.[0] ?? '')
+        before.set('view', list.firstView ?? localText.get(viewKey) ?? list.views?.[0] ?? '')
         return before
       },
       { replace: true },

@@ -9,11 +9,6 @@ export default feature({
     },
     {
       place: 'listener',
-      order: 50,
-      part: () => import('./IdentitySettings').then((file) => file.IdentitySettings),
-    },
-    {
-      place: 'listener',
       order: 70,
       part: () => import('./ProductAnalytics').then((file) => file.ProductAnalytics),
     },

@@ -20,11 +20,10 @@ returns table (total_cards bigint, active_cards bigint, total_workspaces bigint,
 language plpgsql stable security definer set search_path = public as $$
 begin
   perform require_platform_view();
-  return query select c.cards, c.active, c.workspaces, v.views, v.contacts, v.wallets, p.apple, p.google
+  return query select c.cards, c.active, c.workspaces, v.views, v.contacts, p.apple + p.google, p.apple, p.google
   from (select count(*) as cards, count(*) filter (where is_active is not false) as active, count(distinct workspace_id) as workspaces
     from digital_cards) c
-  cross join (select count(*) as views, count(*) filter (where action = 'add_contact') as contacts,
-    count(*) filter (where action = 'save_wallet') as wallets from card_views) v
+  cross join (select count(*) as views, count(*) filter (where action = 'add_contact') as contacts from card_views) v
   cross join (select count(*) filter (where pass_type = 'apple') as apple, count(*) filter (where pass_type = 'google') as google
     from wallet_pass_logs where status = 'success') p;
 end $$;

@@ -16,5 +16,5 @@ export function tokenExpiryLabel(expiresAt: string | null, now: Date, t: Write, 
   const is = { isExpired: false, isExpiringSoon: days <= 7 }
   if (days <= 1) return { label: t('gateway:expiry.today', 'Expires today'), ...is }
   if (days <= 30) return { label: t('gateway:expiry.left', '{{count}}d left', { count: days }), ...is }
-  return { label: end.toLocaleDateString(locale), ...is }
+  return { label: end.toLocaleDateString(locale, { dateStyle: 'medium' }), ...is }
 }

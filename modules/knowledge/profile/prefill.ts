@@ -11,9 +11,12 @@ export type CrawlResult = {
   pricing?: string
   teamSize?: string
   targetAudience?: string
+  hours?: string
   tone?: string
   phone?: string
   email?: string
+  socialLinks?: string
+  yearsInBusiness?: string
   servicesList?: string[]
 }
 
@@ -38,7 +41,14 @@ const crawlMapping: Mapped[] = [
   { from: 'teamSize', field: 'team_size', label: text('profile:fields.team_size', 'Team Size') },
   { from: 'phone', field: 'phone', label: text('profile:fields.phone', 'Phone') },
   { from: 'email', field: 'email', label: text('profile:fields.email', 'Email') },
+  { from: 'hours', field: 'business_hours', label: text('profile:fields.business_hours', 'Opening Hours') },
   { from: 'tone', field: 'brand_voice', label: text('profile:fields.brand_voice', 'Brand Voice') },
+  { from: 'socialLinks', field: 'social_links', label: text('profile:fields.social_links', 'Social Links') },
+  {
+    from: 'yearsInBusiness',
+    field: 'years_in_business',
+    label: text('profile:fields.years_in_business', 'Years in Business'),
+  },
 ]
 
 const isList = (field: keyof BrainProfile) => field === 'services_offered'

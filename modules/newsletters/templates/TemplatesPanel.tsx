@@ -159,7 +159,10 @@ export function TemplatesPanel() {
                           onClick={() => choose(template)}
                           className="group grid w-full gap-1 text-start text-xs aria-busy:animate-skeleton"
                         >
-                          <span className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary">
+                          <span
+                            dir="ltr"
+                            className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary"
+                          >
                             <PagePreviewFrame
                               html={branded(template).html}
                               css=""

@@ -35,6 +35,7 @@ export function PreviewFrame({ title, width, height, scale, children }: Props) {
   useEffect(() => (page ? followLooks(page) : undefined), [page])
   return (
     <div
+      dir="ltr"
       className="overflow-hidden rounded-xl bg-background shadow-md"
       style={{ width: width * scale, height: height * scale }}
     >

@@ -2,16 +2,26 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { Goal } from '~/modules/people/onboarding/onboardingData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm, writtenValues } from '~/shared/records/useForm'
+import { useTextOptions } from '~/shared/records/useTextOptions'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+
+const goalTypes = {
+  performance: text('journeys:goal.performance', 'Performance'),
+  development: text('journeys:goal.development', 'Development'),
+  project: text('journeys:goal.project', 'Project'),
+  okr: text('journeys:goal.okr', 'Objective of the team'),
+}
 
 type Props = {
   employeeId: string
@@ -30,6 +40,7 @@ export function GoalDialog({ employeeId, name, goal, onClose }: Props) {
   const form = useForm(
     {
       title: goal?.title ?? '',
+      goal_type: goal?.goal_type ?? 'performance',
       description: goal?.description ?? '',
       target_value: goal?.target_value ?? null,
       unit: goal?.unit ?? '',
@@ -75,6 +86,7 @@ export function GoalDialog({ employeeId, name, goal, onClose }: Props) {
             placeholder={t('goal.example', 'Fires the large kiln alone')}
           />
         </div>
+        <Select {...field('goal_type')} label={t('goal.type', 'Kind')} options={useTextOptions(goalTypes)} />
         <NumberField {...field('target_value')} label={t('goal.target', 'Target')} />
         <TextField
           {...field('unit')}

@@ -84,7 +84,7 @@ export const employeeStepsQuery = (employeeId: string) =>
 export type EmployeeStep = AnswerOf<typeof employeeStepsQuery>[number]
 
 const goalColumns =
-  'id, title, description, target_value, unit, due_date, status, results:okr_key_results(id, title, target_value, current_value, unit)'
+  'id, goal_type, title, description, target_value, unit, due_date, status, results:okr_key_results(id, title, target_value, current_value, unit)'
 export const goalsQuery = (employeeId: string) =>
   backendQuery(['employee-goals', employeeId], () =>
     backendClient.from('employee_goals').select(goalColumns).eq('employee_id', employeeId).order('due_date'),

@@ -6,12 +6,12 @@ import { backendQuery } from '~/packages/db/backendQuery'
 /** What time was spent on. */
 export type SpentOn = { project_id: string | null; task_id: string | null; external_issue_id: string | null }
 
-type OwnTask = { id: string; title: string }
+type OwnTask = { id: string; title: string; progress_percent: number | null }
 
 const openTasks = (projectId: string) =>
   backendClient
     .from('hub_tasks')
-    .select('id, title')
+    .select('id, title, progress_percent')
     .eq('project_id', projectId)
     .is('deleted_at', null)
     .neq('status', 'done')
@@ -28,7 +28,7 @@ export const useMyProjectTasksForTimeEntry = (projectId: string | null, userId: 
           .abortSignal(signal),
         backendClient
           .from('hub_tasks')
-          .select('id, title, helpers:hub_task_assignees!inner(user_id)')
+          .select('id, title, progress_percent, helpers:hub_task_assignees!inner(user_id)')
           .eq('project_id', projectId ?? '')
           .is('deleted_at', null)
           .neq('status', 'done')
@@ -36,7 +36,11 @@ export const useMyProjectTasksForTimeEntry = (projectId: string | null, userId: 
           .limit(50)
           .abortSignal(signal),
       ])
-      const tasks = [...(own.data ?? []), ...(helped.data ?? [])].map(({ id, title }) => ({ id, title }))
+      const tasks = [...(own.data ?? []), ...(helped.data ?? [])].map(({ id, title, progress_percent }) => ({
+        id,
+        title,
+        progress_percent,
+      }))
       return [...new Map(tasks.map((task) => [task.id, task])).values()]
     },
     enabled: Boolean(projectId && userId),

@@ -87,7 +87,7 @@ function Result({ result, css }: { result: MergeResult; css: string }) {
               {t('data.place', '{{number}} of {{total}}', { number: at + 1, total: pages.length })}
             </span>
           </div>
-          <div className="relative h-[46dvh] overflow-hidden rounded-lg border bg-white">
+          <div dir="ltr" className="relative h-[46dvh] overflow-hidden rounded-lg border bg-white">
             <PagePreviewFrame
               isReadable
               html={page.component}

@@ -106,7 +106,7 @@ function useWords({ kind, entity }: LinkedContentRef): [title: string, detail: s
     case 'recording':
       return [entity?.title || t('linked.recording', 'Linked recording'), t('linked.recordingKind', 'Meeting notes')]
     case 'campaign':
-      return [t('linked.campaign', 'Linked campaign'), t('linked.campaignKind', 'Campaign')]
+      return [entity?.name || t('linked.campaign', 'Linked campaign'), t('linked.campaignKind', 'Campaign')]
   }
 }
 

@@ -63,7 +63,7 @@ export function MoreTaskFields({ draft, set }: Props) {
       </div>
       <GroupPicker label={t('groups', 'Groups')} value={draft.groups} onChange={(chosen) => set({ groups: chosen })} />
       <RecordPicker
-        label={t('linked.content', 'File or page')}
+        label={t('linked.anything', 'File, page or campaign')}
         value={draft.content}
         onChange={(content) => set({ content })}
         find={(text, signal) => findLinkable(workspaceId, text, signal)}

@@ -11,7 +11,13 @@ import { statusOfTask, taskPeople, type ProjectTask, type TaskWorkflow } from '~
 import { Person } from '~/shared/people/Person'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { FoldedProperties } from '~/shared/records/FoldedProperties'
-import { ChoiceProperty, DayProperty, LongTextProperty, PersonProperty } from '~/shared/records/properties'
+import {
+  ChoiceProperty,
+  DayProperty,
+  LongTextProperty,
+  NumberProperty,
+  PersonProperty,
+} from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { classes } from '~/shared/ui/classes'
 import type { Option } from '~/shared/ui/options'
@@ -322,11 +328,11 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
               ),
             },
             {
-              label: t('linked.content', 'File or page'),
+              label: t('linked.anything', 'File, page or campaign'),
               isEmpty: !content,
               property: (
                 <Property<Option | null>
-                  label={t('linked.content', 'File or page')}
+                  label={t('linked.anything', 'File, page or campaign')}
                   value={content && { value: linkKey(content), label: linkedName(content) }}
                   isLink={content !== null}
                   show={() => content && <LinkedContentChip task={task} size="md" />}
@@ -335,6 +341,20 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
                   edit={(field) => (
                     <RecordPicker {...field} find={(text, signal) => findLinkable(workspaceId, text, signal)} />
                   )}
+                />
+              ),
+            },
+            {
+              label: t('progress', 'Progress'),
+              isEmpty: task.progress_percent === null,
+              property: (
+                <NumberProperty
+                  label={t('progress', 'Progress')}
+                  value={task.progress_percent}
+                  min={0}
+                  max={100}
+                  unit="%"
+                  save={save((progress_percent: number | null) => ({ progress_percent }))}
                 />
               ),
             },

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FolderKanban, SearchX, Trash2 } from 'lucide-react'
-import { useState, type MouseEvent, type ReactNode } from 'react'
+import { useMemo, useState, type MouseEvent, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { taskColumns, type ProjectTask, type TaskStatus } from '~/shared/flow/tasks/projectTask'
@@ -18,6 +18,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SelectionBar } from '~/shared/ui/SelectionBar'
 import { showToast } from '~/shared/ui/showToast'
 import { useBlockSelection } from '~/shared/ui/useBlockSelection'
+import { KeepView } from './KeepView'
 import { projectsQuery, type Project } from './projectsData'
 import { TaskBoard, useCommonStatuses, valuesIn } from './TaskBoard'
 import { TaskDialog } from './TaskDialog'
@@ -51,7 +52,13 @@ type Props = {
 export function TaskPage({ title, list, scope, project, path, beside, use, children }: Props) {
   const { t } = useTranslation('work')
   const workspaceId = useWorkspaceId()
-  const control = useRecordList(list)
+  const { default_view: firstView, default_sort } = project ?? {}
+  // As the project keeps it, for whoever comes without an address of their own.
+  const kept = useMemo(
+    () => (firstView || default_sort ? { ...list, firstView, sort: default_sort || list.sort } : list),
+    [list, firstView, default_sort],
+  )
+  const control = useRecordList(kept)
   const { canEdit, canDelete } = useProjectRights()(project)
   const workflowsRead = useQuery(taskWorkflowsQuery(workspaceId))
   const { data: workflows = [] } = workflowsRead
@@ -143,7 +150,12 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
             control={control}
             searchLabel={t('search', 'Search tasks')}
             options={options}
-            end={<TaskSort control={control} />}
+            end={
+              <>
+                {project && canEdit && <KeepView project={project} control={control} />}
+                <TaskSort control={control} />
+              </>
+            }
           />
         </div>
         {/* The tasks themselves are links, which open by keyboard, too. */}

@@ -8,8 +8,7 @@ type Entities = {
   deal: { name: string }
   /** What was recorded and written down. */
   recording: { title: string | null }
-  /** Nothing is read of these. */
-  campaign: never
+  campaign: { name: string }
 }
 
 export type LinkedKind = keyof Entities
@@ -20,7 +19,7 @@ export type LinkedContentRef = {
 }[LinkedKind]
 
 type Linking = { [Kind in LinkedKind as `linked_${Kind}_id`]?: string | null } & {
-  [Kind in Exclude<LinkedKind, 'campaign'> as `linked_${Kind}`]?: Entities[Kind] | null
+  [Kind in LinkedKind as `linked_${Kind}`]?: Entities[Kind] | null
 }
 
 /** The one thing to which a task points. */
@@ -33,7 +32,9 @@ export function linkedContentOf(task: Linking): LinkedContentRef | null {
   if (linked_company_id) return { kind: 'company', id: linked_company_id, entity: task.linked_company ?? null }
   if (linked_deal_id) return { kind: 'deal', id: linked_deal_id, entity: task.linked_deal ?? null }
   if (linked_recording_id) return { kind: 'recording', id: linked_recording_id, entity: task.linked_recording ?? null }
-  return task.linked_campaign_id ? { kind: 'campaign', id: task.linked_campaign_id, entity: null } : null
+  return task.linked_campaign_id
+    ? { kind: 'campaign', id: task.linked_campaign_id, entity: task.linked_campaign ?? null }
+    : null
 }
 
 const routes: Record<LinkedKind, string> = {
@@ -43,13 +44,13 @@ const routes: Record<LinkedKind, string> = {
   company: '/customers/contacts?tab=companies&company=',
   deal: '/customers/contacts?tab=deals&deal=',
   recording: '/intelligence/live/ai-notes/',
-  campaign: '/growth/marketing?campaign=',
+  campaign: '/marketing/campaigns/',
 }
 
 export const linkedContentRoute = ({ kind, id }: Pick<LinkedContentRef, 'kind' | 'id'>): string => routes[kind] + id
 
-export function linkedName({ kind, entity }: LinkedContentRef): string {
-  if (kind === 'campaign' || !entity) return ''
+export function linkedName({ entity }: LinkedContentRef): string {
+  if (!entity) return ''
   return ('title' in entity ? entity.title : 'name' in entity ? entity.name : entity.full_name) ?? ''
 }
 

@@ -34,8 +34,10 @@ async function readLinked({ kind, id }: LinkedContentRef, signal: AbortSignal): 
       const read = backendClient.from('notetaker_transcriptions').select('title').eq('id', id).abortSignal(signal)
       return { kind, id, entity: (await read.maybeSingle().throwOnError()).data }
     }
-    case 'campaign':
-      return null
+    case 'campaign': {
+      const read = backendClient.from('hub_email_campaigns').select('name').eq('id', id).abortSignal(signal)
+      return { kind, id, entity: (await read.maybeSingle().throwOnError()).data }
+    }
   }
 }
 
@@ -44,15 +46,15 @@ export function linkedContentQuery(content: LinkedContentRef | null) {
   return queryOptions({
     queryKey: ['linked-content-preview', content?.kind, content?.id],
     queryFn: ({ signal }) => (content ? readLinked(content, signal) : null),
-    enabled: content !== null && content.entity === null && content.kind !== 'campaign',
+    enabled: content !== null && content.entity === null,
     staleTime: 60_000,
   })
 }
 
-/** Files and pages by a part of their names; without a text those changed last. */
+/** Files, pages and campaigns by a part of their names; without a text those changed last. */
 export async function findLinkable(workspaceId: string, text: string, signal: AbortSignal): Promise<Option[]> {
   const pattern = `%${literal(text.trim())}%`
-  const [files, pages] = await Promise.all([
+  const [files, pages, campaigns] = await Promise.all([
     backendClient
       .from('assets')
       .select('id, name')
@@ -73,9 +75,19 @@ export async function findLinkable(workspaceId: string, text: string, signal: Ab
       .limit(6)
       .abortSignal(signal)
       .throwOnError(),
+    backendClient
+      .from('hub_email_campaigns')
+      .select('id, name')
+      .eq('workspace_id', workspaceId)
+      .ilike('name', pattern)
+      .order('updated_at', { ascending: false })
+      .limit(6)
+      .abortSignal(signal)
+      .throwOnError(),
   ])
   return [
     ...files.data.map(({ id, name }) => ({ value: linkKey({ kind: 'asset', id }), label: name })),
     ...pages.data.map(({ id, title }) => ({ value: linkKey({ kind: 'page', id }), label: title ?? '' })),
+    ...campaigns.data.map(({ id, name }) => ({ value: linkKey({ kind: 'campaign', id }), label: name })),
   ]
 }

@@ -9,7 +9,7 @@ export function projectsQuery(workspaceId: string) {
     backendClient
       .from('projects')
       .select(
-        'id, workspace_id, updated_at, name, description, color, workflow_id, visibility, created_by, deadline_sharing, folder_id, folder:project_folders(id, name), members:project_member_access(user_id, invited_email, role), groups:project_group_access(group_id)',
+        'id, workspace_id, updated_at, name, description, color, workflow_id, visibility, created_by, default_view, default_sort, deadline_sharing, folder_id, folder:project_folders(id, name), members:project_member_access(user_id, invited_email, role), groups:project_group_access(group_id)',
       )
       .eq('workspace_id', workspaceId)
       .is('deleted_at', null)

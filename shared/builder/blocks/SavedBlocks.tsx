@@ -22,7 +22,10 @@ function BlockPreviewFrame({ block }: { block: SavedPageBlock }) {
   const { t } = useTranslation('builder')
   const { name, html_content: html, css_content: css } = block
   return (
-    <span className="relative block h-15 overflow-hidden rounded-md border bg-white group-hover:border-primary">
+    <span
+      dir="ltr"
+      className="relative block h-15 overflow-hidden rounded-md border bg-white group-hover:border-primary"
+    >
       <iframe
         sandbox="allow-same-origin"
         tabIndex={-1}

@@ -45,6 +45,7 @@ export function plainAd(job: JobFacts): string {
 }
 
 export type OfferFacts = {
+  offer_type: string
   name: string
   company: string
   position: string
@@ -66,10 +67,16 @@ export const lawText = (award: Award | undefined): string =>
     : 'Leave and the notice period follow the law and our leave policy.'
 
 /** An offer from what is known, where no AI writes one. */
+const offered: Record<string, string | undefined> = {
+  promotion: 'a promotion',
+  internship: 'an internship',
+  freelance: 'freelance work',
+}
+
 export function plainOffer(offer: OfferFacts, award: Award | undefined): string {
   const amount = Number(offer.salary) ? payText(offer.currency, Number(offer.salary)) : ''
   return [
-    `Subject: Offer of employment as ${offer.position}`,
+    `Subject: Offer of ${offered[offer.offer_type] ?? 'employment'} as ${offer.position}`,
     `Dear ${offer.name || 'candidate'},`,
     `We would like you to join ${offer.company} as **${offer.position}**${offer.department ? ` in ${offer.department}` : ''}.`,
     '### Terms',

@@ -17,7 +17,7 @@ export function AuthFoot() {
   const { t, i18n } = useTranslation('login')
   const { name, showPoweredBy } = useSignInBrand().config
   return (
-    <footer className="flex min-h-14 flex-wrap items-center justify-center gap-x-4 gap-y-2 pb-4 text-sm">
+    <footer className="flex min-h-14 flex-wrap items-center justify-center gap-x-4 gap-y-2 pb-4 text-sm pointer-coarse:gap-y-5">
       {availableLanguages().length > 0 && (
         <Suspense fallback={null}>
           <LanguageChoice />

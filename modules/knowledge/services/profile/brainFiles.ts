@@ -17,6 +17,9 @@ export type BrainProfile = {
   delivery_model: string
   location_type: string
   team_size: string
+  business_hours: string
+  years_in_business: string
+  social_links: string
   business_description: string
   offering_type: string
   services_offered: string[]
@@ -68,6 +71,9 @@ export const brainFiles: Record<BrainFile, Field[]> = {
     field('delivery_model', 'Delivery Model', 1),
     field('location_type', 'Location Type', 0),
     field('team_size', 'Team Size', 1),
+    field('years_in_business', 'Years in Business', 0),
+    field('business_hours', 'Opening Hours', 0),
+    field('social_links', 'Social Links', 0),
     field('business_description', 'Description', 14),
   ],
   'Services-Pricing': [
@@ -105,6 +111,9 @@ export const emptyProfile: BrainProfile = {
   delivery_model: '',
   location_type: '',
   team_size: '',
+  business_hours: '',
+  years_in_business: '',
+  social_links: '',
   business_description: '',
   offering_type: '',
   services_offered: [],

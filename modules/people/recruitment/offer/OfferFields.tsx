@@ -2,6 +2,7 @@ import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
 import { employmentTypes } from '~/modules/people/services/employee'
 import { candidateName } from '~/modules/people/recruitment/recruitment'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { Combobox } from '~/shared/ui/Combobox'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -11,6 +12,13 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { Known, WrittenOffer } from './useOfferForm'
+
+const offerTypes = {
+  employment: text('recruitment:offer.employment', 'Employment'),
+  promotion: text('recruitment:offer.promotion', 'A promotion'),
+  internship: text('recruitment:offer.internship', 'An internship'),
+  freelance: text('recruitment:offer.freelance', 'Freelance work'),
+}
 
 /** Who is offered what. */
 export function OfferFields({ known, offer }: { known: Known; offer: WrittenOffer }) {
@@ -25,6 +33,7 @@ export function OfferFields({ known, offer }: { known: Known; offer: WrittenOffe
       <div className="empty:hidden sm:col-span-2">
         <CompanyChoice />
       </div>
+      <Select {...field('offer_type')} label={t('offer.type', 'Offer of')} options={useTextOptions(offerTypes)} />
       <Combobox
         label={t('offer.job', 'Job ad')}
         value={job?.id ?? null}

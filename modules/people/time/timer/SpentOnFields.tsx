@@ -34,7 +34,11 @@ export function SpentOnFields({ value, onChange, ...look }: Props) {
           {...look}
           label={t('task', 'Task')}
           placeholder={t('task', 'Task')}
-          options={tasks.map(({ id, title }) => ({ value: id, label: title }))}
+          options={tasks.map(({ id, title, progress_percent }) => ({
+            value: id,
+            label: title,
+            note: progress_percent === null ? undefined : `${progress_percent}%`,
+          }))}
           value={value.task_id}
           onChange={(task_id) => onChange({ ...value, task_id })}
         />
