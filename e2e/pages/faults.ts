@@ -82,7 +82,12 @@ function squeezedNames(): string[] {
       const isShort =
         element.scrollWidth <= element.clientWidth * 1.8 && element.scrollHeight <= element.clientHeight * 1.8
       return (
-        !isShort && width > 0 && width <= 70 && height > 8 && element.textContent.trim().length > 4 && isSeen(element)
+        !isShort &&
+        width > 0 &&
+        width <= 70 &&
+        height > 8 &&
+        (element instanceof HTMLElement ? element.innerText : element.textContent).trim().length > 4 &&
+        isSeen(element)
       )
     })
     .map((element) => `squeezed to ${Math.round(element.clientWidth)} px: ${nameOf(element)}`)
@@ -104,8 +109,10 @@ function sidewaysParts(): string[] {
 /** A sum of which a part is missing reads as another one, also where one could scroll to the rest. */
 function cutFigures(): string[] {
   return [...document.querySelectorAll('dd')].flatMap((figure) => {
+    // Words for screen readers alone take no room.
+    const amount = [...figure.querySelectorAll('bdi')].find(isSeen) ?? figure
     const range = document.createRange()
-    range.selectNodeContents(figure)
+    range.selectNodeContents(amount)
     const box = range.getBoundingClientRect()
     if (box.width < 2 || !/\d/.test(figure.textContent) || !isSeen(figure)) return []
     for (let at: Element | null = figure; at && at !== document.body; at = at.parentElement) {
@@ -124,7 +131,7 @@ const controls = 'a[href], button, input:not([type=hidden]), select, textarea, [
 /** What a finger presses at a place. */
 function pressedAt(x: number, y: number): Element | null {
   const hit = document.elementFromPoint(x, y)
-  return hit?.closest('label')?.control ?? hit?.closest(controls) ?? null
+  return hit?.closest(controls) ?? hit?.closest('label')?.control ?? null
 }
 
 /** Whether one would have to scroll to a place first. */
@@ -155,7 +162,11 @@ function takenPresses(): string[] {
       .map((beside) => top + height / 2 + beside)
       .map((y) => (isBeyond(control, x, y) ? null : pressedAt(x, y)))
       .find((other) => other && other !== control && !other.contains(control) && !control.contains(other))
-    if (!taker || floats(taker) !== floats(control)) return []
+    // What stands beside the page, such as its tabs, covers what is scrolled out of sight.
+    if (!taker || floats(taker) !== floats(control) || taker.closest('main') !== control.closest('main')) return []
+    const inner = taker.getBoundingClientRect()
+    // A card that opens as a whole holds buttons of its own.
+    if (inner.width * inner.height < (width * height) / 2) return []
     return [`a press on it goes to ${nameOf(taker)}: ${nameOf(control)}`]
   })
 }

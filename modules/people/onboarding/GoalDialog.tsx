@@ -54,6 +54,7 @@ export function GoalDialog({ employeeId, name, goal, onClose }: Props) {
       const row = {
         ...writtenValues(values),
         title: values.title.trim(),
+        goal_type: values.goal_type,
         id,
         workspace_id: caller().workspaceId,
         employee_id: employeeId,

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { changeRow } from '~/packages/db/changeRow'
+import { changeRow } from '~/shared/records/changeRow'
 import type { ListControl } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
 import type { Project } from './projectsData'

@@ -92,7 +92,7 @@ const Item = memo(function Item({ item, currency, taxRate, usualTax, onChange }:
     onChange((items) => items.map((one) => (one.id === item.id ? { ...one, ...part } : one)))
   return (
     <li
-      className={`${quietFields} grid grid-cols-[72px_16px_112px_minmax(0,1fr)] items-center py-2 @xl:grid-cols-[minmax(0,1fr)_72px_16px_112px_112px_32px]`}
+      className={`${quietFields} grid grid-cols-[72px_16px_112px_minmax(0,1fr)] items-center py-2 pointer-coarse:gap-y-2 @xl:grid-cols-[minmax(0,1fr)_72px_16px_112px_112px_32px]`}
     >
       <div className="col-span-4 flex items-center @xl:contents">
         <div className="-ms-2.5 min-w-0 flex-1 font-medium">

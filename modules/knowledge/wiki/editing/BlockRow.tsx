@@ -184,7 +184,7 @@ function BlockContent({ editor, block, type, number, rank, isEditable, visitors 
       const isDone = block.content.checked === true
       return (
         <>
-          <span className="flex h-6 w-5 shrink-0 items-center justify-center">
+          <span className="flex h-6 w-5 [--touch-height:1.75rem] shrink-0 items-center justify-center">
             <Checkbox
               label={block.content.text || t('wiki.toDo', 'To do')}
               hideLabel

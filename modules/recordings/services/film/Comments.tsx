@@ -206,7 +206,7 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
           )}
         </div>
         {/* Where a pointer shows them they take no room of their own. */}
-        <div className="flex items-center gap-1 pointer-fine:absolute pointer-fine:end-4 pointer-fine:bottom-1">
+        <div className="flex items-center gap-1 [--touch-height:1.5rem] pointer-fine:absolute pointer-fine:end-4 pointer-fine:bottom-1">
           <CommentReactionPicker onReact={onReact} />
           {onDelete && (
             <span className="opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 pointer-coarse:opacity-100">
