@@ -114,7 +114,10 @@ function WrittenMessage({ message, showHeader, isMarked }: Props) {
         {showHeader && (
           <div className="flex items-baseline gap-2">
             <PersonCard userId={message.user_id}>
-              <button type="button" className="touch-target relative flex min-w-0 font-semibold [--touch-height:1.5rem] hover:underline">
+              <button
+                type="button"
+                className="touch-target relative flex min-w-0 font-semibold [--touch-height:1.5rem] hover:underline"
+              >
                 <span className="truncate">{name}</span>
               </button>
             </PersonCard>

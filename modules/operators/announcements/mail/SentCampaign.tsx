@@ -153,50 +153,48 @@ function Recipients({ campaign: { id, recipient_count } }: { campaign: PlatformC
       <QueryView query={query} size="panel" skeleton={<Skeleton rows={Math.min(recipient_count, few) + 1} />}>
         {(people) => (
           <>
-            <div className="-mx-4 md:-mx-6">
-              <DataTable
-                label={t('campaigns.recipients', 'Recipients')}
-                rows={people}
-                nameOf={({ full_name, email }) => full_name || email}
-                columns={[
-                  {
-                    id: 'name',
-                    label: t('userManagement.name', 'Name'),
-                    width: 150,
-                    cell: ({ full_name, email }) => full_name || email,
+            <DataTable
+              label={t('campaigns.recipients', 'Recipients')}
+              rows={people}
+              nameOf={({ full_name, email }) => full_name || email}
+              columns={[
+                {
+                  id: 'name',
+                  label: t('userManagement.name', 'Name'),
+                  width: 150,
+                  cell: ({ full_name, email }) => full_name || email,
+                },
+                {
+                  id: 'email',
+                  label: t('campaigns.address', 'Address'),
+                  width: 200,
+                  grow: 1.6,
+                  cell: ({ email }) => <span className="text-muted-foreground">{email}</span>,
+                },
+                {
+                  id: 'deed',
+                  label: t('campaigns.person.deed', 'What they did'),
+                  width: 140,
+                  stays: true,
+                  cell: (one) => <span title={one.failure ?? undefined}>{deedOf(one).what}</span>,
+                },
+                {
+                  id: 'at',
+                  label: t('campaigns.person.when', 'When'),
+                  width: 130,
+                  isEnd: true,
+                  cell: (one) => {
+                    const { at } = deedOf(one)
+                    return at && <span className="text-muted-foreground">{writeMoment(at, i18n.language)}</span>
                   },
-                  {
-                    id: 'email',
-                    label: t('campaigns.address', 'Address'),
-                    width: 200,
-                    grow: 1.6,
-                    cell: ({ email }) => <span className="text-muted-foreground">{email}</span>,
-                  },
-                  {
-                    id: 'deed',
-                    label: t('campaigns.person.deed', 'What they did'),
-                    width: 140,
-                    stays: true,
-                    cell: (one) => <span title={one.failure ?? undefined}>{deedOf(one).what}</span>,
-                  },
-                  {
-                    id: 'at',
-                    label: t('campaigns.person.when', 'When'),
-                    width: 130,
-                    isEnd: true,
-                    cell: (one) => {
-                      const { at } = deedOf(one)
-                      return at && <span className="text-muted-foreground">{writeMoment(at, i18n.language)}</span>
-                    },
-                  },
-                ]}
-                listRow={(one) => ({
-                  title: one.full_name || one.email,
-                  detail: one.email,
-                  badge: deedOf(one).what,
-                })}
-              />
-            </div>
+                },
+              ]}
+              listRow={(one) => ({
+                title: one.full_name || one.email,
+                detail: one.email,
+                badge: deedOf(one).what,
+              })}
+            />
             {!isWhole && recipient_count > few && (
               <Button variant="ghost" size="sm" onClick={() => setWhole(true)}>
                 {t('campaigns.person.all', 'Show {{count}}', { count: Math.min(recipient_count, many) })}
