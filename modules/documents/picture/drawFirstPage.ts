@@ -12,7 +12,7 @@ import { listGap, textRules } from '~/modules/documents/services/textStyles'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { translations } from '~/packages/core/translations'
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
-import { fontRulesFor } from './pictureFonts'
+import { fontRulesFor } from '~/shared/fonts/pictureFonts'
 import { renderApproximatePage } from './approximatePage'
 
 export type FirstPage = {

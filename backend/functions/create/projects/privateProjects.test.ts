@@ -125,7 +125,7 @@ it('lets whoever only reads in a folder of their group begin, copy and move noth
 
   await become('member')
   expect(await begin()).toEqual({ folder_id: null, is_for_team: true })
-  expect(await copy()).toEqual({ folder_id: null, is_for_team: false })
+  expect(await askProjects(editor, 'POST', { id: crypto.randomUUID(), copy_of: plan })).toMatchObject({ status: 403 })
   expect(await move()).toMatchObject({ skipped: [own] })
   const past = { workspace_id, name: 'Past the page', folder_id: folder }
   expect((await rows().insert(past)).error?.code).toBe('42501')

@@ -1,5 +1,6 @@
 import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
+import { fontRulesFor } from '~/shared/fonts/pictureFonts'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 
 /** Nobody looks at the lists while the person is still at work. */
@@ -13,7 +14,12 @@ export async function drawPagePicture(
   { html, css }: { html: string; css: string },
   containerWidth = 1280,
 ): Promise<string | null> {
-  const picture = await captureHtmlThumbnail(html, css, { containerWidth, maxWidth: 480 })
+  const picture = await captureHtmlThumbnail(html, css, {
+    containerWidth,
+    // Cards show it about half as wide, and dense screens need twice the dots.
+    maxWidth: 800,
+    fontRules: await fontRulesFor(css + html),
+  })
   return picture ? persistThumbnailViaApi(id, picture, workspace_id, accessToken) : null
 }
 

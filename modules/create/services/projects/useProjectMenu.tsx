@@ -89,7 +89,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
           text: note('share', sharing),
           onSelect: () => gate.attempt('share', project, sharing, () => setShared(project)),
         },
-      canCreate && {
+      canEdit && {
         label: t('makeCopy', 'Make a copy'),
         icon: Copy,
         text: note('duplicate', copying),

@@ -1,5 +1,5 @@
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
-import { workspaceFonts } from '~/shared/fonts/workspaceFonts'
+import { workspaceFonts } from './workspaceFonts'
 import { fontFamiliesOf, fontStylesheet } from '~/packages/core/documents/webFonts'
 
 const usual = ['Golos Text', 'Funnel Display']
@@ -29,9 +29,9 @@ async function ownRules(families: ReadonlySet<string>): Promise<string[]> {
 
 let sheet: Promise<string> | undefined
 
-/** The fonts of a text as rules that need nothing else, as a picture is drawn of them. Nothing where they are not to be had. */
+/** The fonts of a text, or of markup with its styles, as rules that need nothing else, as a picture is drawn of them. Nothing where they are not to be had. */
 export async function fontRulesFor(text: string): Promise<string | undefined> {
-  const named = Array.from(text.matchAll(/font-family:([^;"]+)/g), ([, list = '']) =>
+  const named = Array.from(text.matchAll(/font-family:([^;"}]+)/g), ([, list = '']) =>
     fontFamiliesOf(list.replaceAll('&quot;', '"')),
   )
   const families = new Set([...usual, ...named.flatMap((list) => list ?? [])])
@@ -49,7 +49,7 @@ export async function fontRulesFor(text: string): Promise<string | undefined> {
     return (await Promise.all([...whole, ownRules(families)])).flat().join('\n')
   } catch (error) {
     sheet = undefined
-    console.warn('[doc-thumbnail] fonts could not be read:', error)
+    console.warn('[thumbnail] fonts could not be read:', error)
     return undefined
   }
 }
