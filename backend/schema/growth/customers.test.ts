@@ -238,6 +238,22 @@ it('knows the day on which something last happened with a contact, and writes it
   expect(await read()).toEqual(first)
 })
 
+it('has one place for a contact, in lists and on papers', async () => {
+  const { client } = team.people.owner
+  const id = newId()
+  const read = async () => {
+    const { data } = await client.from('hub_contacts').select('city, address').eq('id', id).single().throwOnError()
+    return data
+  }
+  await client.from('hub_contacts').insert({ id, workspace_id, first_name: 'Aino', city: 'Voss' }).throwOnError()
+  expect(await read()).toEqual({ city: 'Voss', address: { city: 'Voss' } })
+  const address = { street: 'Torget 1', city: 'Bergen' }
+  await client.from('hub_contacts').update({ city: 'Bergen', address }).eq('id', id).throwOnError()
+  expect(await read()).toEqual({ city: 'Bergen', address })
+  await client.from('hub_contacts').update({ city: 'Oslo' }).eq('id', id).throwOnError()
+  expect(await read()).toEqual({ city: 'Oslo', address: { ...address, city: 'Oslo' } })
+})
+
 it('knows when somebody was written to before they became a contact', async () => {
   const { client } = team.people.owner
   const times = { start_time: '2026-05-11T09:00:00Z', end_time: '2026-05-11T10:00:00Z' }

@@ -50,6 +50,35 @@ call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last
 call tells('hub_contacts', 'contact', 'created', condition => $$internal.is_awaited(new.workspace_id, 'sales.contact.created')$$,
   workflow => 'sales.contact.created');
 
+/* Papers read the address, lists the columns beside it: both name the same place. What an address says itself stays. */
+create or replace function keep_contact_place() returns trigger language plpgsql as $$
+declare
+  was jsonb := case tg_op when 'UPDATE' then to_jsonb(old) else '{}' end;
+  place jsonb := case jsonb_typeof(new.address) when 'object' then new.address else '{}' end;
+  part text;
+  told text;
+begin
+  if jsonb_typeof(new.address) = 'string' then return new; end if;
+  foreach part in array '{city,state,country}'::text[] loop
+    told := to_jsonb(new) ->> part;
+    if coalesce(place ->> part, '') = '' and told <> ''
+      or told is distinct from was ->> part and tg_op = 'UPDATE' and place -> part is not distinct from was #> array['address', part] then
+      place := place || jsonb_build_object(part, told);
+    end if;
+  end loop;
+  if place <> '{}' then new.address := place; end if;
+  return new;
+end $$;
+create or replace trigger keep_contact_place before insert or update of city, state, country, address on hub_contacts
+  for each row execute function keep_contact_place();
+-- Nobody has changed these contacts: their histories stay as they are.
+call once('hub_contacts: one place', $$
+  select set_config('zorvex.loads_samples', 'yes', true);
+  update hub_contacts set address = address
+  where coalesce(city, '') <> '' and coalesce(address ->> 'city', '') = '' or coalesce(country, '') <> '' and coalesce(address ->> 'country', '') = '';
+  select set_config('zorvex.loads_samples', '', true)
+$$);
+
 -- An import has a line of its own.
 call tells('hub_contacts', 'contact', 'created', condition => $$coalesce(new.import_source, '') not in ('csv', 'hubspot', 'apollo')$$, log => 'crm');
 call tells('hub_contacts', 'contact', 'updated', condition => $$new.deleted_at is null and old.deleted_at is null

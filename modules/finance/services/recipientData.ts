@@ -34,16 +34,14 @@ async function readCompany(id: string, signal: AbortSignal): Promise<Recipient |
 async function readContact(id: string, signal: AbortSignal): Promise<Recipient | null> {
   const found = backendClient
     .from('hub_contacts')
-    .select('id, full_name, email, phone, job_title, address, city, state, country')
+    .select('id, full_name, email, phone, job_title, address')
     .eq('id', id)
   const { data } = await found.abortSignal(signal).maybeSingle().throwOnError()
   if (!data) return null
-  const { full_name, city, state, country, address, ...same } = data
-  const place = address ?? (city || state || country ? { city, state, country } : null)
+  const { full_name, ...same } = data
   return {
     ...same,
     name: full_name ?? '',
-    address: place,
     website: null,
     headquarters: null,
     payment_terms: null,

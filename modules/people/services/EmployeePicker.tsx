@@ -90,9 +90,11 @@ function ManagerPicker({ without, onChange, ...props }: PickerProps) {
     }))
     const [people, others] = await Promise.all([
       findPeople(workspaceId, text, signal, without),
-      withoutRecord(workspaceId, searchOptions(options, text).slice(0, 8), signal),
+      withoutRecord(workspaceId, searchOptions(options, text).slice(0, 100), signal),
     ])
-    return [...people, ...others.map((one) => ({ ...one, value: accountMark + one.value }))].slice(0, 8)
+    // Founders would stand behind all employees, where nobody sees them before typing.
+    const listed = people.slice(0, 8 - Math.min(others.length, 3))
+    return [...listed, ...others.map((one) => ({ ...one, value: accountMark + one.value }))].slice(0, 8)
   }
   const choose = (person: Option | null) =>
     person?.value.startsWith(accountMark) ? makeRecord.mutate(person) : onChange(person)
