@@ -43,8 +43,10 @@ test('a new workspace takes its first steps with customers, and everyone arrange
 
   const cards = page.getByRole('list', { name: 'Cards' }).locator('section[aria-label]')
   const order = () => cards.evaluateAll((all) => all.map((one) => one.getAttribute('aria-label')))
-  await page.getByRole('button', { name: 'Add card' }).click()
-  await page.getByRole('menuitem', { name: 'Announcements' }).click()
+  for (const name of ['Contacts', 'Announcements']) {
+    await page.getByRole('button', { name: 'Add card' }).click()
+    await page.getByRole('menuitem', { name }).click()
+  }
   await card('My tasks with customers').getByRole('button', { name: 'Drag to reorder' }).focus()
   for (const key of ['Space', 'ArrowLeft', 'Space']) await page.keyboard.press(key, { delay: 50 })
   await expect.poll(async () => (await order())[0]).toBe('My tasks with customers')

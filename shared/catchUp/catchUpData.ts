@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { use } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import type { Task } from '~/shared/flow/tasks/tasks'
 import { addDays, dateOf } from '~/shared/ui/days'
@@ -74,6 +75,16 @@ export function catchUpQuery(workspaceId: string, today: string, isDone = false)
     enabled: workspaceId !== '',
   })
 }
+
+/** How much of it waits, for the number at the bell. */
+export const waitingCountQuery = (workspaceId: string, today: string) =>
+  backendQuery([catchUpKey, workspaceId, today, 'count'], () =>
+    backendClient.rpc(
+      'count_catch_up',
+      { p_workspace_id: workspaceId, p_until: dateOf(addDays(today, 1)).toISOString(), p_today: today },
+      { get: true },
+    ),
+  )
 
 /** One kind of it, for the part that hands it in. */
 export function useCatchUpRows<Kind extends keyof CatchUp>(kind: Kind): CatchUp[Kind] | undefined {

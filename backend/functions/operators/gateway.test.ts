@@ -35,6 +35,12 @@ async function call(path: string, headers: Record<string, string>, body?: object
 }
 const words = (content: string) => ({ messages: [{ role: 'user', content }] })
 
+it('says how its provider is, to operators whose role opens the figures', async () => {
+  expect((await call('/v1/health', operator)).body).toMatchObject({ provider: 'ok', status: 200 })
+  const { headers } = await backend.signIn('maya')
+  expect((await call('/v1/health', headers)).status).toBe(403)
+})
+
 it('answers an application by its token until that is taken back, and shows operators what it asked for', async () => {
   const tokens = '/functions/v1/gateway-service-tokens'
   const made = await call(tokens, operator, { action: 'create', name: 'Clay Counter', expires_in_days: 30 })

@@ -55,3 +55,24 @@ returns table (mail jsonb, events jsonb, tasks jsonb, drafts jsonb) language sql
         else d.status in ('needs_approval', 'failed') end
       order by d.updated_at desc limit 20) found)
 $$;
+
+/* How much of that waits now, for the number at the bell: what a notice tells of, too, counts there already. `p_today` is the day where the
+   person is. */
+create or replace function count_catch_up(p_workspace_id uuid, p_until timestamptz, p_today date) returns int
+language sql stable set search_path = public as $$
+  with found as materialized (select * from read_catch_up(p_workspace_id, p_until)), waiting (id) as (
+    (select distinct on (coalesce(m ->> 'thread_id', m ->> 'id')) m ->> 'id' from found, jsonb_array_elements(mail) with ordinality one (m, place)
+      order by coalesce(m ->> 'thread_id', m ->> 'id'), place)
+    union all select t ->> 'id' from found, jsonb_array_elements(tasks) t
+      where coalesce(case when (t ->> 'due_time_specified')::boolean then (t ->> 'due_date')::timestamptz < p_until
+        else left(t ->> 'due_date', 10)::date <= p_today end, true)
+    union all select e ->> 'id' from found, jsonb_array_elements(events) e
+      where e ->> 'answer' = 'pending' or (e ->> 'end_time')::timestamptz > now()
+        or (select internal.next_time(r) from mail_calendar_events r where r.id = (e ->> 'id')::uuid) < p_until
+    union all select d ->> 'id' from found, jsonb_array_elements(drafts) d
+  )
+  select (select count(*) from waiting)::int - (select count(*) from notifications n
+    where n.user_id = (select auth.uid()) and not n.is_read and case n.type when 'task_assigned' then n.related_entity_id::text
+      when 'calendar_invite' then n.details ->> 'event_id' when 'contact_answered' then substring(n.link from '[?&]message=([^&]+)') end
+      in (select id from waiting))::int
+$$;

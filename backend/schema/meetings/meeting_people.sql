@@ -42,6 +42,7 @@ begin
     order by day limit 1);
 exception when invalid_parameter_value then return null;
 end $$;
+grant execute on function internal.next_time to authenticated;
 -- What comes again shows its next time, once the first one is over.
 call touches('mail_calendar_events', $$'meeting_planned'$$, at => 'internal.next_time(mail_calendar_events)', actor => 'user_id',
   contact => 'crm_contact_id', people => 'array(select mail_key(email) from unnest(invitee_emails) email)',

@@ -60,9 +60,11 @@ export function NewTaskField() {
         className="h-7 min-w-40 flex-1 bg-transparent max-sm:basis-[calc(100%-2.5rem)] text-sm outline-none pointer-coarse:text-lg"
       />
       <DueDay task={draft} words={words} onChange={setPickedDay} />
-      <Button type="submit" variant="primary" size="sm">
-        {t('myWork.add', 'Add task')}
-      </Button>
+      <span className="max-sm:ms-auto">
+        <Button type="submit" variant="primary" size="sm">
+          {t('myWork.add', 'Add task')}
+        </Button>
+      </span>
     </form>
   )
 }

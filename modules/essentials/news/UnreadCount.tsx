@@ -2,6 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { NewsCount } from '~/shared/nav/NewsCount'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { waitingCountQuery } from '~/shared/catchUp/catchUpData'
+import { useToday } from '~/shared/ui/useToday'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useRequestCatchUp } from './useRequestCatchUp'
 import { askedTwiceQuery, unreadCountQuery } from './notificationsData'
@@ -19,7 +22,10 @@ export function UnreadCount() {
     source === 'request' && ref.kind === 'approval' ? [ref.id] : [],
   )
   const { data: twice, isPending } = useQuery(askedTwiceQuery(userId, approvals))
+  // Mail, tasks, invitations and drafts stand there, too.
+  const { data: offered } = useQuery(waitingCountQuery(useWorkspaceId(), useToday()))
   // Once all is known, so that the number does not jump.
-  const count = isLoading || (approvals.length > 0 && isPending) ? news : news + items.length - (twice ?? 0)
+  const isKnown = !isLoading && offered !== undefined && !(approvals.length > 0 && isPending)
+  const count = isKnown ? news + items.length - (twice ?? 0) + offered : news
   return <NewsCount count={count} label={t('catchUp.unread', '{{count}} new', { count })} />
 }

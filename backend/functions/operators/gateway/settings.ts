@@ -47,10 +47,8 @@ export async function probe(call: GatewayCall) {
   requireOperator(call)
   const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '' } = process.env
   if (!address) return { provider: 'unknown' as const }
-  const [history] = await call.asService((sql) =>
-    sql.query<{ since: string | null }>(
-      `select (coalesce(max(day) filter (where failures > 0), min(day) - 1) + 1)::text as since from internal.ai_sums where day > current_date - 90`,
-    ),
+  const [history] = await call.backend.database.query<{ since: string | null }>(
+    `select (coalesce(max(day) filter (where failures > 0), min(day) - 1) + 1)::text as since from internal.ai_sums where day > current_date - 90`,
   )
   const start = performance.now()
   const answer = await fetch(`${address.replace(/\/$/, '')}/v1/models`, {

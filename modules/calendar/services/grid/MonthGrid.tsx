@@ -174,7 +174,14 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                               {writeTime(i18n.language, item.start)}
                             </span>
                           )}
-                          <span aria-hidden className={classes('truncate font-medium', hasLongNames && 'basis-full')}>
+                          <span
+                            aria-hidden
+                            className={classes(
+                              'font-medium',
+                              hasLongNames && long ? 'line-clamp-2 leading-3.5' : 'truncate',
+                              hasLongNames && 'basis-full',
+                            )}
+                          >
                             {item.title}
                           </span>
                         </button>
