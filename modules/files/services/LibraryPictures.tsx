@@ -1,5 +1,5 @@
 import { keepPreviousData, useMutation, useQuery } from '@tanstack/react-query'
-import { Images } from 'lucide-react'
+import { Images, Lock } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
@@ -12,7 +12,8 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
-import { storedFile } from './libraryFile'
+import { fileColumns, type LibraryFile, storedFile } from './libraryFile'
+import { useCopyGate } from './useCopyGate'
 
 /** The newest ones; a search finds all others. */
 const most = 60
@@ -20,7 +21,7 @@ const most = 60
 type Kind = 'image' | 'video'
 
 async function picturesIn(workspaceId: string, type: Kind, words: string, signal: AbortSignal) {
-  const files = backendClient.from('assets').select('id, name, metadata').match({ workspace_id: workspaceId, type })
+  const files = backendClient.from('assets').select(fileColumns).match({ workspace_id: workspaceId, type })
   const { data } = await files
     .ilike('name', `%${literal(words)}%`)
     .not('state', 'in', '(deleted,obsolete)')
@@ -54,8 +55,9 @@ export function LibraryPictures(props: Props) {
     placeholderData: keepPreviousData,
     staleTime: 60_000,
   })
-  const files = (query.data ?? []).map((file) => ({ ...file, ...storedFile(file) }))
-  const thumbnails = useThumbnails(files.flatMap(({ thumbKey }) => thumbKey ?? []))
+  const files: LibraryFile[] = query.data ?? []
+  const thumbnails = useThumbnails(files.flatMap((file) => storedFile(file).thumbKey ?? []))
+  const copies = useCopyGate(files)
   const choose = useMutation({
     mutationFn: async (id: string) => {
       if ('onChooseFile' in props) return props.onChooseFile(id)
@@ -94,31 +96,50 @@ export function LibraryPictures(props: Props) {
       >
         {() => (
           <ul className="-mx-1 grid grid-cols-3">
-            {files.map(({ id, name, thumbKey = '' }) => (
-              <li key={id} className="aspect-square p-1">
-                <button
-                  type="button"
-                  title={name}
-                  aria-label={name}
-                  disabled={choose.isPending}
-                  onClick={() => {
-                    choose.mutate(id)
-                    goOnAtStage()
-                  }}
-                  className={classes(
-                    'size-full overflow-hidden rounded-md bg-white p-1 ring-1 ring-border hover:ring-2 hover:ring-primary',
-                    choose.isPending && choose.variables === id && 'animate-skeleton',
-                  )}
-                >
-                  {thumbnails[thumbKey] && (
-                    <img src={thumbnails[thumbKey]} alt="" loading="lazy" className="size-full object-contain" />
-                  )}
-                </button>
-              </li>
-            ))}
+            {files.map((file) => {
+              const { id, name } = file
+              const picture = thumbnails[storedFile(file).thumbKey ?? '']
+              const reason = copies.reasonAgainst(file)
+              return (
+                <li key={id} className="aspect-square p-1">
+                  <button
+                    type="button"
+                    title={reason ? `${name}: ${reason}` : name}
+                    aria-label={reason ? `${name}: ${reason}` : name}
+                    aria-disabled={reason !== undefined}
+                    disabled={choose.isPending}
+                    onClick={() =>
+                      void copies.attempt(file, () => {
+                        choose.mutate(id)
+                        goOnAtStage()
+                      })
+                    }
+                    className={classes(
+                      'relative size-full overflow-hidden rounded-md bg-white p-1 ring-1 ring-border hover:ring-2 hover:ring-primary',
+                      choose.isPending && choose.variables === id && 'animate-skeleton',
+                    )}
+                  >
+                    {picture && (
+                      <img
+                        src={picture}
+                        alt=""
+                        loading="lazy"
+                        className={classes('size-full object-contain', reason && 'opacity-40')}
+                      />
+                    )}
+                    {reason && (
+                      <span className="on-ink absolute end-1 bottom-1 flex size-5 items-center justify-center rounded-full">
+                        <Lock size={12} aria-hidden />
+                      </span>
+                    )}
+                  </button>
+                </li>
+              )
+            })}
           </ul>
         )}
       </QueryView>
+      {copies.dialog}
     </>
   )
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { downloadName, fetchFile } from '~/modules/files/services/downloads'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import { useCopyGate } from '~/modules/files/services/useCopyGate'
 import { SmallPicture } from '~/modules/files/services/SmallPicture'
 import { useFilePictures } from '~/modules/files/services/useFilePictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -9,6 +10,7 @@ import { useSettledText } from '~/shared/records/useSettledText'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
@@ -31,6 +33,7 @@ export function LibraryPicker({ onFiles, isSingle, failureTitle, onClose }: Prop
   const typing = useSettledText(search, setSearch)
   const query = useAssetLibraryPicker(useWorkspaceId(), search)
   const pictureOf = useFilePictures(query.assets)
+  const copies = useCopyGate(query.assets)
   const [chosen, setChosen] = useState<LibraryFile[]>([])
   const [isFetching, setFetching] = useState(false)
   const take = async () => {
@@ -56,8 +59,12 @@ export function LibraryPicker({ onFiles, isSingle, failureTitle, onClose }: Prop
     if (found.length > 0) onFiles(found)
     onClose()
   }
-  const toggle = (file: LibraryFile) =>
-    setChosen(chosen.includes(file) ? chosen.filter((one) => one !== file) : isSingle ? [file] : [...chosen, file])
+  const toggle = (file: LibraryFile) => {
+    if (chosen.includes(file)) return setChosen(chosen.filter((one) => one !== file))
+    void copies.attempt(file, () => setChosen((before) => (isSingle ? [file] : [...before, file])))
+  }
+  // Whoever has to ask for an approval comes back to what they have chosen.
+  if (copies.dialog) return copies.dialog
   return (
     <Dialog
       title={t('drives.fromLibrary', 'From Files')}
@@ -80,23 +87,35 @@ export function LibraryPicker({ onFiles, isSingle, failureTitle, onClose }: Prop
           {(files) => (
             <>
               <ul>
-                {files.map((file) => (
-                  <li key={file.id} className="flex min-h-12 items-center gap-3 border-b text-sm last:border-0">
-                    <Checkbox
-                      hideLabel
-                      label={t('drives.choose', 'Choose {{name}}', { name: file.name })}
-                      value={chosen.includes(file)}
-                      onChange={() => toggle(file)}
-                    />
-                    <SmallPicture file={file} picture={pictureOf(file)} />
-                    <button type="button" onClick={() => toggle(file)} className="min-w-0 flex-1 truncate text-start">
-                      {file.name}
-                    </button>
-                    <span className="tnum text-xs text-muted-foreground">
-                      {file.size !== null && writeBytes(file.size, i18n.language)}
-                    </span>
-                  </li>
-                ))}
+                {files.map((file) => {
+                  const reason = copies.reasonAgainst(file)
+                  return (
+                    <li key={file.id} className="flex min-h-12 items-center gap-3 border-b text-sm last:border-0">
+                      <Checkbox
+                        hideLabel
+                        label={t('drives.choose', 'Choose {{name}}', { name: file.name })}
+                        disabled={reason !== undefined}
+                        value={chosen.includes(file)}
+                        onChange={() => toggle(file)}
+                      />
+                      <SmallPicture file={file} picture={pictureOf(file)} />
+                      <button
+                        type="button"
+                        disabled={reason !== undefined}
+                        onClick={() => toggle(file)}
+                        className="min-w-0 flex-1 text-start"
+                      >
+                        <span className={classes('block truncate', reason && 'text-muted-foreground')}>
+                          {file.name}
+                        </span>
+                        {reason && <span className="block truncate text-xs text-muted-foreground">{reason}</span>}
+                      </button>
+                      <span className="tnum text-xs text-muted-foreground">
+                        {file.size !== null && writeBytes(file.size, i18n.language)}
+                      </span>
+                    </li>
+                  )
+                })}
               </ul>
               {query.hasNextPage && (
                 <Button
