@@ -264,6 +264,7 @@ export default nestTexts({
   writeWords: 'Skriv noen ord',
   yourChoice: 'ditt valg',
   yourEmail: 'E-postadressen din',
+  whoAreYou: 'Hvem er du?',
   yourEmailHelp: 'Bare verten ser den.',
   yourName: 'Navnet ditt',
   yourNameHelp: 'Det står ved siden av det du legger ut.',
@@ -283,6 +284,7 @@ export default nestTexts({
   aiStatusTranscribed: 'Skrevet ned',
   aiSummarise: 'Lag et sammendrag',
   allRecordings: 'Alle',
+  myRecordings: 'Mine',
   analyticsDesc2:
     'Et øyeblikksbilde av biblioteket. Hvor lenge hver enkelt ser på, kommer når opptakene er spilt av flere ganger.',
   anonymous: 'Anonym',

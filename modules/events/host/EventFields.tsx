@@ -75,11 +75,20 @@ function CoverField({ value, onChange }: { value: string; onChange: (address: st
   )
 }
 
+type GoalProps = {
+  form: Form
+  /** Told of one that is chosen, where more has to follow than this form holds. */
+  onChoose?: (goal: EventGoal) => void
+}
+
 /** What the host wants of it. Some goals ask for more. */
-export function GoalFields({ form: { values, field, change } }: { form: Form }) {
+export function GoalFields({ form: { values, field, change }, onChoose }: GoalProps) {
   const { t } = useTranslation('social')
   const goals = useGoals()
-  const toggle = (goal: EventGoal) => change((now) => withGoal(now, goal, !now.goals.includes(goal)))
+  const toggle = (goal: EventGoal) => {
+    if (!values.goals.includes(goal)) onChoose?.(goal)
+    change((now) => withGoal(now, goal, !now.goals.includes(goal)))
+  }
   return (
     <FormSection
       title={t('goals', 'Goals')}

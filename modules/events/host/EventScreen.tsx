@@ -117,10 +117,7 @@ function HostedEvent({ event }: { event: SocialEvent }) {
                   icon: Mail,
                   onSelect: () => void sendLink(event, t),
                 },
-              {
-                label: t('downloadPhotos', 'Download all photos'),
-                onSelect: () => void download(event, board?.photo_count),
-              },
+              { label: t('downloadPhotos', 'Download all photos'), onSelect: () => void download(event) },
               canEdit && 'line',
               canEdit &&
                 event.status === 'live' && { label: t('endEvent', 'End event'), onSelect: () => void end(event) },

@@ -15,7 +15,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { BasicFields, GoalFields, GuestFields } from './EventFields'
-import { detailsOf, valuesOfEvent } from './eventForm'
+import { detailsOf, featuresForGoals, valuesOfEvent } from './eventForm'
 import type { SocialEvent } from './events'
 import { eventQuery, useEventChanges } from './eventsData'
 import { useFeatureWords } from './eventWords'
@@ -76,6 +76,11 @@ function SettingsForm({ event }: { event: SocialEvent }) {
       <FormSection title={t('about', 'The event')}>
         <BasicFields form={form} />
       </FormSection>
+      <GoalFields
+        form={form}
+        // What it needs shows among the features below, and can be switched off again.
+        onChoose={(goal) => more.change({ features: { ...features, ...featuresForGoals([goal]) } })}
+      />
       <FormSection
         columns={1}
         title={t('features.title', 'Features')}
@@ -93,7 +98,6 @@ function SettingsForm({ event }: { event: SocialEvent }) {
           ))}
         </div>
       </FormSection>
-      <GoalFields form={form} />
       <FormSection title={t('bigScreen', 'Big screen')}>
         <Select
           label={t('slideshow.order', 'Order of the photos')}

@@ -88,7 +88,7 @@ function EventTable({ events, canEdit }: { events: ListedEvent[]; canEdit: boole
       label: t('openBigScreen', 'Open the big screen'),
       onSelect: () => void window.open(`/p/e/${event.code}?screen=wall`, '_blank'),
     },
-    { label: t('downloadPhotos', 'Download all photos'), onSelect: () => void download(event, photosOf(event)) },
+    { label: t('downloadPhotos', 'Download all photos'), onSelect: () => void download(event) },
     canEdit && { label: t('eventSettings', 'Settings'), href: `/create/social/settings/${event.id}` },
     canEdit && 'line',
     canEdit && event.status === 'live' && { label: t('endEvent', 'End event'), onSelect: () => void end(event) },

@@ -1,4 +1,11 @@
-import { type EventFlow, type EventGoal, type EventSettings, featuresOf } from '~/packages/core/events/socialEvents'
+import {
+  type EventFeature,
+  type EventFeatures,
+  type EventFlow,
+  type EventGoal,
+  type EventSettings,
+  featuresOf,
+} from '~/packages/core/events/socialEvents'
 import { dayOf } from '~/shared/ui/days'
 import type { SocialEvent } from './events'
 import type { NewEvent } from './eventsData'
@@ -86,14 +93,15 @@ export const detailsOf = (values: EventValues) => ({
   settings: settingsOf(values),
 })
 
+/** Parts of the page for guests without which a goal is not reached. */
+const neededFor: Partial<Record<EventGoal, EventFeature>> = { live_polls: 'polls' }
+
+export const featuresForGoals = (goals: EventGoal[]): EventFeatures =>
+  Object.fromEntries(goals.flatMap((goal) => (neededFor[goal] ? [[neededFor[goal], true]] : [])))
+
 /** A new event, with what its goals need. */
 export const eventOf = (values: EventValues, flow: EventFlow): NewEvent => {
-  const features = featuresOf(flow)
-  return {
-    ...detailsOf(values),
-    flow,
-    features: { ...features, polls: features.polls || values.goals.includes('live_polls') },
-  }
+  return { ...detailsOf(values), flow, features: { ...featuresOf(flow), ...featuresForGoals(values.goals) } }
 }
 
 /** What a goal brings along in the form itself, once it is chosen. */

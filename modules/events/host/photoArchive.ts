@@ -59,12 +59,10 @@ async function saveArchive(eventId: string, name: string, onProgress: Progress) 
 /** Saves all photos of an event, and says how it went. */
 export async function downloadEventPhotosZip(
   { id, name }: { id: string; name: string },
-  photoCount: number | undefined,
   onProgress: Progress,
 ): Promise<void> {
   const none = () =>
     showToast({ kind: 'info', title: translations.t('social:noPhotosToDownload', 'No photos to download') })
-  if (photoCount === 0) return none()
   try {
     const { count, total } = await saveArchive(id, name, onProgress)
     if (total === 0) return none()

@@ -6,12 +6,12 @@ import { ProgressModal } from '~/shared/ui/ProgressModal'
 export function useDownload() {
   const { t } = useTranslation('social')
   const [part, setPart] = useState<number>()
-  const download = async (event: { id: string; name: string }, photoCount?: number) => {
+  const download = async (event: { id: string; name: string }) => {
     if (part !== undefined) return
     setPart(0)
     try {
       const { downloadEventPhotosZip } = await import('./photoArchive')
-      await downloadEventPhotosZip(event, photoCount, (done, total) => setPart(done / total))
+      await downloadEventPhotosZip(event, (done, total) => setPart(done / total))
     } finally {
       setPart(undefined)
     }

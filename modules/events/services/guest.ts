@@ -4,8 +4,9 @@ import { localText, readJson } from '~/packages/db/textStore'
 /**
  * Who looks at the pages for people outside, the same on all pages of this browser. Others who are there know it by `id`. The
  * server alone is told `key`, and by that knows again what was added here: with it others could speak for this guest.
+ * `toldEvents` are those whose hosts have the address: a guest gave it to each of them, and not to all.
  */
-export type Guest = { id: string; key: string; name: string; email?: string }
+export type Guest = { id: string; key: string; name: string; email?: string; toldEvents?: string[] }
 
 const storageKey = 'zorvex:guest'
 
@@ -26,7 +27,7 @@ export function readGuest(): Guest {
 }
 
 /** What somebody says of themselves, for this and all later pages. */
-export function rememberGuest(said: Partial<Pick<Guest, 'name' | 'email'>>): void {
+export function rememberGuest(said: Partial<Pick<Guest, 'name' | 'email' | 'toldEvents'>>): void {
   const next = { ...readGuest(), ...said }
   localText.set(storageKey, JSON.stringify(next))
   guest.set(next)

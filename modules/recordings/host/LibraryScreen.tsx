@@ -67,7 +67,9 @@ export function LibraryScreen() {
   const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
   const { askToDeleteFolder } = useRecordingChanges()
   const [edited, setEdited] = useState<RecordingFolder | 'new'>()
+  const userId = useUserId()
   const folder = folders.find(({ id }) => id === params.get('folder'))
+  const isMine = params.get('folder') === 'mine'
   const open = (id: string) => setParams(id === 'all' ? {} : { folder: id }, { replace: true })
   const remove = async (gone: RecordingFolder) => {
     if (await askToDeleteFolder(gone)) open('all')
@@ -105,13 +107,18 @@ export function LibraryScreen() {
         {(rows) => (
           <>
             <RecordingLibraryAnalytics recordings={rows} />
-            {folders.length > 0 && (
+            {(folders.length > 0 || isMine || rows.some(({ creator_id }) => creator_id !== userId)) && (
               <div className="mb-4 flex items-center gap-2">
                 <div className="min-w-0 flex-1">
                   <Tabs
                     label={t('folders', 'Folders')}
                     tabs={[
                       { value: 'all', label: t('allRecordings', 'All'), count: rows.length },
+                      {
+                        value: 'mine',
+                        label: t('myRecordings', 'Mine'),
+                        count: rows.filter(({ creator_id }) => creator_id === userId).length,
+                      },
                       ...folders.map(({ id, name, color }) => ({
                         value: id,
                         label: name,
@@ -119,7 +126,7 @@ export function LibraryScreen() {
                         count: rows.filter(({ folder_id }) => folder_id === id).length,
                       })),
                     ]}
-                    value={folder?.id ?? 'all'}
+                    value={folder?.id ?? (isMine ? 'mine' : 'all')}
                     onChange={open}
                   />
                 </div>
@@ -135,7 +142,10 @@ export function LibraryScreen() {
               </div>
             )}
             <Films
-              films={folder ? rows.filter(({ folder_id }) => folder_id === folder.id) : rows}
+              films={rows.filter(
+                ({ folder_id, creator_id }) =>
+                  (!folder || folder_id === folder.id) && (!isMine || creator_id === userId),
+              )}
               folders={folders}
               canEdit={canEdit}
             />

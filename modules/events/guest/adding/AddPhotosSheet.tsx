@@ -1,16 +1,10 @@
 import { Camera, Image, type LucideIcon, ScanFace, Video } from 'lucide-react'
-import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
-import { rememberGuest, useGuest } from '~/modules/events/services/guest'
-import { type EventBoard, hasGoal } from '~/packages/core/events/socialEvents'
+import type { EventBoard } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { chooseFiles, takePhoto } from '~/shared/files/chooseFile'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
-import { useForm } from '~/shared/records/useForm'
-import { Button } from '~/shared/ui/Button'
 import { Sheet } from '~/shared/ui/Sheet'
-import { TextField } from '~/shared/ui/TextField'
-import { addEntry } from '~/modules/events/guest/openedEvent'
+import { useIsKnown, WhoAdds } from './WhoAdds'
 
 type Props = {
   access: LinkAccess
@@ -23,10 +17,8 @@ type Props = {
 /** Where photos come from. Who adds them is asked once, before the first one. */
 export function AddPhotosSheet({ access, board, onFiles, onCamera, onClose }: Props) {
   const { t } = useTranslation('social')
-  const { name, email } = useGuest()
   const { features, settings } = board
-  const asksForAddress = hasGoal(settings, 'capture_guests')
-  const isKnown = Boolean(name && (!asksForAddress || email))
+  const isKnown = useIsKnown(board)
   const takesClips = (settings.guest_upload ?? 'photos_and_clips') === 'photos_and_clips'
   const take = (files: File[]) => {
     onClose()
@@ -52,7 +44,7 @@ export function AddPhotosSheet({ access, board, onFiles, onCamera, onClose }: Pr
           />
         </div>
       ) : (
-        <WhoAdds access={access} asksForAddress={asksForAddress} />
+        <WhoAdds access={access} board={board} />
       )}
     </Sheet>
   )
@@ -68,52 +60,3 @@ const Source = ({ icon: Icon, label, onClick }: { icon: LucideIcon; label: strin
     {label}
   </button>
 )
-
-function WhoAdds({ access, asksForAddress }: { access: LinkAccess; asksForAddress: boolean }) {
-  const { t } = useTranslation('social')
-  const guest = useGuest()
-  const [id] = useState(() => crypto.randomUUID())
-  const { values, field, check } = useForm({ name: guest.name, email: guest.email ?? '' }, ({ name, email }) => ({
-    name: !name.trim() && t('nameMissing', 'Enter your name'),
-    email: asksForAddress && !/^\S+@\S+\.\S+$/.test(email.trim()) && t('emailMissing', 'Enter your email address'),
-  }))
-  const tell = useMutation({
-    mutationFn: async () => {
-      const [name, email] = [values.name.trim(), values.email.trim()]
-      if (asksForAddress) await addEntry(access, id, { kind: 'guest', name, email })
-      rememberGuest(asksForAddress ? { name, email } : { name })
-    },
-    meta: { failureTitle: t('notTold', 'That could not be sent') },
-  })
-  return (
-    <form
-      noValidate
-      action={() => {
-        if (check()) tell.mutate()
-      }}
-      className="grid gap-4 p-4"
-    >
-      <TextField
-        size="lg"
-        label={t('yourName', 'Your name')}
-        help={t('yourNameHelp', 'It stands beside what you add.')}
-        maxLength={80}
-        {...field('name')}
-        autoComplete="name"
-      />
-      {asksForAddress && (
-        <TextField
-          size="lg"
-          type="email"
-          label={t('yourEmail', 'Your email address')}
-          help={t('yourEmailHelp', 'The host alone sees it.')}
-          {...field('email')}
-          autoComplete="email"
-        />
-      )}
-      <Button size="lg" type="submit" variant="primary" loading={tell.isPending}>
-        {t('goOn', 'Go on')}
-      </Button>
-    </form>
-  )
-}

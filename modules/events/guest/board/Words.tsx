@@ -1,33 +1,36 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { rememberGuest, useGuest } from '~/modules/events/services/guest'
-import type { EventWords } from '~/packages/core/events/socialEvents'
+import { type EventBoard, type EventWords, hasGoal } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
+import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { useIsKnown, WhoAdds } from '~/modules/events/guest/adding/WhoAdds'
 import { addEntry } from '~/modules/events/guest/openedEvent'
 import { useInfiniteList } from '~/modules/events/guest/useInfiniteList'
 
 type Props = {
   access: LinkAccess
+  board: EventBoard
   kind: 'guestbook' | 'question' | 'testimonial'
   words: EventWords[]
   isOpen: boolean
 }
 
 /** What guests wrote, the newest first, and the field in which they do. */
-export function Words({ access, kind, words, isOpen }: Props) {
+export function Words({ access, board, kind, words, isOpen }: Props) {
   const { t } = useTranslation('social')
   const { visibleItems, hasMore, isLoadingMore, sentinelRef } = useInfiniteList(words)
   return (
     <div className="grid gap-4">
-      {isOpen && <WordsField access={access} kind={kind} />}
+      {isOpen && <WordsField access={access} board={board} kind={kind} />}
       <ul className="grid gap-4">
         {visibleItems.map(({ id, text, author_name, created_at, is_answered }) => (
           <li key={id} className="flex gap-3">
@@ -56,31 +59,38 @@ export function Words({ access, kind, words, isOpen }: Props) {
   )
 }
 
-function WordsField({ access, kind }: Pick<Props, 'access' | 'kind'>) {
+function WordsField({ access, board, kind }: Pick<Props, 'access' | 'board' | 'kind'>) {
   const { t } = useTranslation('social')
   const guest = useGuest()
   const [text, setText] = useState('')
   const [name, setName] = useState(guest.name)
   const [id, setId] = useState(() => crypto.randomUUID())
+  const asksForAddress = hasGoal(board.settings, 'capture_guests')
+  const isKnown = useIsKnown(board)
+  const [isAsked, setAsked] = useState(false)
   const hints = {
     guestbook: t('writeWords', 'Write a few words'),
     question: t('askQuestion', 'Ask a question'),
     testimonial: t('sayWhatYouThink', 'What do you tell others about us?'),
   }
   const send = useMutation({
-    mutationFn: () => addEntry(access, id, { kind, text, name: name.trim() }),
-    onSuccess: ({ is_waiting }) => {
-      if (name.trim()) rememberGuest({ name: name.trim() })
+    mutationFn: (author: string) => addEntry(access, id, { kind, text, name: author }),
+    onSuccess: ({ is_waiting }, author) => {
+      if (author) rememberGuest({ name: author })
       setText('')
       setId(crypto.randomUUID())
       if (is_waiting) showToast({ title: t('hostLooksFirst', 'The host looks at it first') })
     },
     meta: { failureTitle: t('notTold', 'That could not be sent') },
   })
+  // What they said at another page of this event counts here, too.
+  const author = (asksForAddress ? guest.name : name || guest.name).trim()
   return (
     <form
       action={() => {
-        if (text.trim()) send.mutate()
+        if (!text.trim()) return
+        if (asksForAddress && !isKnown) setAsked(true)
+        else send.mutate(author)
       }}
       className="grid gap-2"
     >
@@ -96,7 +106,7 @@ function WordsField({ access, kind }: Pick<Props, 'access' | 'kind'>) {
       {text && (
         <div className="flex items-end gap-2">
           <div className="min-w-0 flex-1">
-            {!guest.name && (
+            {!guest.name && !asksForAddress && (
               <TextField
                 hideLabel
                 label={t('yourName', 'Your name')}
@@ -115,6 +125,18 @@ function WordsField({ access, kind }: Pick<Props, 'access' | 'kind'>) {
       )}
       {kind === 'testimonial' && (
         <p className="text-xs text-muted-foreground">{t('mayBeShown', 'The host may show your words to others.')}</p>
+      )}
+      {isAsked && (
+        <Sheet side="bottom" title={t('whoAreYou', 'Who are you?')} onClose={() => setAsked(false)}>
+          <WhoAdds
+            access={access}
+            board={board}
+            onTold={(told) => {
+              setAsked(false)
+              send.mutate(told)
+            }}
+          />
+        </Sheet>
       )}
     </form>
   )

@@ -21,7 +21,7 @@ export function useSections({ access, board, choices, onChoose }: Props): Sectio
   const { features, settings, poll, pair } = board
   const isOpen = board.status === 'live'
   const vote = { access, isOpen }
-  const words = { access, isOpen }
+  const words = { access, board, isOpen }
   const sections: (Section | false | null | undefined)[] = [
     features.photo_battles &&
       pair && {
