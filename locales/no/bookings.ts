@@ -51,6 +51,7 @@ export default nestTexts({
   'types.price': 'Pris',
   'types.color': 'Farge',
   'types.isActive': 'Kan bestilles',
+  'types.worksOnHolidays': 'Også på helligdager',
   'types.isDefault': 'Det folk bestiller med denne personen, om de ikke velger noe annet',
   'types.notSaved': 'Møtetypen kunne ikke lagres',
   'types.notDeleted': 'Møtetypen kunne ikke slettes',

@@ -512,6 +512,7 @@ export default nestTexts({
   'calendar.lastDay': 'Siste dag',
   'calendar.lastDayWrong': 'Velg den første dagen eller en senere',
   'calendar.later': 'Senere',
+  'calendar.projectMissing': 'Velg prosjektet som timene skal føres på',
   'calendar.linkWrong': 'Skriv en lenke som begynner med https://',
   'calendar.links': 'Lenker',
   'calendar.meeting': 'Møte',

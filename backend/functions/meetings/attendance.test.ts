@@ -98,3 +98,45 @@ it('writes no hours for a meeting that was no work, and shows the figures to HR 
   const foreign = people.owner.client.rpc('confirm_meeting_attendance', { p_meeting_id: long, p_response: 'confirmed' })
   expect((await foreign).error?.code).toBe('42501')
 })
+
+it('counts each date of a series once, on the project of its event, whichever page logs it', async () => {
+  const { workspaceId, people, client, long, pending } = await newDay()
+  const { userId: user_id } = people.editor
+  const backend = backendItself()
+  const project = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Tiles' }
+  await backend.from('projects').insert(project).throwOnError()
+  const event = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    user_id,
+    title: 'Glazes',
+    start_time: '2026-02-23T10:00:00Z',
+    end_time: '2026-02-23T10:45:00Z',
+    timezone: 'Europe/Oslo',
+    recurrence: 'weekly',
+    meeting_id: long,
+    project_id: project.id,
+    track_time: true,
+    is_billable: true,
+  }
+  await client.from('mail_calendar_events').insert(event).throwOnError()
+  const entries = async () => {
+    const read = client.from('time_entries').select('calendar_event_day, project_id, is_billable')
+    return (await read.order('calendar_event_day').throwOnError()).data
+  }
+  const ofProject = { project_id: project.id, is_billable: true }
+  const byHand = { workspace_id: workspaceId, user_id, calendar_event_id: event.id, ...ofProject }
+  const span = { start_time: at('10:00'), end_time: at('10:45') }
+
+  // What is written by hand for that day is not asked about again, and cannot be written twice.
+  const logged = { ...byHand, ...span, calendar_event_day: '2026-03-02' }
+  await client.from('time_entries').insert(logged).throwOnError()
+  expect(await pending()).toEqual([])
+  expect((await client.from('time_entries').insert(logged)).error?.code).toBe('23505')
+  await client.from('time_entries').delete().eq('calendar_event_id', event.id).throwOnError()
+
+  expect(await pending()).toHaveLength(1)
+  await client.rpc('confirm_meeting_attendance', { p_meeting_id: long, p_response: 'confirmed' }).throwOnError()
+  expect(await entries()).toEqual([{ calendar_event_day: '2026-03-02', ...ofProject }])
+  expect(await pending()).toEqual([])
+})

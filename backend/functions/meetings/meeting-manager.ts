@@ -84,9 +84,10 @@ export default edgeFunction(async (call) => {
   if (asked.action === 'create-meeting') {
     const userId = await requireMember(call, asked.workspaceId)
     const [made] = await call.asService(async (sql) => {
-      // What was never planned leaves nothing behind.
+      // What was never planned leaves nothing behind. Guests may still be asked when they have time for it.
       await sql.query(
-        `delete from meetings where host_id = $1 and status = 'draft' and created_at < now() - interval '1 day'`,
+        `delete from meetings m where host_id = $1 and status = 'draft' and scheduled_at is null and created_at < now() - interval '1 day'
+           and not exists (select from mail_scheduling_sessions s where s.event_form ->> 'meetingId' = m.id::text)`,
         [userId],
       )
       const meetings = await sql.query<Meeting>(

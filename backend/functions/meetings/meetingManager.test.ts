@@ -204,7 +204,12 @@ it('shows the passcode of a meeting to its host alone, and asks everybody else f
 })
 
 it('hands the meeting on when its host leaves, moves nobody without asking, and ends for all', async () => {
-  const { join, tokenOf, code, client } = await newMeeting()
+  const { join, tokenOf, code, client, meetingId } = await newMeeting()
+  const { data: room } = await client.from('meetings').select('workspace_id').eq('id', String(meetingId)).single()
+  const listed = async () => {
+    const { data } = await client.rpc('list_my_meetings', { p_workspace_id: room?.workspace_id ?? '' }).throwOnError()
+    return data.map(({ status }) => status)
+  }
   const [host, colleague] = [await join(tokenOf('editor')), await join(tokenOf('viewer'))]
   expect(await join(tokenOf('viewer'))).toMatchObject({ isElsewhere: true })
   const moved = await join(tokenOf('viewer'), { isMoving: true })
@@ -214,7 +219,12 @@ it('hands the meeting on when its host leaves, moves nobody without asking, and 
   expect(await moved.act('stay')).toMatchObject({ role: 'host' })
   const presence = () => client.rpc('get_meeting_prejoin_presence', { p_meeting_code: code }).throwOnError()
   expect((await presence()).data).toEqual([{ admitted_count: 1, lobby_count: 0 }])
+  expect(await listed()).toEqual(['live'])
+  // Still to come, but its room says that it is over.
+  const soon = new Date(Date.now() + 2 * 3_600_000).toISOString()
+  await client.from('meetings').update({ scheduled_at: soon }).eq('id', String(meetingId)).throwOnError()
   await moved.act('end')
+  expect(await listed()).toEqual(['ended'])
   expect(await call('meeting-manager', { action: 'door', code })).toMatchObject({ entry: 'over' })
   expect((await presence()).data).toEqual([{ admitted_count: 0, lobby_count: 0 }])
 })

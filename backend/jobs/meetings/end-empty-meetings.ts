@@ -28,9 +28,12 @@ const tidy = `delete from media_sessions where state not in ('inside', 'waiting'
 
 const forgetViewers = `delete from webinar_viewers where seen_at < now() - interval '10 minutes'`
 
+/** Rooms that nobody asked for, once their time is over. */
+const forgetRooms = `delete from meetings where status = 'draft' and started_at is null and scheduled_at < now()`
+
 /** A meeting ends five minutes after the last one has left, and was over when they did. */
 export default repeatedJob(1, ({ finish }) =>
   finish(async (sql) => {
-    for (const step of [forget, end, leave, show, close, tidy, forgetViewers]) await sql.query(step)
+    for (const step of [forget, end, leave, show, close, tidy, forgetViewers, forgetRooms]) await sql.query(step)
   }),
 )

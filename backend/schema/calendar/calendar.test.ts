@@ -225,3 +225,20 @@ it('reminds of each date of a series once, and puts away what has long begun', a
   const open = owner.client.from('notifications').select('title').eq('type', past.type).eq('is_read', false)
   expect((await open.throwOnError()).data).toEqual([{ title: `${title} begins soon` }])
 })
+
+it('makes a room for a meeting that somebody wants or asks others to, and for nothing else', async () => {
+  const roomOf = async (changes: object) => {
+    const { id, title } = await plan(owner, { category: 'Meeting', ...changes })
+    const event = eventsOf(owner).select('meeting_link, meeting_provider').eq('id', id).single()
+    const { count } = await editor.client
+      .from('meetings')
+      .select('id', { count: 'exact', head: true })
+      .eq('title', title)
+    const { meeting_link, meeting_provider } = (await event.throwOnError()).data
+    return [meeting_link?.startsWith('/chat/meet/') ?? false, meeting_provider, count]
+  }
+  expect(await roomOf({})).toEqual([false, null, 0])
+  expect(await roomOf({ meeting_provider: 'zorvex' })).toEqual([true, 'zorvex', 1])
+  expect(await roomOf({ meeting_provider: 'zorvex', location: 'Kiln 3' })).toEqual([false, null, 0])
+  expect(await roomOf({ invited_member_ids: [editor.userId] })).toEqual([true, 'zorvex', 1])
+})

@@ -54,8 +54,8 @@ call reference('mail_calendar_events', 'crm_contact_id', 'hub_contacts');
 call reference('mail_calendar_events', 'deal_id', 'hub_deals');
 call reference('mail_calendar_events', 'task_id', 'hub_tasks');
 call reference('mail_calendar_events', 'time_entry_id', 'time_entries');
--- Each who was there keeps the hours of an event in an entry of their own.
-alter table time_entries add column if not exists calendar_event_id uuid;
+-- Each who was there keeps the hours of an event in an entry of their own, one for each date of a series.
+alter table time_entries add column if not exists calendar_event_id uuid, add column if not exists calendar_event_day date;
 call reference('time_entries', 'calendar_event_id', 'mail_calendar_events');
 create index if not exists mail_calendar_events_time on mail_calendar_events (workspace_id, start_time);
 create index if not exists mail_calendar_events_guests on mail_calendar_events using gin (invited_member_ids);
@@ -101,9 +101,10 @@ create or replace function internal.event_news(e mail_calendar_events) returns j
 $$;
 
 /* Keeps the guests to people who can come, and gives them a meeting, which Home and the chat show. It has the id of the
-   event, so that a repeated request makes no second one. */
+   event, so that a repeated request makes no second one. Whoever asks nobody has one only where they want a call. */
 create or replace function internal.prepare_calendar_event() returns trigger
 language plpgsql security definer set search_path = public as $$
+declare wants_room boolean := new.meeting_provider = 'zorvex' and new.meeting_id is null and coalesce(new.location, '') = '';
 begin
   if new.end_time < new.start_time then
     raise exception 'An event cannot end before it begins' using errcode = '23514';
@@ -120,10 +121,11 @@ begin
     where m.workspace_id = new.workspace_id and m.user_id = any (new.invited_member_ids) and m.user_id <> new.user_id and is_live(m)
     order by m.user_id);
   if new.meeting_id is null and new.all_day is not true and new.visibility is distinct from 'private'
-    and (new.invited_member_ids <> '{}' or new.invitee_emails <> '{}' or new.category = 'Meeting') then
-    -- Whoever plans a meeting without a place meets in a room of ours.
-    if new.category = 'Meeting' and coalesce(new.location, '') = '' and coalesce(new.meeting_link, '') = '' then
-      new.meeting_code := regexp_replace(translate(left(md5(gen_random_uuid()::text), 10), '0123456789', 'ghjkmnpqrs'), '(.{3})(.{4})', '\1-\2-');
+    and (new.invited_member_ids <> '{}' or new.invitee_emails <> '{}' or wants_room or new.meeting_link <> '') then
+    -- Whoever plans a meeting without a place meets in a room of ours. One that was put away may be known by its link.
+    if (wants_room or new.category = 'Meeting') and coalesce(new.location, '') = '' and coalesce(new.meeting_link, '') = '' then
+      new.meeting_code := coalesce((select meeting_code from meetings where id = new.id and host_id = new.user_id),
+        regexp_replace(translate(left(md5(gen_random_uuid()::text), 10), '0123456789', 'ghjkmnpqrs'), '(.{3})(.{4})', '\1-\2-'));
       new.meeting_link := '/chat/meet/' || new.meeting_code;
       new.meeting_provider := 'zorvex';
     end if;
@@ -131,6 +133,8 @@ begin
     values (new.id, new.workspace_id, new.title, new.user_id, new.start_time, new.user_id, new.meeting_code) on conflict do nothing;
     new.meeting_id := new.id;
   end if;
+  -- A place, a whole day or a private event needs no room.
+  if new.meeting_provider = 'zorvex' and coalesce(new.meeting_link, '') = '' then new.meeting_provider := null; end if;
   return new;
 end $$;
 create or replace trigger prepare_calendar_event before insert or update on mail_calendar_events
@@ -195,6 +199,27 @@ call once('mail_calendar_events: invitations', $$
   insert into mail_calendar_event_invitees (event_id, workspace_id, invitee_user_id, status, notified_at, told)
   select e.id, e.workspace_id, member, 'pending', now(), internal.event_news(e) from mail_calendar_events e, unnest(e.invited_member_ids) member
   where exists (select from profiles where user_id = member) on conflict do nothing
+$$);
+
+-- Every event with hours once got a room, also a visit to the dentist. Where nobody was asked or ever came, it leaves the lists as a
+-- draft, and goes when its time is over: until then somebody may have the link. That of a series has a year.
+call once('mail_calendar_events: rooms that nobody asked for', $$
+  select set_config('zorvex.loads_samples', 'yes', true);
+  with unasked as (
+    select m.id, case when is_repeated(e.recurrence) then now() + interval '1 year' else e.end_time end as until
+    from mail_calendar_events e join meetings m on m.id = e.id and e.meeting_id = m.id
+    where m.status = 'scheduled' and m.started_at is null and m.settings is null and m.host_id = e.user_id
+      and coalesce(e.invited_member_ids, '{}') = '{}' and coalesce(e.invitee_emails, '{}') = '{}'
+      and coalesce(e.meeting_link, '') in ('', '/chat/meet/' || e.meeting_code)
+      and (e.recording_enabled or e.transcript_enabled or e.ai_notes_enabled or e.summary_enabled) is not true
+      and not exists (select from video_meeting_participants p where p.meeting_id = m.id and (p.joined_at is not null or p.user_id <> m.host_id))
+      and not exists (select from meeting_promises p where p.meeting_id = m.id)
+  ), put_away as (
+    update meetings m set status = 'draft', scheduled_at = u.until from unasked u where m.id = u.id returning m.id
+  )
+  update mail_calendar_events e set meeting_id = null, meeting_code = null, meeting_link = null, meeting_provider = null
+  from put_away p where e.id = p.id;
+  select set_config('zorvex.loads_samples', '', true)
 $$);
 
 /* The people of a meeting are its host and all who are asked and have not declined. */

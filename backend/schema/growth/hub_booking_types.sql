@@ -17,6 +17,8 @@ create table if not exists hub_booking_types (
 alter table hub_booking_types add column if not exists place text check (place in ('video', 'phone', 'address')),
   add column if not exists address text;
 alter table hub_booking_types alter column place set default 'video';
+-- Nobody is booked on a public holiday, unless they work then.
+alter table hub_booking_types add column if not exists works_on_holidays boolean not null default false;
 call workspace_table('hub_booking_types', 'crm');
 call given_to_members('hub_booking_types', 'assigned_to');
 call fills_page('hub_booking_types', '/customers/bookings');

@@ -62,6 +62,38 @@ language sql stable security definer set search_path = public as $$
   where m.workspace_id = any (workspaces) and a.started_at between period_start and period_end
 $$;
 
+/* The date of an event to which an instant belongs, where it was planned. What takes place once has only one. */
+create or replace function internal.date_of_event(e mail_calendar_events, at timestamptz) returns date language plpgsql stable as $$
+declare instant timestamptz := case when is_repeated(e.recurrence) then at else e.start_time end;
+begin
+  return (instant at time zone coalesce(nullif(e.timezone, ''), 'UTC'))::date;
+exception when invalid_parameter_value then return (instant at time zone 'UTC')::date;
+end $$;
+
+-- Hours of events name the date that they are for, so that each is logged once, on whatever page. Of those that stand there twice the
+-- later ones stay without it.
+call once('meeting_attendance_checks: dates of events', $$
+  update time_entries t set calendar_event_id = e.id from mail_calendar_events e
+  where e.time_entry_id = t.id and e.user_id = t.user_id and t.calendar_event_id is null;
+  update time_entries t set calendar_event_id = e.id
+  from meeting_attendance_checks c join meetings m on m.id = c.meeting_id join mail_calendar_events e on e.meeting_id = m.id and e.user_id = m.host_id
+  where c.time_entry_id = t.id and t.calendar_event_id is null;
+  update time_entries t set calendar_event_day = n.day from (
+    select t.id, d.day, row_number() over (partition by t.user_id, t.calendar_event_id, d.day order by t.created_at, t.id) as place
+    from time_entries t join mail_calendar_events e on e.id = t.calendar_event_id cross join lateral (select internal.date_of_event(e, t.start_time)) d (day)
+  ) n where n.id = t.id and n.place = 1
+$$);
+create unique index if not exists time_entries_once_for_event on time_entries (user_id, calendar_event_id, calendar_event_day);
+
+/* The entry in which somebody has logged a meeting that was held at a time, whichever page wrote it. */
+create or replace function internal.hours_of_meeting(person uuid, meeting uuid, held_at timestamptz) returns uuid
+language sql stable security definer set search_path = public as $$
+  select t.id from meetings m join mail_calendar_events e on e.meeting_id = m.id and e.user_id = m.host_id
+  join time_entries t on t.calendar_event_id = e.id and t.user_id = person and t.calendar_event_day = internal.date_of_event(e, held_at)
+  where m.id = meeting limit 1
+$$;
+revoke execute on function internal.date_of_event, internal.hours_of_meeting from public, anon, authenticated;
+
 /* The caller's meetings that they have not answered yet, the latest first. */
 create or replace function get_pending_meeting_attendance(p_period_start timestamptz, p_period_end timestamptz)
 returns table (meeting_id uuid, title text, started_at timestamptz, ended_at timestamptz, duration_seconds int, workspace_id uuid)
@@ -70,18 +102,20 @@ language sql stable security definer set search_path = public as $$
   from internal.attended_meetings(array(select my_workspaces()), p_period_start, p_period_end) a
   where a.user_id = auth.uid() and not exists (
     select from meeting_attendance_checks c where c.user_id = a.user_id and c.meeting_id = a.meeting_id and c.started_at = a.held_at)
+    and internal.hours_of_meeting(a.user_id, a.meeting_id, a.held_at) is null
   order by a.started_at desc
 $$;
 
 drop function if exists confirm_meeting_attendance(uuid, text, boolean);
 /* Answers for one meeting, the last time that it took place or that at which the caller came in `p_started_at`. The hours and the
-   answer are written together, and only once. Gives the entry. */
+   answer are written together, and only once. They count on the project of the event, and are billed where that says so. Gives the entry. */
 create or replace function confirm_meeting_attendance(
   p_meeting_id uuid, p_response text, p_is_billable boolean default false, p_started_at timestamptz default null
 ) returns uuid language plpgsql security definer set search_path = public as $$
 declare
   attended record;
   answer meeting_attendance_checks;
+  planned mail_calendar_events;
 begin
   select a.* into attended from internal.attended_meetings(array(select my_workspaces()), '-infinity', 'infinity') a
   where a.meeting_id = p_meeting_id and a.user_id = auth.uid() and a.started_at = coalesce(p_started_at, a.started_at)
@@ -95,10 +129,14 @@ begin
       where c.user_id = attended.user_id and c.meeting_id = p_meeting_id and c.started_at = attended.held_at);
   end if;
   if p_response <> 'confirmed' then return null; end if;
-  insert into time_entries (workspace_id, user_id, meeting_id, description, start_time, end_time, duration_seconds, is_billable, tags, source)
+  select e.* into planned from meetings m join mail_calendar_events e on e.meeting_id = m.id and e.user_id = m.host_id where m.id = p_meeting_id limit 1;
+  insert into time_entries (workspace_id, user_id, meeting_id, description, start_time, end_time, duration_seconds, is_billable, tags, source,
+    project_id, calendar_event_id, calendar_event_day)
   values (attended.workspace_id, attended.user_id, p_meeting_id, attended.title, attended.started_at, attended.ended_at,
-    round(extract(epoch from attended.ended_at - attended.started_at)), coalesce(p_is_billable, false), '{meeting}', 'manual')
-  returning id into answer.time_entry_id;
+    round(extract(epoch from attended.ended_at - attended.started_at)), coalesce(p_is_billable, false) or coalesce(planned.is_billable, false),
+    '{meeting}', 'manual', planned.project_id, planned.id, case when planned.id is not null then internal.date_of_event(planned, attended.held_at) end)
+  on conflict (user_id, calendar_event_id, calendar_event_day) do nothing returning id into answer.time_entry_id;
+  answer.time_entry_id := coalesce(answer.time_entry_id, internal.hours_of_meeting(attended.user_id, p_meeting_id, attended.held_at));
   update meeting_attendance_checks set time_entry_id = answer.time_entry_id where id = answer.id;
   return answer.time_entry_id;
 end $$;
@@ -107,9 +145,10 @@ end $$;
 create or replace function get_meeting_attendance_reconciliation(p_workspace_id uuid, p_period_start timestamptz, p_period_end timestamptz)
 returns table (user_id uuid, meetings_attended int, meetings_logged int, meetings_denied int, meetings_pending int)
 language sql stable security definer set search_path = public as $$
-  select a.user_id, count(*)::int, (count(*) filter (where c.response = 'confirmed'))::int,
-    (count(*) filter (where c.response = 'declined'))::int, (count(*) filter (where c.id is null))::int
+  select a.user_id, count(*)::int, (count(*) filter (where c.response = 'confirmed' or l.entry is not null))::int,
+    (count(*) filter (where c.response = 'declined' and l.entry is null))::int, (count(*) filter (where c.id is null and l.entry is null))::int
   from internal.attended_meetings(array(select w from my_workspaces('hr', 'manage') w where w = p_workspace_id), p_period_start, p_period_end) a
   left join meeting_attendance_checks c on c.user_id = a.user_id and c.meeting_id = a.meeting_id and c.started_at = a.held_at
+  cross join lateral (select internal.hours_of_meeting(a.user_id, a.meeting_id, a.held_at)) l (entry)
   group by a.user_id
 $$;

@@ -25,7 +25,7 @@ call reference('meetings', 'related_contact_id', 'hub_contacts');
 call reference('meetings', 'related_deal_id', 'hub_deals');
 call no_reference('meetings', 'host_id');
 create unique index if not exists meetings_once on meetings (meeting_code);
-call searchable('meetings', 'meeting', 'title', condition => 'channel_id is null');
+call searchable('meetings', 'meeting', 'title', condition => $$channel_id is null and status is distinct from 'draft'$$);
 
 create table if not exists video_meeting_participants (
   id uuid primary key default gen_random_uuid(),
@@ -66,6 +66,11 @@ language sql stable set search_path = public as $$
     or exists (select from mail_calendar_events e where e.meeting_id = m.id and is_repeated(e.recurrence))) then 'scheduled' else 'ended' end
 $$;
 
+/* Whether the host has ended a meeting for all, so that its room lets nobody in. One that is still to come opens again soon. */
+create or replace function internal.is_closed(m meetings) returns boolean language sql stable as $$
+  select m.ended_by is not null and (m.ended_at > now() - interval '15 minutes' or m.status = 'ended')
+$$;
+
 /* Every stay in a meeting: the last one of each person, and those at the former times of a series. Neither who was only asked counts,
    nor whoever was removed. */
 create or replace function internal.visits() returns table (
@@ -89,8 +94,8 @@ language sql stable security definer set search_path = public as $$
   where v.meeting_id = any (meetings) and v.joined_at <= until and coalesce(v.left_at, 'infinity') >= since
   group by v.meeting_id, v.person_id, v.user_id
 $$;
-revoke execute on function internal.state_after, internal.visits, internal.people_inside from public, anon, authenticated;
-grant execute on function internal.state_after, internal.people_inside to service_role;
+revoke execute on function internal.state_after, internal.is_closed, internal.visits, internal.people_inside from public, anon, authenticated;
+grant execute on function internal.state_after, internal.is_closed, internal.people_inside to service_role;
 
 /* Who took part in a meeting between two moments, or else the last time that it was held, in the order in which they came. */
 create or replace function meeting_attendees(p_meeting_id uuid, p_since timestamptz default null, p_until timestamptz default null)
@@ -186,15 +191,16 @@ create or replace function list_my_meetings(p_workspace_id uuid) returns table (
     union
     (select * from mine where status not in ('scheduled', 'live') order by coalesce(ended_at, scheduled_at, created_at) desc limit 100)
   )
-  -- Nobody presents in a webinar that everybody has left.
+  -- Nobody meets where everybody has left, though the room stays open for a while.
   select s.id, s.title, s.meeting_code, s.host_id, s.workspace_id,
-    case when s.status = 'live' and s.settings ->> 'format' = 'webinar' and inside.count = 0
+    case when door.is_closed then 'ended' when s.status = 'live' and inside.count = 0
       then internal.state_after((select m from meetings m where m.id = s.id)) else s.status end,
     s.scheduled_at, s.started_at, s.ended_at, s.created_at,
     case when s.host_id = auth.uid() then 'host' else 'participant' end, s.settings,
-    inside.count, s.ended_by is not null
+    inside.count, door.is_closed
   from shown s cross join lateral (
     select count(*)::int from media_sessions o where o.meeting_id = s.id and o.state = 'inside' and is_present(o)) inside
+  cross join lateral (select internal.is_closed((select m from meetings m where m.id = s.id))) door (is_closed)
 $$;
 
 /* Nobody watches a webinar whose meeting is over. One that is planned anew begins anew. */

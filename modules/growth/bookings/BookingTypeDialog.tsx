@@ -39,6 +39,7 @@ const formOf = (type: BookingType | undefined, userId: string): BookingTypeForm 
   is_default: type?.is_default ?? false,
   place: type ? type.place : 'video',
   address: type?.address ?? '',
+  works_on_holidays: type?.works_on_holidays ?? false,
 })
 
 const written = (form: BookingTypeForm): BookingTypeForm => ({
@@ -155,6 +156,7 @@ export function BookingTypeDialog({ type, onClose }: Props) {
         </div>
         <div className="grid content-end gap-3 sm:col-span-6">
           <Checkbox {...field('is_active')} label={t('types.isActive', 'Can be booked')} />
+          <Checkbox {...field('works_on_holidays')} label={t('types.worksOnHolidays', 'Also on public holidays')} />
           <Checkbox
             {...field('is_default')}
             label={t('types.isDefault', 'What people book with this person, unless they choose something else')}

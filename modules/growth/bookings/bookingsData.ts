@@ -58,6 +58,7 @@ export type BookingTypeForm = {
   is_default: boolean
   place: string | null
   address: string | null
+  works_on_holidays: boolean
 }
 /** With the changes of one that is there already: what a colleague has written meanwhile stays. */
 type SavedType = { id: string; form: BookingTypeForm; changes?: Partial<BookingTypeForm> }

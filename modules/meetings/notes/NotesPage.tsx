@@ -9,7 +9,9 @@ import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { notesProfileQuery, wasAsked } from './profile/profileData'
+import { latestNotesQuery } from './recordingsData'
 import { RecordButton } from './recording/RecordButton'
 import { localText } from '~/packages/db/textStore'
 import { keptRecordingKey, notesAddress, sharedNotesAddress } from '~/modules/meetings/services/recordingAddress'
@@ -36,9 +38,11 @@ export function NotesPage({ view, actions, children }: Props) {
   const { data: own } = useQuery(notesProfileQuery(userId))
   // Whoever has come for something else is asked the next time, and nobody twice.
   const hasAim = useLocation().search !== ''
+  const isNew = !hasAim && own !== undefined && !own.config?.onboarding_completed && !wasAsked(userId)
+  // A first recording, their own or one of a meeting that they were in, is what they want to read.
+  const { data: notes } = useQuery({ ...latestNotesQuery(useWorkspaceId(), undefined, 1), enabled: isNew })
   if (!hasAim && localText.get(keptRecordingKey)) return <Navigate to={sharedNotesAddress} replace />
-  if (!hasAim && own && !own.config?.onboarding_completed && !wasAsked(userId))
-    return <Navigate to="/intelligence/live/welcome" replace />
+  if (isNew && notes?.length === 0) return <Navigate to="/intelligence/live/welcome" replace />
   return (
     <Page
       title={t('nav:meetingNotes', 'Meeting notes')}

@@ -2,6 +2,9 @@ import { Timer } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
+/** Lists that ask which meetings stand in nobody's hours yet. */
+const loggedMeetings = ['ops-linked-meetings', 'pending-meeting-attendance', 'meeting-attendance-reconciliation']
+
 export default feature({
   routes: [
     { path: '/hr/time', screen: () => import('./week/OwnTimeScreen').then((file) => file.OwnTimeScreen) },
@@ -50,7 +53,8 @@ export default feature({
   connections: [{ service: 'jira', serves: text('time:jira', 'Working time on its issues') }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
-    { table: 'time_entries', lists: ['running-timer', 'time-entries', 'time-sums'] },
+    { table: 'time_entries', lists: ['running-timer', 'time-entries', 'time-sums', ...loggedMeetings] },
+    { table: 'mail_calendar_events', lists: ['ops-linked-meetings'] },
     { table: 'timesheet_submissions', lists: ['timesheets'] },
     { table: 'employee_improvement_reports', lists: ['self-reports'] },
     { table: 'overtime_rules', lists: ['overtime-rules'] },

@@ -1,4 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
+import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+import { dateToZonedWallTime, knownZone } from '~/packages/core/calendar/zonedTime'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -60,18 +62,52 @@ export const externalIssuesQuery = (workspaceId: string) =>
     { staleTime: 60_000 },
   )
 
-/** Meetings of a project that are to count as hours, the latest first. */
+/** Meetings of a project that are to count as hours, the latest first, with the dates that are logged already. */
 export const linkedMeetingsQuery = (workspaceId: string, projectId: string) =>
   backendQuery(['ops-linked-meetings', workspaceId, projectId], () =>
     backendClient
       .from('mail_calendar_events')
       .select(
-        'id, user_id, title, start_time, end_time, meeting_link, meeting_code, track_time, is_billable, time_entry_id, entries:time_entries!time_entries_calendar_event_id_fkey(user_id)',
+        'id, title, start_time, end_time, timezone, recurrence, is_billable, entries:time_entries!time_entries_calendar_event_id_fkey(user_id, calendar_event_day)',
       )
       .eq('workspace_id', workspaceId)
       .eq('project_id', projectId)
       .eq('track_time', true)
+      .eq('all_day', false)
+      .lt('start_time', new Date().toISOString())
       .order('start_time', { ascending: false })
-      .limit(50),
+      .limit(200),
   )
-export type LinkedMeeting = AnswerOf<typeof linkedMeetingsQuery>[number]
+type LinkedMeeting = AnswerOf<typeof linkedMeetingsQuery>[number]
+
+/** One time at which a meeting took place. */
+export type MeetingDate = {
+  eventId: string
+  /** Its day where it was planned, which tells the dates of a series apart. */
+  day: string
+  title: string
+  start: string
+  end: string
+  isBillable: boolean
+}
+
+/** A series may go back for years. */
+const oldest = 92 * 86_400_000
+
+/** The dates that are over and stand in no entry of the person yet, the latest first. */
+export function datesToLog(meetings: LinkedMeeting[], userId: string, now = Date.now()): MeetingDate[] {
+  return meetings
+    .flatMap(({ id, title, start_time, end_time, timezone, recurrence, is_billable, entries }) => {
+      const zone = knownZone(timezone) ?? 'UTC'
+      const event = { id, title, start: start_time, end: end_time, timezone: zone, recurrence: recurrence ?? undefined }
+      const logged = entries.flatMap((entry) => (entry.user_id === userId ? entry.calendar_event_day : []))
+      return expandRecurringEvents([event], new Date(now), new Date(now - oldest))
+        .filter(({ end, seriesId }) => Date.parse(end) <= now && (!seriesId || Date.parse(end) > now - oldest))
+        .map(({ start, end }) => {
+          const day = dateToZonedWallTime(start, zone).date
+          return { eventId: id, day, title, start, end, isBillable: is_billable ?? false }
+        })
+        .filter(({ day }) => !logged.includes(day))
+    })
+    .toSorted((one, other) => Date.parse(other.start) - Date.parse(one.start))
+}

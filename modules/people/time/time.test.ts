@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { ruleFor } from '~/packages/core/time/overtime'
 import { checkClockIn, evaluateClockIn } from './clockIn'
+import { datesToLog } from './spentOn'
 import { formatEntryDuration, normalizeTimeText, spanOf, writeClock } from './typedTimes'
 
 const rule = { max_weekly_hours: 48, weekly_threshold_hours: 40, daily_threshold_hours: 8, is_exempt_by_default: false }
@@ -74,4 +75,36 @@ it('keeps a night as one entry, also where the clocks change', () => {
     28, 29, 6,
   ])
   expect(writeClock(3729.8)).toBe('1:02:09')
+})
+
+it('offers each date of a meeting that is over and not logged yet, the latest first', () => {
+  const weekly = {
+    id: 'sync',
+    title: 'Sync',
+    start_time: '2026-03-02T22:30:00Z',
+    end_time: '2026-03-02T23:00:00Z',
+    timezone: 'Europe/Oslo',
+    recurrence: 'weekly',
+    is_billable: true,
+    entries: [
+      { user_id: 'me', calendar_event_day: '2026-03-09' },
+      { user_id: 'other', calendar_event_day: '2026-03-16' },
+    ],
+  }
+  const once = {
+    ...weekly,
+    id: 'talk',
+    recurrence: 'none',
+    start_time: '2026-03-10T08:00:00Z',
+    end_time: '2026-03-10T09:00:00Z',
+  }
+  const days = datesToLog([weekly, once], 'me', Date.parse('2026-03-23T22:45:00Z')).map(({ eventId, day }) => [
+    eventId,
+    day,
+  ])
+  expect(days).toEqual([
+    ['sync', '2026-03-16'],
+    ['talk', '2026-03-10'],
+    ['sync', '2026-03-02'],
+  ])
 })

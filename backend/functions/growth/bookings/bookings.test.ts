@@ -50,6 +50,25 @@ it('names the days on which a time is free', async () => {
   expect(days).toEqual(['2031-05-14', '2031-05-15', '2031-05-16', '2031-05-19'])
 })
 
+it('leaves out public holidays, as the company has chosen them or by law, unless somebody works then', async () => {
+  const asked = { bookingTypeId: typeId, date: '2031-04-30', until: '2031-05-02', timezone: 'UTC' }
+  const days = async () => (await callFunction(visitor, 'booking-availability', asked)).days
+  const country = (country_code: string | null) =>
+    client.from('workspaces').update({ country_code }).eq('id', workspaceId).throwOnError()
+  await country('NO')
+  expect(await days()).toEqual(['2031-04-30', '2031-05-02'])
+  const chosen = { workspace_id: workspaceId, country_code: 'NO', holiday_date: '2031-05-02', name: 'Between two days' }
+  const { data: holiday } = await client.from('public_holidays').insert(chosen).select('id').single().throwOnError()
+  expect(await days()).toEqual(['2031-04-30', '2031-05-01'])
+  const works = (works_on_holidays: boolean) =>
+    client.from('hub_booking_types').update({ works_on_holidays }).eq('id', typeId).throwOnError()
+  await works(true)
+  expect(await days()).toHaveLength(3)
+  await works(false)
+  await client.from('public_holidays').delete().eq('id', holiday.id).throwOnError()
+  await country(null)
+})
+
 it('gives a time to one of two who want it, and keeps the minutes around it free', async () => {
   expect(await free()).toContain('10:00')
   const answers = await Promise.all([book('10:00'), book('10:00')])

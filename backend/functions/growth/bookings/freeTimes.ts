@@ -1,6 +1,7 @@
 import { bookableTimes, type Span } from '~/backend/functions/calendar/planning/availability'
 import { readPlanned } from '~/backend/functions/calendar/planning/readPlanned'
 import type { Sql } from '~/backend/server/database/database'
+import { readHolidays } from './holidays'
 
 export type BookingType = {
   id: string
@@ -13,6 +14,7 @@ export type BookingType = {
   buffer_after: number
   place: 'video' | 'phone' | 'address' | null
   address: string | null
+  works_on_holidays: boolean
 }
 
 const minute = 60_000
@@ -23,7 +25,7 @@ export async function readBookingType(sql: Sql, id: string): Promise<BookingType
   const [type] = await sql.query<BookingType>(
     `select t.id, t.workspace_id, t.name, t.description, coalesce(t.assigned_to, t.created_by) as assigned_to,
        coalesce(t.duration_minutes, 30) as duration_minutes, coalesce(t.buffer_before, 0) as buffer_before,
-       coalesce(t.buffer_after, 0) as buffer_after, t.place, t.address
+       coalesce(t.buffer_after, 0) as buffer_after, t.place, t.address, t.works_on_holidays
      from hub_booking_types t join memberships m on m.workspace_id = t.workspace_id
        and m.user_id = coalesce(t.assigned_to, t.created_by) and is_live(m) where t.id = $1`,
     [id],
@@ -53,10 +55,13 @@ export async function readFreeTimes(sql: Sql, type: BookingType, search: Span): 
   const bookings = await sql.query<{ start: string; end: string }>(booked, [userId, ...span])
   const taken = bookings.map((one) => ({ start: Date.parse(one.start), end: Date.parse(one.end) }))
   const [, planned] = found
+  const holidays = type.works_on_holidays ? [] : await readHolidays(sql, type, { start: from, end: to })
   const length = {
     length: type.duration_minutes * minute,
     before: type.buffer_before * minute,
     after: type.buffer_after * minute,
   }
-  return () => bookableTimes({ ...planned, busy: [...planned.busy, ...taken] }, length, { start, end: search.end })
+  const leave = [...planned.leave, ...holidays]
+  return () =>
+    bookableTimes({ ...planned, leave, busy: [...planned.busy, ...taken] }, length, { start, end: search.end })
 }

@@ -7,7 +7,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { TextField } from '~/shared/ui/TextField'
 import { TimeField } from '~/shared/ui/TimeField'
 import { FindTime } from '~/modules/calendar/services/zones/FindTime'
-import { endsNextDay, eventFormProblems, hostedProvider, type EventFormValues } from './eventForm'
+import { endsNextDay, eventFormProblems, type EventFormValues, hasHostedRoom } from './eventForm'
 import { Fold } from './Fold'
 import { FreeTimes, useFreeSlots } from './FreeTimes'
 import { GuestList } from './GuestList'
@@ -37,10 +37,9 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
   const untimed = t('calendar.timeMissing', 'Enter a time')
   const isLong = values.lastDay !== values.date || values.allDay
   const links = [values.projectId, values.crmContactId, values.dealId].filter(Boolean).length
-  const meeting = {
-    [hostedProvider]: t('calendar.videoMeeting', 'Video meeting'),
-    external: t('calendar.otherService', 'Another service'),
-  }[values.meetingProvider ?? '']
+  const meeting = hasHostedRoom(values)
+    ? t('calendar.videoMeeting', 'Video meeting')
+    : values.meetingProvider === 'external' && t('calendar.otherService', 'Another service')
 
   /** The last day goes along with the first. */
   const changeDay = (date: string | null) => {
@@ -142,14 +141,24 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
         <FreeTimes slots={slots.data} {...{ values, onChange }} />
       )}
       <div className="border-t">
-        <Fold icon={Video} title={t('calendar.meeting', 'Meeting')} value={meeting ?? values.location}>
+        <Fold
+          icon={Video}
+          title={t('calendar.meeting', 'Meeting')}
+          value={meeting || values.location}
+          isWrong={Boolean(problems.meetingLink)}
+        >
           <MeetingFields {...{ values, onChange, problems }} />
         </Fold>
         <Fold icon={Repeat} title={t('calendar.repeat', 'Repeat')} value={repeats ?? t('calendar.never', 'Never')}>
           <RepeatFields {...{ values, onChange }} />
         </Fold>
-        <Fold icon={Link2} title={t('calendar.links', 'Links')} value={links || undefined}>
-          <LinkFields {...{ values, onChange }} />
+        <Fold
+          icon={Link2}
+          title={t('calendar.links', 'Links')}
+          value={links || undefined}
+          isWrong={Boolean(problems.projectId)}
+        >
+          <LinkFields {...{ values, onChange, problems }} />
         </Fold>
         <Fold icon={AlignLeft} title={t('calendar.notes', 'Notes')} value={values.notes}>
           <NotesFields {...{ values, onChange }} />

@@ -4,12 +4,16 @@ import { DealPicker } from '~/modules/growth/services/DealPicker'
 import { useEntityById } from '~/modules/growth/services/useEntityById'
 import { ProjectPicker } from '~/modules/work/services/ProjectPicker'
 import { Checkbox } from '~/shared/ui/Checkbox'
-import type { EventFormValues } from './eventForm'
+import type { EventFormProblems, EventFormValues } from './eventForm'
 
-type Props = { values: EventFormValues; onChange: (changes: Partial<EventFormValues>) => void }
+type Props = {
+  values: EventFormValues
+  onChange: (changes: Partial<EventFormValues>) => void
+  problems: EventFormProblems
+}
 
 /** What an event is about, and whether its time counts. */
-export function LinkFields({ values, onChange }: Props) {
+export function LinkFields({ values, onChange, problems }: Props) {
   const { t } = useTranslation('comms')
   const { data: contact } = useEntityById('contact', values.crmContactId)
   const { data: deal } = useEntityById('deal', values.dealId)
@@ -20,6 +24,8 @@ export function LinkFields({ values, onChange }: Props) {
         label={t('calendar.project', 'Project')}
         value={values.projectId}
         onChange={(projectId) => onChange({ projectId })}
+        required={values.trackTime}
+        problem={problems.projectId && t('calendar.projectMissing', 'Choose the project on which the time counts')}
       />
       <ContactPicker
         label={t('calendar.contact', 'Contact')}

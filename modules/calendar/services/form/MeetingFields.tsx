@@ -14,7 +14,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { hostedProvider, type EventFormProblems, type EventFormValues } from './eventForm'
+import { type EventFormProblems, type EventFormValues, hasHostedRoom, hostedProvider } from './eventForm'
 import { OptionCard } from './OptionCard'
 
 type Props = {
@@ -28,7 +28,7 @@ export function MeetingFields({ values, onChange, problems }: Props) {
   const { t } = useTranslation('comms')
   const workspaceId = useWorkspaceId()
   const { meetingProvider: provider, meetingId, meetingCode } = values
-  const isHosted = provider === hostedProvider
+  const isHosted = hasHostedRoom(values)
   const begin = useMutation({
     mutationFn: async () => {
       // A meeting that has no room yet gets one.
@@ -62,7 +62,7 @@ export function MeetingFields({ values, onChange, problems }: Props) {
           hint={t('calendar.videoHint', 'A room here, with a link for everybody')}
           selected={isHosted}
           disabled={begin.isPending}
-          onClick={() => !isHosted && begin.mutate()}
+          onClick={() => !(isHosted && meetingId) && begin.mutate()}
         />
         <OptionCard
           icon={ExternalLink}

@@ -21,6 +21,7 @@ import {
   eventFormProblems,
   eventFromFormValues,
   formValuesFromEvent,
+  hostedProvider,
   newEventValues,
   spanOfForm,
 } from './eventForm'
@@ -53,6 +54,8 @@ type Props = {
 }
 
 const noPeople: string[] = []
+/** Whoever schedules a meeting gets a room for it, also before anybody is asked to come. */
+const aMeeting = { category: 'Meeting', meetingProvider: hostedProvider }
 
 /** Whole days are over with their evening. */
 function isOver(values: EventFormValues): boolean {
@@ -77,12 +80,12 @@ export function ScheduleMeetingDialog({
     if (event) return formValuesFromEvent(event)
     if (proposal) {
       const { title, guests, form: written } = proposal
-      const told = { category: 'Meeting', ...written, title, invitedMemberIds: people, inviteeEmails: guests }
+      const told = { ...aMeeting, ...written, title, invitedMemberIds: people, inviteeEmails: guests }
       return newEventValues(new Date(proposal.start), new Date(proposal.end), told)
     }
     const start = new Date(soonest())
     const end = new Date(start.getTime() + halfHour)
-    return newEventValues(start, end, { category: 'Meeting', invitedMemberIds: people })
+    return newEventValues(start, end, { ...aMeeting, invitedMemberIds: people })
   })
   const form = useForm(first, eventFormProblems)
   const { check, isTried } = form

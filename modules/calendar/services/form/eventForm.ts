@@ -44,6 +44,10 @@ export type EventFormValues = {
 /** The provider of meetings that take place in this product. */
 export const hostedProvider = 'zorvex'
 
+/** Whether people meet in a room of ours. One that is only wished for gives way to a place. */
+export const hasHostedRoom = ({ meetingProvider, meetingId, location }: EventFormValues): boolean =>
+  meetingProvider === hostedProvider && (Boolean(meetingId) || !location.trim())
+
 export function formValuesFromEvent(event: CalendarEvent): EventFormValues {
   const timezone = event.timezone ?? browserZone()
   const start = dateToZonedWallTime(event.start, timezone)
@@ -131,11 +135,11 @@ export function moveForm(
 }
 
 export type EventFormProblems = Partial<
-  Record<'date' | 'lastDay' | 'startTime' | 'endTime' | 'meetingLink', 'missing' | 'wrong'>
+  Record<'date' | 'lastDay' | 'startTime' | 'endTime' | 'meetingLink' | 'projectId', 'missing' | 'wrong'>
 >
 
 export function eventFormProblems(values: EventFormValues): EventFormProblems {
-  const { date, lastDay, startTime, endTime, allDay, meetingProvider, meetingLink } = values
+  const { date, lastDay, startTime, endTime, allDay, meetingProvider, meetingLink, trackTime, projectId } = values
   return {
     ...(!date && { date: 'missing' }),
     ...(date && (!lastDay || lastDay < date) && { lastDay: 'wrong' }),
@@ -143,6 +147,7 @@ export function eventFormProblems(values: EventFormValues): EventFormProblems {
     ...(!allDay && !endTime && { endTime: 'missing' }),
     ...(!allDay && startTime && startTime === endTime && date === lastDay && { endTime: 'wrong' }),
     ...(meetingProvider === 'external' && meetingLink.trim() && !isWebAddress(meetingLink) && { meetingLink: 'wrong' }),
+    ...(trackTime && !projectId && { projectId: 'missing' }),
   }
 }
 

@@ -57,7 +57,7 @@ export function useConfirmMeetingAttendance(failureTitle: string) {
     },
     onSettled: () =>
       Promise.all(
-        ['pending-meeting-attendance', 'time-entries'].map((list) =>
+        ['pending-meeting-attendance', 'time-entries', 'ops-linked-meetings'].map((list) =>
           queryClient.invalidateQueries({ queryKey: [list] }),
         ),
       ),

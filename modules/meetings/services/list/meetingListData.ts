@@ -30,7 +30,9 @@ export const meetingListQuery = (workspaceId: string, userId: string) =>
       const known = new Map(data.map((meeting) => [meeting.id, meeting]))
       return sortMeetingList(
         items.map((item) => {
-          const start = item.meetingStatus === 'live' ? undefined : next.get(item.meetingId)
+          // Whoever ended one of a series for all finds its next date a little later, when the room opens again.
+          const isNow = item.meetingStatus === 'live' || known.get(item.meetingId)?.is_closed
+          const start = isNow ? undefined : next.get(item.meetingId)
           return start ? { ...item, scheduledAt: start, meetingStatus: 'scheduled' } : item
         }),
       ).map((item) => {

@@ -5,18 +5,17 @@ import { useRows } from '~/modules/people/services/useRows'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { changeRow } from '~/shared/records/changeRow'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { linkedMeetingsQuery, type LinkedMeeting } from '~/modules/people/time/spentOn'
+import { datesToLog, linkedMeetingsQuery, type MeetingDate } from '~/modules/people/time/spentOn'
 import type { TimeEntry } from '~/modules/people/time/timeData'
 import { SpentOnFields } from '~/modules/people/time/timer/SpentOnFields'
 import { TimeTextInput } from '~/modules/people/time/TimeTextInput'
 import { clockOf, formatEntryDuration, spanOf } from '~/modules/people/time/typedTimes'
-import { dayOf } from '~/shared/ui/days'
+import { dayOf, writeDay } from '~/shared/ui/days'
 import { reviewTimeEntry, type TimeEntryReview } from './reviewTimeEntry'
 
 type Props = {
@@ -31,7 +30,7 @@ type Props = {
 
 /** Hours of a day, typed in their place. */
 export function EntryForm({ day, entry, from = '', until = '', isBillable = false, onClose }: Props) {
-  const { t } = useTranslation('time')
+  const { t, i18n } = useTranslation('time')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const { save } = useRows('time_entries')
   const [id] = useState(() => entry?.id ?? crypto.randomUUID())
@@ -40,7 +39,7 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
     task_id: entry?.task_id ?? null,
     external_issue_id: entry?.external_issue_id ?? null,
   })
-  const [meeting, setMeeting] = useState<LinkedMeeting>()
+  const [meeting, setMeeting] = useState<MeetingDate>()
   const form = useForm(
     {
       start: entry ? clockOf(entry.start_time) : from,
@@ -55,21 +54,22 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
     }),
   )
   const { start, end, description, billable } = form.values
+  /** Hours of a meeting count on its day, wherever the form was opened. */
+  const ownDay = meeting ? dayOf(new Date(meeting.start)) : day
   const store = async () => {
     if (!form.check()) return
     // Only what was changed: seconds that nobody typed stay as they are.
-    const isSameTime = entry && start === clockOf(entry.start_time) && end === clockOf(entry.end_time ?? '')
-    const span = isSameTime ? { start_time: entry.start_time, end_time: entry.end_time } : spanOf(day, start, end)
+    const isSameTime =
+      entry && ownDay === day && start === clockOf(entry.start_time) && end === clockOf(entry.end_time ?? '')
+    const span = isSameTime ? { start_time: entry.start_time, end_time: entry.end_time } : spanOf(ownDay, start, end)
     const words = {
       description: description.trim(),
       is_billable: billable,
       ...spentOn,
       ...span,
-      ...(meeting && { calendar_event_id: meeting.id }),
+      ...(meeting && { calendar_event_id: meeting.eventId, calendar_event_day: meeting.day }),
     }
     await save.mutateAsync({ row: { id, user_id: userId, source: entry?.source ?? 'manual', ...words } })
-    // The event is its owner's: it keeps their entry, not those of their guests.
-    if (meeting?.user_id === userId) await changeRow('mail_calendar_events', meeting.id, { time_entry_id: id })
     onClose()
   }
   return (
@@ -94,25 +94,33 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
         <span className="w-20">
           <TimeTextInput {...form.field('end')} label={t('until', 'Until')} />
         </span>
-        <output className="tnum mt-8 w-16 text-sm text-muted-foreground">{formatEntryDuration(t, start, end)}</output>
+        <output className="tnum mt-8 min-w-16 text-sm text-muted-foreground">
+          {formatEntryDuration(t, start, end)}
+          {ownDay !== day && ` · ${writeDay(ownDay, i18n.language)}`}
+        </output>
         <span className="min-w-52 flex-1 max-sm:w-full max-sm:flex-none">
           <TextField {...form.field('description')} label={t('workedOn', 'What did you work on?')} />
         </span>
       </div>
       <div className="grid gap-3 sm:grid-cols-3">
-        <SpentOnFields value={spentOn} onChange={setSpentOn} />
+        <SpentOnFields
+          value={spentOn}
+          onChange={(next) => {
+            // A meeting belongs to the project in which it was chosen.
+            if (next.project_id !== spentOn.project_id) setMeeting(undefined)
+            setSpentOn(next)
+          }}
+        />
         <MeetingField
           projectId={spentOn.project_id ?? ''}
-          value={meeting?.id ?? null}
+          value={meeting}
           onChoose={(chosen) => {
             setMeeting(chosen)
             form.change({
-              ...(dayOf(new Date(chosen.start_time)) === day && {
-                start: clockOf(chosen.start_time),
-                end: clockOf(chosen.end_time),
-              }),
-              description: description || chosen.title,
-              billable: chosen.is_billable ?? billable,
+              start: clockOf(chosen.start),
+              end: clockOf(chosen.end),
+              description: !description || description === meeting?.title ? chosen.title : description,
+              billable: chosen.isBillable,
             })
           }}
         />
@@ -160,30 +168,31 @@ function minutesBetween(day: string, start: string, end: string): number {
 
 type MeetingProps = {
   projectId: string
-  value: string | null
-  onChoose: (meeting: LinkedMeeting) => void
+  value: MeetingDate | undefined
+  onChoose: (meeting: MeetingDate) => void
 }
 
-/** Meetings of the project that count as hours and stand in no entry of the person yet. */
+const keyOf = ({ eventId, day }: MeetingDate) => `${eventId} ${day}`
+
+/** Meetings of the project that count as hours and stand in no entry of the person yet, each with its day and hours. */
 function MeetingField({ projectId, value, onChoose }: MeetingProps) {
   const { t, i18n } = useTranslation('time')
   const { data = [] } = useQuery(linkedMeetingsQuery(useWorkspaceId(), projectId))
-  const userId = useUserId()
-  const open = data.filter(
-    (one) => !(one.user_id === userId && one.time_entry_id) && !one.entries.some((entry) => entry.user_id === userId),
-  )
+  const open = datesToLog(data, useUserId())
   if (open.length === 0) return null
+  const look = { weekday: 'short', month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' } as const
+  const span = new Intl.DateTimeFormat(i18n.language, look)
   return (
     <Select
       label={t('meeting', 'Meeting')}
-      value={value}
-      options={open.map(({ id, title, start_time }) => ({
-        value: id,
-        label: title,
-        note: new Date(start_time).toLocaleDateString(i18n.language, { month: 'short', day: 'numeric' }),
+      value={value ? keyOf(value) : null}
+      options={open.map((date) => ({
+        value: keyOf(date),
+        label: date.title,
+        note: span.formatRange(new Date(date.start), new Date(date.end)),
       }))}
-      onChange={(id) => {
-        const chosen = open.find((one) => one.id === id)
+      onChange={(key) => {
+        const chosen = open.find((date) => keyOf(date) === key)
         if (chosen) onChoose(chosen)
       }}
     />
