@@ -165,3 +165,28 @@ test('somebody answers out of the list of threads, opens a picture large, and na
   await other.goto(await readNews())
   await expect(other.getByRole('dialog', { name: 'Comments' }).getByText('Darker, @Bo Vik')).toBeVisible()
 })
+
+test('whoever has only Home open hears of a message to them, and sees the number beside the chat', async ({
+  page,
+  request,
+}) => {
+  test.slow()
+  const { owner, member, workspace_id } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const idOf = async ({ client }: typeof member) => (await client.auth.getUser()).data.user?.id ?? ''
+  const [user_id, other] = [await idOf(owner), await idOf(member)]
+  const { data: channel_id } = await owner.client
+    .rpc('create_or_get_dm_channel', { p_workspace_id: workspace_id, p_user_ids: [other] })
+    .throwOnError()
+  await signIn(page, member.email, '/home')
+  await expect(page.getByRole('link', { name: 'Chat', exact: true })).toBeVisible()
+  const notice = page.getByText('The kiln is free')
+  // The page hears of messages once its line stands.
+  await expect(async () => {
+    await owner.client
+      .from('chat_messages')
+      .insert({ workspace_id, channel_id, user_id, content: 'The kiln is free' })
+      .throwOnError()
+    await expect(notice.first()).toBeVisible({ timeout: 3000 })
+  }).toPass({ timeout: 30_000 })
+  await expect(page.getByRole('link', { name: 'Chat', exact: true }).getByText(/^\d new$/)).toBeAttached()
+})

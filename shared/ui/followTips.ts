@@ -72,7 +72,13 @@ export function followTips(show: (control: HTMLElement | undefined) => void, pre
     document.addEventListener(name, act, { capture: true, passive: true, signal: ending.signal })
   listen('pointerover', point)
   listen('pointerdown', close)
-  listen('click', close)
+  listen('click', ({ target }) => {
+    close()
+    const control = tipOf(target)
+    if (control?.dataset.tipPress === undefined) return
+    prepare()
+    open(control)
+  })
   listen('focusin', (event) => {
     const control = tipOf(event.target)
     if (!control || !isOnTheWay(event)) return

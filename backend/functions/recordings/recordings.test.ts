@@ -85,3 +85,25 @@ it('says what is missing where nobody can write down what is said', async () => 
   const read = owner.client.from('social_recordings').select('status, problem').eq('id', id)
   expect((await read.throwOnError()).data).toEqual([{ status: 'shared', problem: 'not connected' }])
 })
+
+it('tells once that a colleague has watched, and what a link leads to only those who may watch', async () => {
+  const { owner, editor } = team.people
+  const { id, link } = await newFilm()
+  const closed = await newFilm('private')
+  for (let plays = 0; plays < 2; plays++)
+    await editor.client.rpc('count_film_play', { p_recording_id: id }).throwOnError() // oxlint-disable-line no-await-in-loop
+  const asked = { p_workspace_id: team.workspaceId, p_kinds: ['recording'] }
+  const { data: activity } = await owner.client.rpc('chat_activity', asked).throwOnError()
+  expect(activity).toMatchObject([{ channel_id: id, user_id: editor.userId, content: 'Glazing' }])
+  const before = { ...asked, p_before: activity[0]!.created_at }
+  expect((await owner.client.rpc('chat_activity', before).throwOnError()).data).toEqual([])
+
+  const preview = async (wish: object) => (await editor.client.rpc('preview_film', wish).throwOnError()).data
+  expect(await preview({ p_id: id })).toMatchObject([{ title: 'Glazing', author: 'owner', view_count: 2 }])
+  expect(await preview({ p_link: link })).toHaveLength(1)
+  expect(await preview({ p_id: closed.id })).toEqual([])
+  // Its link was given away on purpose.
+  expect(await preview({ p_link: closed.link })).toHaveLength(1)
+  const stranger = await newTeam('owner')
+  expect((await stranger.people.owner.client.rpc('preview_film', { p_id: id }).throwOnError()).data).toEqual([])
+})

@@ -202,6 +202,7 @@ drop index if exists chat_messages_top;
 create index if not exists chat_messages_outside_threads on chat_messages (channel_id, created_at desc) where parent_id is null;
 create index if not exists chat_messages_changed on chat_messages (channel_id, updated_at);
 create index if not exists chat_messages_attached on chat_messages (workspace_id, created_at desc) where attachments <> '[]';
+create index if not exists chat_messages_to_all on chat_messages (channel_id, created_at desc) where broadcast_mention_types <> '{}';
 create index if not exists chat_messages_pinned on chat_messages (channel_id) where is_pinned;
 create index if not exists chat_messages_files on chat_messages using gin (attachments jsonb_path_ops);
 call shows_files('chat_messages', buckets => '{assets}',

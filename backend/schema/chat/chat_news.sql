@@ -136,19 +136,24 @@ begin
   perform internal.mark_chat(p_workspace_id, p_id, p_at);
 end $$;
 
-/* What colleagues did in the last month that concerns the caller, the latest first. */
-create or replace function chat_activity(p_workspace_id uuid) returns table (
+/* What colleagues did in the last month that concerns the caller, the latest first; or before a moment, however long ago. Of each
+   conversation the latest 30 are looked at, so whoever reads on takes no more at a time. */
+create or replace function chat_activity(
+  p_workspace_id uuid, p_before timestamptz default null, p_kinds text[] default null, p_limit int default 200
+) returns table (
   id text, type text, channel_id uuid, message_id uuid, parent_id uuid, user_id uuid, content text, emoji text,
   created_at timestamptz, is_read boolean, is_cleared boolean
 ) language sql stable security definer set search_path = public as $$
   with own as materialized (select * from internal.my_chat(p_workspace_id)),
   marks as materialized (select item, marked_at from chat_marks where user_id = auth.uid() and workspace_id = p_workspace_id),
-  since as materialized (select now() - interval '30 days' as moment),
+  since as materialized (
+    select case when p_before is null then now() - interval '30 days' else '-infinity' end as moment, coalesce(p_before, 'infinity') as until),
   happened as (
     select 'dm' as type, x.message, null::text as emoji, (x.message).user_id, (x.message).created_at, (x.message).id as source, o.read_at
     from own o cross join lateral (
       select m as message from chat_messages m where m.channel_id = o.channel_id and m.parent_id is null and not m.is_deleted
         and m.content_type <> 'system' and m.user_id is distinct from auth.uid() and m.created_at > (select moment from since)
+        and m.created_at < (select until from since)
       order by m.created_at desc limit 30) x
     where o.type = 'direct'
     union all
@@ -161,6 +166,7 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
       select x.id from own w cross join lateral (
         select n.id from chat_messages n where n.channel_id = w.channel_id and n.broadcast_mention_types <> '{}'
           and 'channel' = any (n.broadcast_mention_types) and n.created_at > (select moment from since)
+          and n.created_at < (select until from since)
         order by n.created_at desc limit 30) x
     ) named
     join chat_messages m using (id)
@@ -176,7 +182,7 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
       order by p.updated_at desc limit 200) f
     cross join lateral (
       select m as message from chat_messages m where m.parent_id = f.thread_id and not m.is_deleted
-        and m.user_id is distinct from auth.uid() and m.created_at > (select moment from since)
+        and m.user_id is distinct from auth.uid() and m.created_at > (select moment from since) and m.created_at < (select until from since)
       order by m.created_at desc limit 30) x
     where not internal.names_me(x.message)
     union all
@@ -204,13 +210,21 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
     select 'meeting', null, null, n.source_user_id, n.created_at, n.id, case when n.is_read then now() end
     from notifications n
     where n.user_id = auth.uid() and n.workspace_id = p_workspace_id and n.type = 'calendar_invite' and n.created_at > (select moment from since)
+    union all
+    select 'recording', null, null, v.user_id, v.created_at, v.id, null
+    from social_recordings r join social_recording_viewers v on v.recording_id = r.id
+    where r.creator_id = auth.uid() and r.workspace_id = p_workspace_id and r.workspace_id in (select my_workspaces())
+      and v.created_at > (select moment from since)
   )
-  select h.type || ':' || h.source, h.type, coalesce((h.message).channel_id, h.source), (h.message).id, (h.message).parent_id, h.user_id,
-    coalesce(left((h.message).content, 300), case h.type when 'meeting' then (
+  select h.type || ':' || h.source, h.type, coalesce((h.message).channel_id, film.id, h.source), (h.message).id, (h.message).parent_id, h.user_id,
+    coalesce(left((h.message).content, 300), film.title, case h.type when 'meeting' then (
       select e.title from notifications n join mail_calendar_events e on e.id::text = n.details ->> 'event_id' where n.id = h.source) end), h.emoji, h.created_at,
     coalesce(h.created_at <= greatest(h.read_at, done.marked_at), false),
     coalesce(h.created_at <= greatest(kind.marked_at, cleared.marked_at), false)
-  from (select * from happened order by created_at desc limit 200) h
+  from (
+    select * from happened where created_at < (select until from since) and (p_kinds is null or type = any (p_kinds))
+    order by created_at desc limit least(p_limit, 200)) h
+  left join social_recording_viewers v on h.type = 'recording' and v.id = h.source left join social_recordings film on film.id = v.recording_id
   left join marks done on done.item = h.type || ':' || h.source
   left join marks kind on kind.item = 'cleared:' || h.type
   left join marks cleared on cleared.item = 'cleared:' || h.type || ':' || h.source

@@ -125,10 +125,38 @@ begin
   return internal.react_to_film(p_comment_id, p_emoji, auth.uid()::text);
 end $$;
 
+-- Colleagues who have watched a film, each once. Whoever made it hears of them in the activity of the chat.
+create table if not exists social_recording_viewers (
+  id uuid primary key default gen_random_uuid(),
+  recording_id uuid not null,
+  user_id uuid not null
+);
+call closed_table('social_recording_viewers');
+call reference('social_recording_viewers', 'recording_id', 'social_recordings', 'cascade');
+call reference('social_recording_viewers', 'user_id', 'profiles', 'cascade');
+create unique index if not exists social_recording_viewers_once on social_recording_viewers (recording_id, user_id);
+
 /* One more play by a colleague. Its maker is no viewer. */
 create or replace function count_film_play(p_recording_id uuid) returns void language sql security definer set search_path = public as $$
-  update social_recordings set view_count = view_count + 1
-  where id = p_recording_id and creator_id is distinct from auth.uid() and workspace_id in (select my_workspaces('create', 'view'))
+  with played as (
+    update social_recordings set view_count = view_count + 1
+    where id = p_recording_id and creator_id is distinct from auth.uid() and workspace_id in (select my_workspaces('create', 'view'))
+      and visibility <> 'private'
+    returning id, workspace_id
+  )
+  insert into social_recording_viewers (workspace_id, recording_id, user_id) select workspace_id, id, auth.uid() from played
+  on conflict do nothing
+$$;
+
+/* What a link to a film leads to, for whoever may watch it: a colleague by its id, anybody by a link without a password. */
+create or replace function preview_film(p_id uuid default null, p_link text default null)
+returns table (id uuid, title text, author text, duration_seconds double precision, view_count int)
+language sql stable security definer set search_path = public as $$
+  select r.id, r.title, p.display_name, r.duration_seconds::double precision, r.view_count
+  from (select p_id as id, false as is_open union all select f.id, f.is_granted from internal.find_link('film', p_link) f) asked
+  join social_recordings r on r.id = asked.id left join profiles p on p.user_id = r.creator_id
+  where asked.is_open or r.workspace_id in (select my_workspaces('create', 'view')) and (r.visibility <> 'private' or r.creator_id = auth.uid())
+  limit 1
 $$;
 
 /* Has what is said in a film written down, for whoever may change it. */

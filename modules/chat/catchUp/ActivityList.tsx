@@ -1,10 +1,11 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { type InfiniteData, useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-query'
 import {
   Activity,
   AtSign,
   Bell,
   CalendarDays,
   CheckCheck,
+  Clapperboard,
   Headphones,
   History,
   type LucideIcon,
@@ -20,6 +21,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showFailure } from '~/shared/notices/showFailure'
 import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -30,8 +32,8 @@ import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
 import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
-import { type ActivityItem, type ActivityKind, activitySentence, filterActivityItems } from './activity'
-import { activityQuery, clearActivity, refreshNews } from './newsData'
+import { type ActivityItem, type ActivityKind, activitySentence } from './activity'
+import { activityKey, activityQuery, clearActivity, finishCard, refreshNews } from './newsData'
 import { Snippet } from './Snippet'
 
 const icons: Record<ActivityKind, LucideIcon> = {
@@ -43,6 +45,7 @@ const icons: Record<ActivityKind, LucideIcon> = {
   huddle: Headphones,
   reminder: Bell,
   invitation: UserPlus,
+  recording: Clapperboard,
 }
 const kinds = Object.keys(icons) as ActivityKind[]
 
@@ -51,9 +54,8 @@ export function ActivityList() {
   const { t } = useTranslation('chat')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  const query = activityQuery(workspaceId)
-  const activity = useQuery(query)
   const [chosen, setChosen] = useState<ActivityKind[]>([])
+  const activity = useInfiniteQuery(activityQuery(workspaceId, chosen))
   const [isCleared, setCleared] = useState(false)
   const labels: Record<ActivityKind, string> = {
     dm: t('activity.dms', 'Direct messages'),
@@ -64,12 +66,17 @@ export function ActivityList() {
     huddle: t('activity.huddles', 'Huddles'),
     reminder: t('activity.reminders', 'Reminders'),
     invitation: t('activity.invitations', 'Invitations'),
+    recording: t('activity.recordings', 'Recordings'),
   }
   const clear = async (names: string[], isGone: (item: ActivityItem) => boolean) => {
-    await queryClient.cancelQueries({ queryKey: query.queryKey })
-    queryClient.setQueryData(query.queryKey, (items) =>
-      items?.map((item) => (isGone(item) ? { ...item, is_cleared: true } : item)),
-    )
+    const queryKey = activityKey(workspaceId)
+    await queryClient.cancelQueries({ queryKey })
+    queryClient.setQueriesData<InfiniteData<ActivityItem[]>>({ queryKey }, (shown) => {
+      const pages = shown?.pages.map((items) =>
+        items.map((item) => (isGone(item) ? { ...item, is_cleared: true } : item)),
+      )
+      return shown && pages && { ...shown, pages }
+    })
     try {
       await clearActivity(workspaceId, names)
     } catch (error) {
@@ -81,7 +88,7 @@ export function ActivityList() {
   const clearAll = () => clear(wanted, ({ type }) => wanted.includes(type))
   const toggle = (kind: ActivityKind) =>
     setChosen(chosen.includes(kind) ? chosen.filter((one) => one !== kind) : [...chosen, kind])
-  const shown = filterActivityItems(activity.data ?? [], chosen, isCleared)
+  const shown = (activity.data?.pages.flat() ?? []).filter(({ is_cleared }) => is_cleared === isCleared)
   return (
     <>
       <div className="flex shrink-0 items-center gap-2 border-b ps-4 pe-2">
@@ -125,11 +132,18 @@ export function ActivityList() {
                 title={
                   isCleared ? t('activity.noCleared', 'Nothing cleared') : t('activity.nothing', 'No activity here')
                 }
-                text={t('activity.use', 'Mentions, replies and reactions of the last 30 days')}
+                text={t('activity.use', 'Mentions, replies and reactions of your colleagues')}
               />
             )
           }
         </QueryView>
+        {activity.hasNextPage && (
+          <span className="flex justify-center py-4">
+            <Button size="sm" loading={activity.isFetchingNextPage} onClick={() => void activity.fetchNextPage()}>
+              {t('activity.older', 'Show older')}
+            </Button>
+          </span>
+        )}
       </div>
     </>
   )
@@ -146,13 +160,23 @@ const KindButton = ({ isOn, label, onClick }: { isOn: boolean; label: string; on
   </button>
 )
 
-/** To the message, or by the news of a meeting to its day. */
+/** To the message, to the recording, or by the news of a meeting to its day. */
 function Way({ item, children }: { item: ActivityItem; children: ReactNode }) {
   const { channel_id, parent_id, message_id } = item
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
   const look = 'ring-inset-focus flex gap-3 py-2.5 ps-4 pe-20 text-sm'
   if (item.type === 'meeting') {
     return (
       <Link to={`/catch-up?notice=${channel_id}`} className={look}>
+        {children}
+      </Link>
+    )
+  }
+  if (item.type === 'recording') {
+    const see = () => void finishCard(workspaceId, item).then(() => refreshNews(queryClient), showFailure)
+    return (
+      <Link to={`/create/social/r/${channel_id}`} onClick={see} className={look}>
         {children}
       </Link>
     )

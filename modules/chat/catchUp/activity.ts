@@ -9,12 +9,13 @@ export type ActivityKind =
   | 'huddle'
   | 'reminder'
   | 'invitation'
+  | 'recording'
 
 /** Something that a colleague did and that concerns the person. */
 export type ActivityItem = {
   id: string
   type: ActivityKind
-  /** Of a meeting the news, which lead to it. */
+  /** Of a meeting the news, which lead to it; of a recording that itself. */
   channel_id: string
   message_id: string | null
   parent_id: string | null
@@ -26,14 +27,11 @@ export type ActivityItem = {
   is_cleared: boolean
 }
 
-/** Some kinds, or all where none is chosen: what is still listed, or what was cleared. */
-export const filterActivityItems = (items: ActivityItem[], kinds: ActivityKind[], isCleared: boolean): ActivityItem[] =>
-  items.filter((item) => item.is_cleared === isCleared && (kinds.length === 0 || kinds.includes(item.type)))
-
 /** What a colleague did, after their name. Conversations have no name of their own. */
 export function activitySentence({ type }: Pick<ActivityItem, 'type'>, channel: string, t: Translate): string {
   if (type === 'huddle' && !channel) return t('activity.huddleHere', 'started a huddle')
   const names = { channel: channel || t('activity.aChannel', 'a channel') }
+  if (type === 'recording') return t('activity.recording', 'watched your recording')
   if (type === 'meeting') return t('activity.meeting', 'invited you to a meeting')
   if (type === 'reminder') return t('activity.reminder', 'wrote what you wanted to come back to')
   if (type === 'huddle') return t('activity.huddle', 'started a huddle in #{{channel}}', names)

@@ -1,6 +1,6 @@
-import { queryOptions, type QueryClient } from '@tanstack/react-query'
+import { infiniteQueryOptions, queryOptions, type QueryClient } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import type { ActivityItem } from './activity'
+import type { ActivityItem, ActivityKind } from './activity'
 import type { TriageItem } from './triage'
 
 const newsKey = 'chat-news'
@@ -16,13 +16,30 @@ export const triageQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-/** What colleagues did in the last month. */
-export const activityQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: [newsKey, workspaceId, 'activity'],
-    queryFn: async () => {
-      const { data } = await backendClient.rpc('chat_activity', { p_workspace_id: workspaceId }).throwOnError()
+/** The database looks at no more of each conversation at a time. */
+const activityPage = 30
+const month = 30 * 86_400_000
+
+export const activityKey = (workspaceId: string) => [newsKey, workspaceId, 'activity']
+
+/** What colleagues did in the last month, and before that for whoever reads on. Some kinds, or all where none is chosen. */
+export const activityQuery = (workspaceId: string, kinds: ActivityKind[]) =>
+  infiniteQueryOptions({
+    queryKey: [...activityKey(workspaceId), kinds],
+    queryFn: async ({ pageParam, signal }) => {
+      const page = {
+        p_workspace_id: workspaceId,
+        p_limit: activityPage,
+        ...(pageParam && { p_before: pageParam }),
+        ...(kinds.length > 0 && { p_kinds: kinds }),
+      }
+      const { data } = await backendClient.rpc('chat_activity', page).abortSignal(signal).throwOnError()
       return data as unknown as ActivityItem[]
+    },
+    initialPageParam: '',
+    getNextPageParam: (rows, _pages, before) => {
+      if (rows.length === activityPage) return rows.at(-1)?.created_at
+      return before ? undefined : new Date(Date.now() - month).toISOString()
     },
     enabled: workspaceId !== '',
   })
@@ -39,7 +56,10 @@ export const newsCountsQuery = (workspaceId: string) =>
 
 export const refreshNews = (queryClient: QueryClient) => queryClient.invalidateQueries({ queryKey: [newsKey] })
 
-export async function finishCard(workspaceId: string, { id, created_at }: TriageItem): Promise<void> {
+export async function finishCard(
+  workspaceId: string,
+  { id, created_at }: Pick<TriageItem, 'id' | 'created_at'>,
+): Promise<void> {
   const card = { p_workspace_id: workspaceId, p_id: id, p_at: created_at }
   await backendClient.rpc('finish_chat_card', card).throwOnError()
 }

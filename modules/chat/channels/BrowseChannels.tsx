@@ -9,7 +9,7 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Tag } from '~/shared/ui/Tag'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
-import { channelsQuery, fetchPublicChannels } from './channelsData'
+import { channelsQuery, publicChannelsQuery } from './channelsData'
 import { useChannelActions } from './useChannelActions'
 
 /** Every channel that one may join. */
@@ -19,10 +19,7 @@ export function BrowseChannels({ onClose }: { onClose: () => void }) {
   const workspaceId = useWorkspaceId()
   const [query, setQuery] = useState('')
   const { data: own = [] } = useQuery(channelsQuery(workspaceId))
-  const channels = useQuery({
-    queryKey: ['chat-public-channels', workspaceId],
-    queryFn: () => fetchPublicChannels(workspaceId),
-  })
+  const channels = useQuery(publicChannelsQuery(workspaceId))
   const { join } = useChannelActions()
   const open = (channelId: string) => {
     onClose()

@@ -26,14 +26,17 @@ export type ChatPerson = Pick<Member, 'user_id' | 'display_name' | 'avatar_url'>
 
 export const firstWord = (name: string) => name.trim().split(/\s+/)[0] ?? ''
 
+/** What it takes to name a channel. */
+export type NamedChannel = Pick<ChatChannel, 'id' | 'type' | 'name' | 'people' | 'settings'>
+
 /** Those on the other side of a conversation; oneself in one that has nobody else. */
-export function othersIn({ people }: ChatChannel, userId: string): string[] {
+export function othersIn({ people }: Pick<ChatChannel, 'people'>, userId: string): string[] {
   const others = people.filter((id) => id !== userId)
   return others.length > 0 ? others : people
 }
 
 /** How a channel or conversation is called in the lists of a person. */
-export function channelTitle(channel: ChatChannel, userId: string, people: People): string {
+export function channelTitle(channel: NamedChannel, userId: string, people: People): string {
   if (channel.type !== 'direct') return channel.name ?? ''
   const names = othersIn(channel, userId).map((id) => people.get(id))
   if (names.length <= 1) return names[0]?.display_name ?? channel.settings.custom_name ?? '…'

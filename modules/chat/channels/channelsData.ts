@@ -54,6 +54,12 @@ export async function fetchPublicChannels(workspaceId: string) {
   return fetchAllRows(rows)
 }
 
+export const publicChannelsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['chat-public-channels', workspaceId],
+    queryFn: () => fetchPublicChannels(workspaceId),
+  })
+
 export async function fetchChannelMembers(channelId: string) {
   const rows = () =>
     backendClient.from('chat_channel_members').select('id, user_id, role').eq('channel_id', channelId).order('id')

@@ -35,6 +35,8 @@ type Props = Receivers & {
   onEditLast?: () => void
   /** Told when somebody begins or ends to speak. */
   onRecord?: (isRecording: boolean) => void
+  /** Does what it is given, a film that lasts a while, and tells of it meanwhile. */
+  onFilm?: (film: () => Promise<void>) => Promise<void>
 }
 
 /** Writes a message: a light field of its own, with text and names in it. */
@@ -50,6 +52,7 @@ export function Composer({
   onCancel,
   onEditLast,
   onRecord,
+  onFilm,
   onCommand,
 }: Props) {
   const [files, setFiles] = useMessageFiles(draftKey)
@@ -152,6 +155,7 @@ export function Composer({
           onFiles={addFiles}
           onWrite={message.write}
           onRecordVoice={() => void voice.start()}
+          onFilm={onFilm}
         />
         <span className="flex-1" />
         {isEdit ? (

@@ -19,19 +19,31 @@ type Props = {
   onFiles: (files: File[]) => void
   onWrite: (text: string) => void
   onRecordVoice: () => void
+  onFilm?: (film: () => Promise<void>) => Promise<void>
 }
 
 /** What can be put into a message besides words. */
-export function ComposerTools({ draftKey, isEdit, hasFormats, onFormats, onFiles, onWrite, onRecordVoice }: Props) {
+export function ComposerTools({
+  draftKey,
+  isEdit,
+  hasFormats,
+  onFormats,
+  onFiles,
+  onWrite,
+  onRecordVoice,
+  onFilm = (film) => film(),
+}: Props) {
   const { t } = useTranslation('chat')
   const chooser = useRef<HTMLInputElement>(null)
   const film = () =>
-    void recordFilm({
-      action: t('attachFilm', 'Add to the message'),
-      hasFace: true,
-      // They may have gone to another conversation meanwhile.
-      take: (file) => addDraftFile(draftKey, file),
-    })
+    void onFilm(() =>
+      recordFilm({
+        action: t('attachFilm', 'Add to the message'),
+        hasFace: true,
+        // They may have gone to another conversation meanwhile.
+        take: (file) => addDraftFile(draftKey, file),
+      }),
+    )
   return (
     <>
       {!isEdit && (

@@ -15,7 +15,7 @@ import { useScheduled } from '~/modules/chat/later/useScheduled'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
 import { type Place, placeKey } from '~/modules/chat/messages/messagesData'
-import type { Activity } from './activity'
+import { type Activity, tellWhileFilming } from './activity'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageList } from './MessageList'
 import { PlanMeeting } from './PlanMeeting'
@@ -48,7 +48,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
   const [isOver, setOver] = useState(false)
   const suggestions = useChatSuggestions(scope.people, scope.channels, scope.channel)
   const ownName = scope.people.get(userId)?.display_name ?? 'User'
-  const { typing, recording, startTyping, stopTyping, setRecording } = useActivity(
+  const { typing, recording, filming, startTyping, stopTyping, setRecording } = useActivity(
     place.channelId,
     place.parentId,
     ownName,
@@ -141,10 +141,17 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
                 }
                 onEditLast={editLast}
                 onRecord={setRecording}
+                onFilm={(film) =>
+                  tellWhileFilming(
+                    { channelId: place.channelId, threadId: place.parentId },
+                    { id: userId, name: ownName },
+                    film,
+                  )
+                }
                 onCommand={obey}
               />
             )}
-            <TypingLine names={namesOf(typing)} recording={namesOf(recording)} />
+            <TypingLine names={namesOf(typing)} recording={namesOf(recording)} filming={namesOf(filming)} />
           </div>
         )}
         {isPlanning && <PlanMeeting channel={scope.channel} people={scope.people} onClose={() => setPlanning(false)} />}

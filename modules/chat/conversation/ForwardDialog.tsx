@@ -15,41 +15,63 @@ type Props = { message: ChatMessage; people: People; onClose: () => void }
 
 /** Sends a message on to other conversations, with its files. */
 export function ForwardDialog({ message, people, onClose }: Props) {
-  const { t } = useTranslation('chat')
+  const { t, i18n } = useTranslation('chat')
   const queryClient = useQueryClient()
   const userId = useUserId()
   const { data: channels = [] } = useQuery(channelsQuery(useWorkspaceId()))
   const [targets, setTargets] = useState<string[]>([])
-  const forward = () => {
+  const [isSending, setSending] = useState(false)
+  const titleOf = (id: string) => {
+    const channel = channels.find((one) => one.id === id)
+    return channel ? channelTitle(channel, userId, people) : ''
+  }
+  const forward = async () => {
+    setSending(true)
     const name = people.get(message.user_id)?.display_name
     const content = [name && `_Forwarded from ${name}:_`, message.content].filter(Boolean).join('\n\n')
-    for (const channelId of targets) {
-      void sendMessage(queryClient, userId, {
-        channelId,
-        content,
-        files: [],
-        attachments: message.attachments,
-        isForwarded: true,
+    const { attachments } = message
+    const outcomes = await Promise.all(
+      targets.map((channelId) =>
+        sendMessage(queryClient, userId, { channelId, content, files: [], attachments, isForwarded: true }),
+      ),
+    )
+    onClose()
+    const refused = targets.filter((_, place) => outcomes[place] === 'failed')
+    const count = targets.length - refused.length
+    if (count > 0) {
+      showToast({
+        title: outcomes.includes('waiting')
+          ? t('waits', 'Will be sent when you are back online')
+          : t('message.forwarded', 'Message forwarded'),
+        text: t('message.forwardedToChannels', {
+          count,
+          defaultValue_one: 'To {{count}} conversation',
+          defaultValue_other: 'To {{count}} conversations',
+        }),
       })
     }
-    onClose()
+    if (refused.length === 0) return
     showToast({
-      title: t('message.forwarded', 'Message forwarded'),
-      text: t('message.forwardedToChannels', {
-        count: targets.length,
-        defaultValue_one: 'To {{count}} conversation',
-        defaultValue_other: 'To {{count}} conversations',
+      kind: 'error',
+      title: t('message.notForwarded', 'The message could not be forwarded'),
+      text: t('message.refusedBy', 'To {{names}}', {
+        names: new Intl.ListFormat(i18n.language).format(refused.map(titleOf)),
       }),
     })
   }
-  const action = { label: t('forward', 'Forward'), onClick: forward, disabled: targets.length === 0 }
+  const action = {
+    label: t('forward', 'Forward'),
+    onClick: () => void forward(),
+    loading: isSending,
+    disabled: targets.length === 0,
+  }
   return (
     <Dialog title={t('forwardMessage', 'Forward message')} size="sm" onClose={onClose} action={action}>
       <MultiSelect
         label={t('to', 'To')}
         value={targets}
         onChange={setTargets}
-        options={channels.map((channel) => ({ value: channel.id, label: channelTitle(channel, userId, people) }))}
+        options={channels.map(({ id }) => ({ value: id, label: titleOf(id) }))}
       />
     </Dialog>
   )

@@ -31,6 +31,7 @@ import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { EmojiPicker } from '~/modules/chat/composer/EmojiPicker'
 import { quickReactions } from '~/modules/chat/composer/emojis'
+import { FilmPreviews } from '~/modules/chat/files/FilmPreviews'
 import { MessageFiles } from '~/modules/chat/files/MessageFiles'
 import { LinkPreviews } from '~/modules/chat/files/LinkPreviews'
 import { HuddleMessage } from '~/modules/chat/huddles/HuddleMessage'
@@ -158,6 +159,7 @@ function WrittenMessage({ message, showHeader, isMarked }: Props) {
         )}
         {message.attachments.length > 0 && <MessageFiles message={message} />}
         <LinkPreviews content={message.content} />
+        <FilmPreviews content={message.content} />
         {!message.is_deleted && <Reactions message={message} />}
         <ThreadLine message={message} />
         <SendingState message={message} />

@@ -2,8 +2,10 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 const named = 3
 
-/** Who is writing or speaking just now. Its place is kept, so that nothing moves. */
-export function TypingLine({ names, recording }: { names: string[]; recording: string[] }) {
+type Props = { names: string[]; recording: string[]; filming: string[] }
+
+/** Who is writing, speaking or filming just now. Its place is kept, so that nothing moves. */
+export function TypingLine({ names, recording, filming }: Props) {
   const { t, i18n } = useTranslation('chat')
   const others = names.length - named
   const more = t('othersTyping', {
@@ -22,6 +24,14 @@ export function TypingLine({ names, recording }: { names: string[]; recording: s
           defaultValue_other: '{{names}} are recording a voice message',
         })}
       {recording.length === 0 &&
+        filming.length > 0 &&
+        t('filmingNow', {
+          count: filming.length,
+          names: new Intl.ListFormat(i18n.language).format(filming),
+          defaultValue_one: '{{names}} is recording a film',
+          defaultValue_other: '{{names}} are recording a film',
+        })}
+      {recording.length + filming.length === 0 &&
         names.length > 0 &&
         t('typing', {
           count: names.length,

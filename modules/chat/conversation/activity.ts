@@ -65,6 +65,25 @@ function openRoom(channelId: string, self: { id: string; name: string }): Room {
   return room
 }
 
+/** Tells a conversation, while something lasts, that the person records a film for it, on whatever page they are. */
+export async function tellWhileFilming(
+  place: { channelId: string; threadId?: string },
+  self: { id: string; name: string },
+  filming: () => Promise<void>,
+): Promise<void> {
+  const own = { kind: 'recording-video', thread_id: place.threadId } as const
+  const room = joinActivity(place.channelId, self, () => undefined)
+  room.start(own)
+  const timer = setInterval(() => room.start(own), repeatEvery)
+  try {
+    await filming()
+  } finally {
+    clearInterval(timer)
+    room.stop(own)
+    room.leave()
+  }
+}
+
 /** Hears what others do in a channel just now, over one connection for all parts of the page. */
 export function joinActivity(channelId: string, self: { id: string; name: string }, listener: Listener) {
   const key = `${getCurrentWorkspaceId()}:${channelId}`

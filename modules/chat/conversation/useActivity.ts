@@ -30,6 +30,7 @@ export function useActivity(channelId: string, threadId: string | undefined, own
   return {
     typing: here.filter(({ kind }) => kind === 'typing'),
     recording: here.filter(({ kind }) => kind === 'recording-audio'),
+    filming: here.filter(({ kind }) => kind === 'recording-video'),
     setRecording: (isOn: boolean) => {
       const wasOn = recordingTimer.current !== undefined
       clearInterval(recordingTimer.current)

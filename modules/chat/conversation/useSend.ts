@@ -28,7 +28,9 @@ export function useSend(place: Place) {
   }
   const edit = async (message: ChatMessage, content: string) => {
     if (content === message.content) return
-    const values = { content, mentions: mentionedPeople(content), event_timestamps: findWrittenTimes(content) }
+    // "Tomorrow" is the day after the message was sent, whenever somebody mends a word in it.
+    const event_timestamps = findWrittenTimes(content, undefined, Date.parse(message.created_at))
+    const values = { content, mentions: mentionedPeople(content), event_timestamps }
     changeShown(queryClient, message, (shown) => ({ ...shown, ...values, is_edited: true }))
     try {
       await editMessage(message.id, values)

@@ -7,9 +7,11 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
@@ -17,7 +19,7 @@ import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { downloadAttachment, useFileAddress } from './fileAddress'
-import { fetchFiles, filePageSize, type FoundFile } from './filesData'
+import { fetchFiles, type FileOrder, filePageSize, type FoundFile } from './filesData'
 import { fileSize } from '~/shared/files/fileSize'
 import { useRecentlyViewedFiles } from './useRecentlyViewedFiles'
 
@@ -43,14 +45,17 @@ export function FoundFiles({ channelId, onLeave }: Props) {
   const workspaceId = useWorkspaceId()
   const [query, setQuery] = useState('')
   const [fileType, setFileType] = useState('')
-  const search = { workspaceId, query: query.trim(), fileType, channelId }
+  const [userId, setUserId] = useState<string | null>(null)
+  const [order, setOrder] = useState<FileOrder>('date')
+  const people = [...useChatPeople().values()]
+  const search = { workspaceId, query: query.trim(), fileType, channelId, userId, order }
   const files = useInfiniteQuery({
     queryKey: ['workspace-files', search],
     queryFn: ({ pageParam }) => fetchFiles(search, pageParam),
     initialPageParam: 0,
     getNextPageParam: (last, pages) => (last.length === filePageSize ? pages.length * filePageSize : undefined),
   })
-  const isOverview = !channelId && !search.query && !fileType
+  const isOverview = !channelId && !search.query && !fileType && !userId
   const { data: views = [] } = useRecentlyViewedFiles(isOverview)
   const recent = isOverview ? views.slice(0, 3) : []
   return (
@@ -69,6 +74,33 @@ export function FoundFiles({ channelId, onLeave }: Props) {
           { value: 'application/', label: t('documents', 'Documents') },
         ]}
       />
+      <div className="flex items-end gap-2">
+        <span className="min-w-0 flex-1">
+          <PersonPicker
+            label={t('sentBy', 'Sent by')}
+            hideLabel
+            placeholder={t('anyone', 'Anyone')}
+            people={people.map(({ user_id, display_name, avatar_url }) => ({
+              id: user_id,
+              name: display_name,
+              url: avatar_url,
+            }))}
+            value={userId}
+            onChange={setUserId}
+          />
+        </span>
+        <Select
+          label={t('sortFiles', 'Sort by')}
+          hideLabel
+          options={[
+            { value: 'date', label: t('newestFirst', 'Newest first') },
+            { value: 'name', label: t('byFileName', 'By name') },
+            { value: 'size', label: t('largestFirst', 'Largest first') },
+          ]}
+          value={order}
+          onChange={setOrder}
+        />
+      </div>
       {recent.length > 0 && (
         <section>
           <h3 className="text-xs font-medium text-subtle-foreground">{t('recentFiles', 'Opened lately')}</h3>

@@ -4,15 +4,29 @@ import type { Attachment } from '~/modules/chat/messages/chatMessage'
 
 export const filePageSize = 50
 
-export type FileSearch = { workspaceId: string; query: string; fileType: string; channelId?: string }
+export type FileOrder = 'date' | 'name' | 'size'
+export type FileSearch = {
+  workspaceId: string
+  query: string
+  fileType: string
+  channelId?: string
+  /** Who sent them. */
+  userId: string | null
+  order: FileOrder
+}
 
-export async function fetchFiles({ workspaceId, query, fileType, channelId }: FileSearch, offset: number) {
+export async function fetchFiles(search: FileSearch, offset: number) {
+  const { workspaceId, query, fileType, channelId, userId, order } = search
   const { data } = await backendClient
     .rpc('list_workspace_files', {
       p_workspace_id: workspaceId,
       p_query: query,
       p_file_type: fileType,
       ...(channelId && { p_channel_id: channelId }),
+      ...(userId && { p_user_id: userId }),
+      p_sort_by: order,
+      // The newest and the largest first, and names from A on.
+      p_sort_dir: order === 'name' ? 'asc' : 'desc',
       p_limit: filePageSize,
       p_offset: offset,
     })

@@ -1,4 +1,5 @@
 import { move } from '@dnd-kit/helpers'
+import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, ChevronUp, Headphones, MonitorUp, Settings, Video, VideoOff } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
@@ -12,17 +13,20 @@ import { readMediaDevicePreferences } from '~/modules/meetings/services/media/me
 import { DraggableParticipantTile } from '~/modules/meetings/services/tiles/DraggableParticipantTile'
 import { MeetingScreenTile } from '~/modules/meetings/services/tiles/MeetingScreenTile'
 import { SpeakingAvatar } from '~/modules/meetings/services/tiles/SpeakingAvatar'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { DragArea } from '~/shared/ui/DragArea'
 import { IconButton } from '~/shared/ui/IconButton'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useShortcut } from '~/shared/ui/useShortcut'
-import type { People } from '~/modules/chat/channels/channel'
+import { type ChatChannel, othersIn, type People } from '~/modules/chat/channels/channel'
+import { huddlesQuery } from './huddlesData'
 
 /** The running huddle, above the conversation that it belongs to. */
-export function HuddlePanel({ people }: { people: People }) {
+export function HuddlePanel({ channel, people }: { channel: ChatChannel; people: People }) {
   const { t } = useTranslation('meeting')
   const [isFolded, setFolded] = usePersistedState('zorvex:huddle-folded', false)
   const connection = useCall((call) => call.connection)
@@ -41,6 +45,7 @@ export function HuddlePanel({ people }: { people: People }) {
             <h2 className="text-sm font-semibold @max-md:sr-only">{t('huddle.running', 'Huddle')}</h2>
           )}
           <CallStanding />
+          <Calling channel={channel} people={people} />
           {connection === 'disconnected' && (
             <Button size="xs" variant="soft" onClick={callActions.reconnect}>
               {t('tryAgain', 'Try again')}
@@ -72,6 +77,25 @@ export function HuddlePanel({ people }: { people: People }) {
         )}
       </div>
     </section>
+  )
+}
+
+/** Whoever calls a colleague hears what becomes of it. */
+function Calling({ channel, people }: { channel: ChatChannel; people: People }) {
+  const { t } = useTranslation('meeting')
+  const userId = useUserId()
+  const { data } = useQuery(huddlesQuery(useWorkspaceId()))
+  const rings = data?.find(({ channelId }) => channelId === channel.id)?.rings
+  const [other = ''] = othersIn(channel, userId)
+  const name = people.get(other)?.shortName ?? ''
+  const hasDeclined = rings?.declined.includes(other)
+  if (rings?.from !== userId || (rings.notFor.includes(other) && !hasDeclined)) return null
+  return (
+    <output className="truncate text-sm text-muted-foreground">
+      {hasDeclined
+        ? t('huddle.cannotTalk', '{{name}} can’t talk now', { name })
+        : t('huddle.calling', 'Calling {{name}} …', { name })}
+    </output>
   )
 }
 

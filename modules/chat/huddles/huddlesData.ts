@@ -10,7 +10,7 @@ export type OpenHuddle = {
   startedAt: string
   people: string[]
   /** Whom it calls: of two people the other one, until they have come or declined. */
-  rings: { from: string; notFor: readonly string[] } | undefined
+  rings: { from: string; notFor: readonly string[]; declined: readonly string[] } | undefined
 }
 
 export const huddlesQuery = (workspaceId: string) =>
@@ -30,7 +30,8 @@ export const huddlesQuery = (workspaceId: string) =>
         ({ id, channel_id, present_ids, started_by: from, started_at: startedAt, channel, ...others }) => {
           const isCall = from && channel.type === 'direct' && channel.member_count === 2 && present_ids.includes(from)
           const notFor = [from ?? '', ...others.participant_ids, ...others.declined_ids]
-          const rings = isCall ? { from, notFor } : undefined
+          const declined = others.declined_ids.filter((one) => !others.participant_ids.includes(one))
+          const rings = isCall ? { from, notFor, declined } : undefined
           return { id, channelId: channel_id, startedBy: from, startedAt, people: present_ids, rings }
         },
       )

@@ -13,8 +13,8 @@ export type Attachment = {
   url?: string
 }
 
-/** A time that the writer named, by the writer's clock. */
-export type WrittenTime = { timestamp: string; timezone: string; text: string }
+/** A time that the writer named, by the writer's clock. Without `isDated` its sentence says no day that is understood. */
+export type WrittenTime = { timestamp: string; timezone: string; text: string; isDated?: boolean }
 
 /** On its way, waiting for a connection, or refused. */
 export type SendState = 'sending' | 'waiting' | 'failed'

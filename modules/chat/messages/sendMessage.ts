@@ -114,15 +114,22 @@ export function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
   }
 }
 
+/** What became of a message: it is stored, waits for a connection, or was refused. */
+export type Outcome = 'sent' | 'waiting' | 'failed'
+
 /**
  * Shows a message at once and stores it under the same id, so that it is one message however often it is sent. Without a
  * connection it waits in this browser, with its files.
  */
-export async function sendMessage(queryClient: QueryClient, userId: string, draft: NewMessage): Promise<void> {
+export async function sendMessage(
+  queryClient: QueryClient,
+  userId: string,
+  draft: NewMessage,
+): Promise<Outcome | undefined> {
   const own = draft.files.map((file) => attachmentOf(file, userId))
   const sending = { row: rowOf(userId, draft, own), own, remindAt: draft.remindAt?.toISOString() }
   rememberSending(sending.row.id, sending, draft.files)
-  await alone(sending, () => deliver(queryClient, sending, draft.files))
+  return alone(sending, () => deliver(queryClient, sending, draft.files))
 }
 
 /** Goes on with what was being sent when a page was closed. */
@@ -137,13 +144,13 @@ export async function finishSending(queryClient: QueryClient): Promise<void> {
 }
 
 /** A page that is sending a message keeps it from all others. */
-async function alone({ row }: Sending, work: () => Promise<void>): Promise<void> {
+async function alone({ row }: Sending, work: () => Promise<Outcome>): Promise<Outcome | undefined> {
   const name = `zorvex-chat-sending:${row.id}`
   if (!navigator.locks) return work()
-  await navigator.locks.request(name, { ifAvailable: true }, async (lock) => lock && work())
+  return navigator.locks.request(name, { ifAvailable: true }, async (lock) => (lock ? work() : undefined))
 }
 
-async function deliver(queryClient: QueryClient, { row, own, remindAt }: Sending, files: File[]): Promise<void> {
+async function deliver(queryClient: QueryClient, { row, own, remindAt }: Sending, files: File[]): Promise<Outcome> {
   const { tenantId, userId } = currentOrigin()
   const shown: ChatMessage = { ...normalizeChatMessage(row), _state: 'sending' }
   const show = (state?: SendState) => changeShown(queryClient, shown, (now) => ({ ...now, _state: state }))
@@ -163,12 +170,14 @@ async function deliver(queryClient: QueryClient, { row, own, remindAt }: Sending
     await (isWaiting ? queueWrite(write) : writeRow(write)).catch((error: unknown) => showFailure(error))
   }
   let write: RowWrite = { kind: 'insert', resource: 'chat_messages', label: row.content.slice(0, 60), row }
+  let outcome: Outcome = 'sent'
   try {
     const attachments = await storeFiles(row.attachments, own, files, userId, tenantId)
     const isForPresent = onlineMonitor.online && row.broadcast_mention_types.includes('here')
     const present = isForPresent ? await presentMembers(row.channel_id, userId) : []
     write = { ...write, row: { ...row, attachments, mentions: [...new Set([...row.mentions, ...present])] } }
     const isWaiting = (await writeRow(write)) === 'queued'
+    if (isWaiting) outcome = 'waiting'
     show(isWaiting ? 'waiting' : undefined)
     await remind(isWaiting)
     if (!isWaiting) sendChatAck(row.channel_id, 'message-sent', { message_id: row.id, parent_id: row.parent_id })
@@ -176,15 +185,18 @@ async function deliver(queryClient: QueryClient, { row, own, remindAt }: Sending
     if (isNetworkFailure(error)) {
       await queueWrite(write)
       await remind(true)
+      outcome = 'waiting'
       show('waiting')
     } else {
       // It stays until the person decides, also over a reload.
       const refused = { attempts: 1, deadLetter: 1 as const, lastError: errorMessageOf(error) }
       await keepWrite({ ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), ...refused })
+      outcome = 'failed'
       show('failed')
     }
   }
   forgetSending(row.id, own.length > 0)
+  return outcome
 }
 
 const writeOf = async (messageId: string) =>

@@ -17,6 +17,10 @@ export function SoundPreferences() {
   const editorSwitches = [
     { kind: 'design', label: t('preferences.quietDesign', 'Quiet while I design') },
     { kind: 'docs', label: t('preferences.quietDocs', 'Quiet while I write documents') },
+    { kind: 'sheet', label: t('preferences.quietSheets', 'Quiet while I work on sheets') },
+    { kind: 'video', label: t('preferences.quietVideos', 'Quiet while I edit videos') },
+    { kind: 'website', label: t('preferences.quietWebsites', 'Quiet while I build websites') },
+    { kind: 'email', label: t('preferences.quietNewsletters', 'Quiet while I write newsletters') },
   ] as const
   const playTestSound = () => {
     try {
@@ -39,11 +43,15 @@ export function SoundPreferences() {
         value={Math.round(volume * 100)}
         onChange={(percent) => change({ volume: percent / 100 })}
       />
-      {editorSwitches.map(({ kind, label }) => (
+      {editorSwitches.map(({ kind, label }, index) => (
         <Switch
           key={kind}
           label={label}
-          help={t('preferences.quietHelp', 'Nothing shows over your work. The number of new messages stays in view.')}
+          help={
+            index === 0
+              ? t('preferences.quietHelp', 'Nothing shows over your work. The number of new messages stays in view.')
+              : undefined
+          }
           value={preferences.editors[kind] === 'muted'}
           onChange={(isQuiet) =>
             void updatePreferences({ editors: { [kind]: isQuiet ? 'muted' : 'on' } }).then(saved.tell)

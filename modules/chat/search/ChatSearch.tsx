@@ -10,12 +10,20 @@ import { dayOf, nearDay } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
-import { channelTitle, type ChatChannel, type People } from '~/modules/chat/channels/channel'
+import { channelTitle, type ChatChannel, type NamedChannel, type People } from '~/modules/chat/channels/channel'
+import { publicChannelsQuery } from '~/modules/chat/channels/channelsData'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
 import { MarkedText } from './MarkedText'
-import { deleteSearch, messageSearchQuery, noteSearchUse, savedSearchesQuery, saveSearch } from './searchData'
+import {
+  deleteSearch,
+  messageSearchQuery,
+  noteSearchUse,
+  savedSearchesQuery,
+  saveSearch,
+  type SearchedMessage,
+} from './searchData'
 import { SearchFilterChips } from './SearchFilterChips'
 import { buildSearchQuery, readSearchQuery, wordsOf } from './searchQuery'
 import { useRecentSearches } from './useRecentSearches'
@@ -32,11 +40,20 @@ type Props = {
 const pageSize = 30
 
 /** What was said, found by its words and by who said it, where and when. */
-export function ChatSearch({ query, onQuery, people, channels, children }: Props) {
-  const { t, i18n } = useTranslation('chat')
+export function ChatSearch({ query, onQuery, people, channels: own, children }: Props) {
+  const { t } = useTranslation('chat')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const today = useToday()
+  const { data: open = [] } = useQuery(publicChannelsQuery(workspaceId))
+  /** One also finds what was said in open channels that one is not in. */
+  const channels: NamedChannel[] = [
+    ...own,
+    ...open.flatMap(({ id, name }) =>
+      own.some((channel) => channel.id === id)
+        ? []
+        : { id, name: name ?? '', type: 'public' as const, people: [], settings: {} },
+    ),
+  ]
   const [limit, setLimit] = useState(pageSize)
   const { recentSearches, addRecentSearch, removeRecentSearch } = useRecentSearches()
   const saved = useQuery(savedSearchesQuery(workspaceId, userId))
@@ -132,41 +149,16 @@ export function ChatSearch({ query, onQuery, people, channels, children }: Props
                   )}
                 </div>
                 <ul>
-                  {found.map((message) => {
-                    const channel = channels.find(({ id }) => id === message.channel_id)
-                    return (
-                      <li key={message.id}>
-                        <ChatLink
-                          place={placeOfMessage(message)}
-                          onOpen={() => addRecentSearch(query)}
-                          className="block rounded-md px-2 py-1.5 text-sm hover:bg-hover"
-                        >
-                          <span className="flex items-baseline gap-2">
-                            <span className="truncate font-medium">
-                              {people.get(message.user_id)?.shortName ?? t('formerColleague', 'Former colleague')}
-                            </span>
-                            <span className="min-w-0 flex-1 truncate text-xs text-subtle-foreground">
-                              {channel && channelTitle(channel, userId, people)}
-                            </span>
-                            <time
-                              dateTime={message.created_at}
-                              className="tnum shrink-0 text-xs text-subtle-foreground"
-                            >
-                              {nearDay(dayOf(new Date(message.created_at)), i18n.language, today)}
-                            </time>
-                          </span>
-                          <span className="line-clamp-3 text-muted-foreground">
-                            <MarkedText
-                              text={
-                                plainMessage(message.content) || message.attachments.map(({ name }) => name).join(', ')
-                              }
-                              words={words}
-                            />
-                          </span>
-                        </ChatLink>
-                      </li>
-                    )
-                  })}
+                  {found.map((message) => (
+                    <FoundMessage
+                      key={message.id}
+                      message={message}
+                      channel={channels.find(({ id }) => id === message.channel_id)}
+                      people={people}
+                      words={words}
+                      onOpen={() => addRecentSearch(query)}
+                    />
+                  ))}
                 </ul>
                 {found.length === limit && (
                   <Button size="sm" loading={results.isFetching} onClick={() => setLimit(limit + pageSize)}>
@@ -179,5 +171,46 @@ export function ChatSearch({ query, onQuery, people, channels, children }: Props
         )}
       </div>
     </>
+  )
+}
+
+type FoundProps = {
+  message: SearchedMessage
+  channel: NamedChannel | undefined
+  people: People
+  words: string[]
+  onOpen: () => void
+}
+
+function FoundMessage({ message, channel, people, words, onOpen }: FoundProps) {
+  const { t, i18n } = useTranslation('chat')
+  const userId = useUserId()
+  const today = useToday()
+  return (
+    <li>
+      <ChatLink
+        place={placeOfMessage(message)}
+        onOpen={onOpen}
+        className="block rounded-md px-2 py-1.5 text-sm hover:bg-hover"
+      >
+        <span className="flex items-baseline gap-2">
+          <span className="truncate font-medium">
+            {people.get(message.user_id)?.shortName ?? t('formerColleague', 'Former colleague')}
+          </span>
+          <span className="min-w-0 flex-1 truncate text-xs text-subtle-foreground">
+            {channel && channelTitle(channel, userId, people)}
+          </span>
+          <time dateTime={message.created_at} className="tnum shrink-0 text-xs text-subtle-foreground">
+            {nearDay(dayOf(new Date(message.created_at)), i18n.language, today)}
+          </time>
+        </span>
+        <span className="line-clamp-3 text-muted-foreground">
+          <MarkedText
+            text={plainMessage(message.content) || message.attachments.map(({ name }) => name).join(', ')}
+            words={words}
+          />
+        </span>
+      </ChatLink>
+    </li>
   )
 }

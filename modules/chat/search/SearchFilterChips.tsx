@@ -5,14 +5,14 @@ import { dayOf } from '~/shared/ui/days'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useToday } from '~/shared/ui/useToday'
-import { channelTitle, type ChatChannel, type ChatPerson, type People } from '~/modules/chat/channels/channel'
+import { channelTitle, type ChatPerson, type NamedChannel, type People } from '~/modules/chat/channels/channel'
 import type { SearchFilters } from './searchQuery'
 
 type Props = {
   filters: SearchFilters
   onChange: (filters: SearchFilters) => void
   people: People
-  channels: ChatChannel[]
+  channels: NamedChannel[]
   userId: string
 }
 

@@ -1,8 +1,9 @@
 import { queryOptions, keepPreviousData } from '@tanstack/react-query'
 import { deleteRow } from '~/shared/records/changeRow'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
 import { addDays, dateOf } from '~/shared/ui/days'
-import { channelTitle, type ChatChannel, type People } from '~/modules/chat/channels/channel'
+import { channelTitle, type NamedChannel, type People } from '~/modules/chat/channels/channel'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { type ChatSearch, readSearchQuery, type SearchFilters, wordsOf } from './searchQuery'
 
@@ -23,7 +24,7 @@ function byName<Item>(items: Item[], nameOf: (item: Item) => string, wanted = ''
   )
 }
 
-type Known = { people: People; channels: ChatChannel[]; userId: string }
+type Known = { people: People; channels: NamedChannel[]; userId: string }
 
 /** What is asked of the database; nothing where a name in the search belongs to nobody. */
 function askedFor({ textQuery, filters }: ChatSearch, { people, channels, userId }: Known) {
@@ -43,17 +44,22 @@ function askedFor({ textQuery, filters }: ChatSearch, { people, channels, userId
   }
 }
 
+type Wish = Database['public']['Functions']['search_chat_messages']['Args']
+
+async function findMessages(wish: Wish, signal: AbortSignal) {
+  const { data } = await backendClient.rpc('search_chat_messages', wish).abortSignal(signal).throwOnError()
+  return data.map((row) => ({ ...row, attachments: (row.attachments ?? []) as unknown as Attachment[] }))
+}
+
+export type SearchedMessage = Awaited<ReturnType<typeof findMessages>>[number]
+
 export function messageSearchQuery(workspaceId: string, query: string, known: Known, limit: number) {
   const search = readSearchQuery(query)
   const asked = askedFor(search, known)
   return queryOptions({
     queryKey: ['chat-search', workspaceId, asked, limit],
-    queryFn: async ({ signal }) => {
-      if (!asked) return []
-      const wish = { p_workspace_id: workspaceId, ...asked, p_limit: limit }
-      const { data } = await backendClient.rpc('search_chat_messages', wish).abortSignal(signal).throwOnError()
-      return data.map((row) => ({ ...row, attachments: (row.attachments ?? []) as unknown as Attachment[] }))
-    },
+    queryFn: async ({ signal }): Promise<SearchedMessage[]> =>
+      asked ? findMessages({ p_workspace_id: workspaceId, ...asked, p_limit: limit }, signal) : [],
     enabled: query.trim() !== '',
     placeholderData: keepPreviousData,
   })

@@ -3,6 +3,8 @@ import {
   groupListLines,
   type Inline,
   type ListLine,
+  type NestedList,
+  nestLists,
   parseInline,
   splitCodeFences,
 } from '~/modules/chat/services/messageBlocks'
@@ -21,29 +23,19 @@ function inlineHtml(part: Inline, origin: string): string {
   return escape(`${part.kind === 'channel' ? '#' : '@'}${part.name}`)
 }
 
-/** Items as lists within each other; a level never rises by more than one. */
-export function renderNestedList(items: ListLine[], render: (content: string) => string): string {
-  let before = -1
-  const levels = items.map(({ level }) => (before = Math.min(level, before + 1)))
-  const listFrom = (start: number): [html: string, next: number] => {
-    const level = levels[start] ?? 0
-    const tag = items[start]?.kind === 'ordered' ? 'ol' : 'ul'
-    let html = `<${tag}>`
-    let at = start
-    while (at < items.length && levels[at] === level) {
-      html += `<li>${render(items[at]?.content ?? '')}`
-      at++
-      if ((levels[at] ?? -1) > level) {
-        const [inner, next] = listFrom(at)
-        html += inner
-        at = next
-      }
-      html += '</li>'
-    }
-    return [`${html}</${tag}>`, at]
-  }
-  return items.length > 0 ? listFrom(0)[0] : ''
+const listHtml = ({ isOrdered, items }: NestedList, render: (content: string) => string): string => {
+  const tag = isOrdered ? 'ol' : 'ul'
+  const lines = items.map(
+    ({ content, lists }) => `<li>${render(content)}${lists.map((list) => listHtml(list, render)).join('')}</li>`,
+  )
+  return `<${tag}>${lines.join('')}</${tag}>`
 }
+
+/** Items as lists within each other. */
+export const renderNestedList = (items: ListLine[], render: (content: string) => string): string =>
+  nestLists(items)
+    .map((list) => listHtml(list, render))
+    .join('')
 
 function blockHtml(block: Block, origin: string): string {
   const lineHtml = (line: string) =>
@@ -51,6 +43,7 @@ function blockHtml(block: Block, origin: string): string {
       .map((part) => inlineHtml(part, origin))
       .join('')
   if (block.kind === 'break') return '<br>'
+  if (block.kind === 'line') return '<hr>'
   if (block.kind === 'list') return renderNestedList(block.items, lineHtml)
   const tag = { heading: 'h', quote: 'blockquote', paragraph: 'p' }[block.kind]
   const name = block.kind === 'heading' ? `${tag}${block.level}` : tag

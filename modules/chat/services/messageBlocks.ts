@@ -11,6 +11,7 @@ export type Block =
   | { kind: 'quote'; text: string }
   | { kind: 'paragraph'; text: string }
   | { kind: 'break' }
+  | { kind: 'line' }
   | { kind: 'list'; isOrdered: boolean; items: ListLine[] }
 
 const fence = '```'
@@ -67,6 +68,7 @@ function lineBlock(line: string): Block {
   const text = line.trim()
   const heading = /^(#{1,6})\s+(.+)$/.exec(text)
   if (heading) return { kind: 'heading', level: heading[1]!.length, text: heading[2]! }
+  if (/^-{3,}$/.test(text)) return { kind: 'line' }
   if (text.startsWith('>')) return { kind: 'quote', text: text.slice(1).trimStart() }
   return text ? { kind: 'paragraph', text } : { kind: 'break' }
 }
@@ -89,6 +91,28 @@ export function groupListLines(text: string): Block[] {
     if (!isGap) blocks.push(lineBlock(line))
   }
   return blocks
+}
+
+/** The lines of one level, each with the lists below it. The first one says whether they are counted. */
+export type NestedList = { isOrdered: boolean; items: { content: string; lists: NestedList[] }[] }
+
+/** Lists within each other, of which each counts for itself. A level never rises by more than one. */
+export function nestLists(lines: ListLine[]): NestedList[] {
+  const roots: NestedList[] = []
+  /** The lists that are open, from the outermost one on. */
+  const open: NestedList[] = []
+  for (const { kind, level, content } of lines) {
+    open.length = Math.min(open.length, level + 1)
+    const depth = Math.min(level, open.length)
+    const list = open[depth] ?? { isOrdered: kind === 'ordered', items: [] }
+    if (!open[depth]) {
+      const place = depth === 0 ? roots : open[depth - 1]?.items.at(-1)?.lists
+      place?.push(list)
+      open.push(list)
+    }
+    list.items.push({ content, lists: [] })
+  }
+  return roots
 }
 
 type Emphasis = { kind: 'strong' | 'em' | 's'; parts: Inline[] }
@@ -145,12 +169,13 @@ export function parseInline(line: string): Inline[] {
 
 const mention = new RegExp(`([@#])\\[([^\\]]*)\\]\\(((?:group:)?${id})\\)`, 'gu')
 
+const isHere = (href: string, origin: string) => href.startsWith('/') || href.startsWith(`${origin}/`)
+
 /** A line that is nothing but a link to a page of this application. */
 export function linkedPage(line: string, origin: string): { path: string; text: string } | undefined {
   const [link, ...more] = parseInline(line)
   if (typeof link !== 'object' || link.kind !== 'link' || more.length > 0) return undefined
-  const isHere = link.href.startsWith('/') || link.href.startsWith(`${origin}/`)
-  return isHere ? { path: inAppPath(link.href, origin), text: link.text } : undefined
+  return isHere(link.href, origin) ? { path: inAppPath(link.href, origin), text: link.text } : undefined
 }
 
 /** The text with its marks, and names in place of what stands for them. */
@@ -188,14 +213,18 @@ export const detectBroadcastMentionTypes = (content: string): string[] => [
   ),
 ]
 
-/** The web addresses of a text that deserve a preview. */
-export const linksIn = (content: string): string[] => [
+const addressesIn = (content: string): string[] => [
   ...new Set(
     splitCodeFences(content)
       .filter(({ type }) => type === 'text')
       .flatMap((segment) => parseInline(segment.content))
-      .flatMap((part) =>
-        typeof part === 'object' && part.kind === 'link' && part.href.startsWith('http') ? [part.href] : [],
-      ),
+      .flatMap((part) => (typeof part === 'object' && part.kind === 'link' ? [part.href] : [])),
   ),
 ]
+
+/** The web addresses of a text that deserve a preview. */
+export const linksIn = (content: string): string[] => addressesIn(content).filter((href) => href.startsWith('http'))
+
+/** The pages of this application to which a text leads. */
+export const pagesIn = (content: string, origin: string): string[] =>
+  addressesIn(content).flatMap((href) => (isHere(href, origin) ? [inAppPath(href, origin)] : []))

@@ -1,5 +1,5 @@
-import { Clock, Lock } from 'lucide-react'
-import { Fragment, memo, useState, type ReactNode } from 'react'
+import { Lock } from 'lucide-react'
+import { memo, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
@@ -13,16 +13,18 @@ import { NamedSign, withSigns } from '~/modules/chat/emoji/SignInText'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 import { CodeBlock } from './CodeBlock'
+import { OwnTimes } from './OwnTimes'
 import {
   groupListLines,
   type Block,
   type Inline,
   linkedPage,
+  type NestedList,
+  nestLists,
   parseInline,
   splitCodeFences,
 } from '~/modules/chat/services/messageBlocks'
 import { RecordCard } from './RecordCard'
-import { zonedDateTimeLabels } from './writtenTimes'
 
 type Props = { content: string; times?: WrittenTime[] }
 
@@ -45,23 +47,13 @@ const headings = ['text-xl', 'text-lg', 'text-base', 'text-base', 'text-sm', 'te
 
 function BlockOf({ block, times }: { block: Block; times: WrittenTime[] }) {
   if (block.kind === 'break') return <div className="h-3" />
-  if (block.kind === 'list') {
-    const Tag = block.isOrdered ? 'ol' : 'ul'
-    return (
-      <Tag className="my-1">
-        {block.items.map(({ content, level }, index) => (
-          <li key={index} className="flex gap-2" style={{ paddingInlineStart: `${level * 1.25}rem` }}>
-            <span aria-hidden className="tnum min-w-4 shrink-0 text-end text-muted-foreground">
-              {block.isOrdered ? `${index + 1}.` : level % 2 ? '◦' : '•'}
-            </span>
-            <span className="min-w-0">
-              <Line text={content} times={times} />
-            </span>
-          </li>
-        ))}
-      </Tag>
-    )
-  }
+  if (block.kind === 'line') return <hr className="my-2" />
+  if (block.kind === 'list')
+    return nestLists(block.items).map((list, index) => (
+      <div key={index} className="my-1">
+        <ListOf list={list} level={0} times={times} />
+      </div>
+    ))
   const page = block.kind === 'paragraph' ? linkedPage(block.text, location.origin) : undefined
   if (page) return <RecordCard {...page} />
   const line = <Line text={block.text} times={times} />
@@ -71,6 +63,36 @@ function BlockOf({ block, times }: { block: Block; times: WrittenTime[] }) {
   return <Heading className={classes('font-semibold', headings[block.level - 1])}>{line}</Heading>
 }
 
+/** Each list has marks and a count of its own. */
+function ListOf({
+  list: { isOrdered, items },
+  level,
+  times,
+}: {
+  list: NestedList
+  level: number
+  times: WrittenTime[]
+}) {
+  const Tag = isOrdered ? 'ol' : 'ul'
+  return (
+    <Tag>
+      {items.map(({ content, lists }, index) => (
+        <li key={index} className="flex gap-2">
+          <span aria-hidden className="tnum min-w-4 shrink-0 text-end text-muted-foreground">
+            {isOrdered ? `${index + 1}.` : level % 2 ? '◦' : '•'}
+          </span>
+          <div className="min-w-0">
+            <Line text={content} times={times} />
+            {lists.map((list, place) => (
+              <ListOf key={place} list={list} level={level + 1} times={times} />
+            ))}
+          </div>
+        </li>
+      ))}
+    </Tag>
+  )
+}
+
 const Line = ({ text, times }: { text: string; times: WrittenTime[] }) => (
   <Parts parts={parseInline(text)} times={times} />
 )
@@ -78,7 +100,7 @@ const Line = ({ text, times }: { text: string; times: WrittenTime[] }) => (
 function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): ReactNode {
   const { zone } = useConversation()
   return parts.map((part, index) => {
-    if (typeof part === 'string') return <Fragment key={index}>{withTimes(part, times, zone)}</Fragment>
+    if (typeof part === 'string') return <OwnTimes key={index} text={part} times={times} zone={zone} draw={withSigns} />
     if (part.kind === 'code')
       return (
         <code key={index} className="rounded-xs bg-muted px-1 py-0.5 font-mono text-[0.9em]">
@@ -121,34 +143,6 @@ function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): Rea
       </Tag>
     )
   })
-}
-
-/** Times by the clock of whoever wrote them stand in that of the reader. */
-function withTimes(text: string, times: WrittenTime[], zone: string): ReactNode {
-  const [time, ...others] = times.filter(({ timezone, text: written }) => timezone !== zone && text.includes(written))
-  if (!time) return withSigns(text)
-  const at = text.indexOf(time.text)
-  return (
-    <>
-      {withTimes(text.slice(0, at), others, zone)}
-      <TimestampChip time={time} />
-      {withTimes(text.slice(at + time.text.length), others, zone)}
-    </>
-  )
-}
-
-function TimestampChip({ time }: { time: WrittenTime }) {
-  const { t, i18n } = useTranslation('chat')
-  const { zone } = useConversation()
-  const { dateLabel, timeLabel } = zonedDateTimeLabels(time.timestamp, zone, i18n.language)
-  return (
-    <Tooltip text={t('writtenTime', '“{{text}}” by the clock in {{zone}}', { text: time.text, zone: time.timezone })}>
-      <span className="inline-flex items-center gap-1 rounded-xs bg-muted px-1 font-medium">
-        <Clock size={14} aria-hidden />
-        {t('dayAndTime', '{{day}} at {{time}}', { day: dateLabel, time: timeLabel })}
-      </span>
-    </Tooltip>
-  )
 }
 
 function UserMentionChip({ id, name }: { id: string; name: string }) {

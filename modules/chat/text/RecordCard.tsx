@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link } from 'react-router'
 import { MeetingCard } from '~/modules/meetings/services/card/MeetingCard'
+import { filmLinkIn } from '~/modules/recordings/services/filmLink'
 import { meetingCodeIn } from '~/packages/core/meetings/wayIn'
 import { backendClient } from '~/packages/db/backendClient'
 import { useAllFeatures } from '~/shared/nav/featureContext'
@@ -16,6 +17,16 @@ type Props = { path: string; text: string }
 /** What a message points to: a call, or a record by its name for those who may see it. */
 export function RecordCard(page: Props) {
   const code = meetingCodeIn(page.path)
+  const film = filmLinkIn(page.path)
+  // The card of a recording stands below the message, also for those within a sentence.
+  if (film?.id) return <TextLink to={page.path}>{page.text}</TextLink>
+  if (film) {
+    return (
+      <a href={page.path} target="_blank" rel="noopener" className="text-primary-text hover:underline">
+        {page.text}
+      </a>
+    )
+  }
   return code ? <MeetingCard code={code} {...page} /> : <NamedRecord {...page} />
 }
 
@@ -30,9 +41,7 @@ function NamedRecord({ path, text }: Props) {
     staleTime: 5 * 60_000,
   })
   const Icon = record?.icon
-  if (!named) {
-    return <TextLink to={path}>{text}</TextLink>
-  }
+  if (!named) return <TextLink to={path}>{text}</TextLink>
   return (
     <Link
       to={path}

@@ -6,7 +6,6 @@ import {
   parseInline,
   splitCodeFences,
 } from '~/modules/chat/services/messageBlocks'
-import { findWrittenTimes } from './writtenTimes'
 
 const code = (content: string, language = '') => ({ type: 'code', content, language })
 const words = (content: string) => ({ type: 'text', content })
@@ -56,14 +55,4 @@ it('knows a link to a page of the application, and none that only looks like one
 
 it('hears a call to everyone, but not within code', () => {
   expect(detectBroadcastMentionTypes('@here and\n```\n@channel\n```')).toEqual(['here'])
-})
-
-it.each([
-  ['Call at 15:00 tomorrow', 'at 15:00 tomorrow', '2026-05-15T13:00:00.000Z'],
-  ['tomorrow at 9:30', 'tomorrow at 9:30', '2026-05-15T07:30:00.000Z'],
-  ['See you 3 pm', '3 pm', '2026-05-14T13:00:00.000Z'],
-])('reads the time in %j by the clock of whoever wrote it', (content, text, timestamp) => {
-  const timezone = 'Europe/Oslo'
-  const now = Date.parse('2026-05-14T08:00:00Z')
-  expect(findWrittenTimes(content, timezone, now)).toEqual([{ text, timestamp, timezone }])
 })

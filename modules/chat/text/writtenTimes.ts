@@ -1,46 +1,59 @@
 import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
-import { addDays } from '~/shared/ui/days'
+import type { Translate } from '~/packages/core/translations'
+import { findOnlyDay } from '~/modules/chat/later/namedDays'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
+import { dateOf, dayOf, daysBetween } from '~/shared/ui/days'
 
 const times =
-  /\b(?:(today|tomorrow) )?(?:at )?(\d{1,2})(?::(\d{2}))?(?: ?([ap])\.?m\b\.?)?(?![\d:%.,]*\d)(?: (today|tomorrow)\b)?/gi
+  /(?<![\d.,:])\b(?:(?:today|tomorrow) )?(?:at )?(\d{1,2})(?:([:.])(\d{2}))?(?: ?([ap])\.?m\b\.?)?(?![\d:%.,]*\d)(?: (?:today|tomorrow)\b)?/gi
+const sentenceEnd = /[!?;\n]|\.(?=\s|$)/
+
+/** The sentence around a time, without the times in it. Days that are further away belong to something else. */
+function sentenceAround(content: string, start: number, end: number): string {
+  const before = content
+    .slice(Math.max(0, start - 200), start)
+    .split(sentenceEnd)
+    .at(-1)
+  const [after] = content.slice(end, end + 200).split(sentenceEnd)
+  return `${before}${content.slice(start, end)}${after}`.replace(/\d{1,2}[:.]\d{2}|\d{1,2} ?[ap]\.?m\b/gi, '')
+}
 
 /** The times in a text, as instants: "tomorrow at 15:00" is another hour for a colleague elsewhere. */
 export function findWrittenTimes(content: string, timezone = browserZone(), now = Date.now()): WrittenTime[] {
-  return [...content.matchAll(times)].flatMap(([text, before, hours = '', minutes, half, after]) => {
+  const today = dateToZonedWallTime(new Date(now), timezone).date
+  const found = [...content.matchAll(times)].flatMap((match) => {
+    const [text, hours = '', sign, minutes = '00', half] = match
     const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'p' ? 12 : 0) : Number(hours)
-    // A number alone is no time.
-    if ((!minutes && !half) || hour > 23 || Number(minutes ?? 0) > 59) return []
-    const isTomorrow = (before ?? after)?.toLowerCase() === 'tomorrow'
-    const day = addDays(dateToZonedWallTime(new Date(now), timezone).date, isTomorrow ? 1 : 0)
-    const at = zonedWallTimeToDate(day, `${hour}:${minutes ?? '00'}`, timezone)
-    return [{ timestamp: at.toISOString(), timezone, text: text.trim() }]
+    // A number alone is no time, and 9.30 may be a price.
+    if ((!half && sign !== ':') || hour > 23 || Number(minutes) > 59) return []
+    const day = findOnlyDay(sentenceAround(content, match.index, match.index + text.length), dateOf(today))
+    const at = zonedWallTimeToDate(day ? dayOf(day) : today, `${hour}:${minutes}`, timezone)
+    return [{ timestamp: at.toISOString(), timezone, text: text.trim(), isDated: day !== undefined }]
   })
+  // The same words stand for one time, wherever they are read.
+  const isOther = (time: WrittenTime) => (one: WrittenTime) =>
+    one.text === time.text && one.timestamp !== time.timestamp
+  return found.map((time) => (found.some(isOther(time)) ? { ...time, isDated: false } : time))
 }
 
-/** A text in which the times of people elsewhere stand by the reader's clock. */
-export function withOwnTimes(text: string, times: WrittenTime[], locale: string, zone = browserZone()): string {
-  let rest = text
-  let read = ''
-  for (const time of times) {
-    const at = time.timezone === zone ? -1 : rest.indexOf(time.text)
-    if (at === -1) continue
-    const { dateLabel, timeLabel } = zonedDateTimeLabels(time.timestamp, zone, locale)
-    read += `${rest.slice(0, at)}${dateLabel} ${timeLabel}`
-    rest = rest.slice(at + time.text.length)
-  }
-  return read + rest
-}
-
-/** Day and hour of an instant in a zone, as the reader writes them; today and tomorrow by these names. */
-export function zonedDateTimeLabels(instant: string, timeZone: string, locale: string, now = Date.now()) {
+/** Weekday and hour of an instant in a zone, as the reader writes them. */
+export function zonedDateTimeLabels(instant: string, timeZone: string, locale: string) {
   const date = new Date(instant)
-  const dayOf = (moment: Date | number) => new Intl.DateTimeFormat('en-CA', { timeZone }).format(moment)
-  const ahead = [0, 1].find((days) => dayOf(now + days * 86_400_000) === dayOf(date))
-  const dateLabel =
-    ahead === undefined
-      ? new Intl.DateTimeFormat(locale, { timeZone, weekday: 'short', month: 'short', day: 'numeric' }).format(date)
-      : new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(ahead, 'day')
+  const dateLabel = new Intl.DateTimeFormat(locale, { timeZone, weekday: 'long' }).format(date)
   const timeLabel = new Intl.DateTimeFormat(locale, { timeZone, timeStyle: 'short' }).format(date)
   return { dateLabel, timeLabel }
+}
+
+/** What a written time is by the reader's clock. Nothing where that shows the same. */
+export function ownTime(time: WrittenTime, zone: string, locale: string, t: Translate): string | undefined {
+  const { timestamp, timezone, text, isDated = /today|tomorrow/i.test(text) } = time
+  if (!text || Number.isNaN(Date.parse(timestamp))) return undefined
+  const [written, read] = [timezone, zone].map((one) => dateToZonedWallTime(timestamp, one))
+  if (!written || !read || (written.date === read.date && written.time === read.time)) return undefined
+  const { dateLabel: day, timeLabel } = zonedDateTimeLabels(timestamp, zone, locale)
+  if (isDated) return t('ownTime.dated', '{{day}} at {{time}} for you', { day, time: timeLabel })
+  const distance = daysBetween(written.date, read.date)
+  if (distance > 0) return t('ownTime.later', '{{time}} for you, a day later', { time: timeLabel })
+  if (distance < 0) return t('ownTime.earlier', '{{time}} for you, a day earlier', { time: timeLabel })
+  return t('ownTime.sameDay', '{{time}} for you', { time: timeLabel })
 }

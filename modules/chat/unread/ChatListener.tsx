@@ -51,6 +51,13 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
     /** Open to all, and the person is not in them. */
     const elsewhere = new Set<unknown>()
     const refreshChannels = () => queryClient.invalidateQueries({ queryKey })
+    /** Most pages show no list of channels, so it is read before somebody counts as being elsewhere. */
+    const findChannel = async (id: unknown) => {
+      if (channelOf(id) || elsewhere.has(id)) return channelOf(id)
+      const read = queryClient.fetchQuery({ ...channelsQuery(workspaceId), staleTime: 0 })
+      if ((await read.catch(() => undefined)) && !channelOf(id)) elsewhere.add(id)
+      return channelOf(id)
+    }
 
     const hearMessage = async ({ eventType, new: row, old }: HubChange) => {
       // Most pages hear of no message before they are left.
@@ -67,13 +74,11 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         void queryClient.invalidateQueries({ queryKey: ['chat-channel-counts', message.channel_id] })
       if (eventType !== 'INSERT') return
       const { channel_id } = message
-      if (elsewhere.has(channel_id) && !channelOf(channel_id)) return
+      const isKnown = channelOf(channel_id) !== undefined
+      if (!(await findChannel(channel_id))) return
       // The first message of a conversation that is new itself, or the first since the page was opened.
-      if (!channelOf(channel_id)) {
-        await queryClient.fetchQuery({ ...channelsQuery(workspaceId), staleTime: 0 })
-        if (!channelOf(channel_id)) return void elsewhere.add(channel_id)
-        void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
-      } else if (!message.parent_id) countIn(message, names(message, userId))
+      if (!isKnown) void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
+      else if (!message.parent_id) countIn(message, names(message, userId))
       else if (message.user_id !== userId && names(message, userId))
         countUnread(queryClient, workspaceId, channel_id, (count) => ({
           ...count,
@@ -118,7 +123,10 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
     })
     const stopHearing = onHubChange(workspaceId, (change) => {
       if (change.table === 'chat_messages') messages.handler(change)
-      if (change.table !== 'chat_channels') return
+      const { user_id, channel_id } = change.new
+      if (change.table === 'chat_channel_members' && user_id === userId) elsewhere.delete(channel_id)
+      // A list that nobody has read yet comes with what has changed.
+      if (change.table !== 'chat_channels' || !queryClient.getQueryData(queryKey)) return
       // Each message moves the time of its channel, which is no reason to ask for all of them.
       const shown = channelOf(change.new.id)
       const isSame =
@@ -126,9 +134,7 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
       const isRenamed = shown && JSON.stringify(shown.settings) !== JSON.stringify(change.new.settings ?? {})
       if (shown ? !isSame || isRenamed : change.eventType === 'INSERT') void refreshChannels()
       // One that was archived may have come back.
-      const { id } = change.new
-      if (shown || change.eventType !== 'UPDATE' || change.new.is_archived || elsewhere.has(id)) return
-      void refreshChannels().then(() => channelOf(id) ?? elsewhere.add(id))
+      if (!shown && change.eventType === 'UPDATE' && !change.new.is_archived) void findChannel(change.new.id)
     })
     // What happened while nobody listened is asked for.
     const stopWaiting = onHubJoin(workspaceId, (changed) => {

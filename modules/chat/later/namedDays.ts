@@ -1,0 +1,100 @@
+/** Words that name a day, as people write them in messages. */
+
+export type Found = {
+  confidence: 'high' | 'medium' | 'low'
+  category:
+    | 'explicit_time'
+    | 'relative_day'
+    | 'named_day'
+    | 'relative_week_month'
+    | 'planning_language'
+    | 'duration_range'
+  /** By the clock of whoever writes. */
+  resolvedDate?: Date
+  /** "15:30" */
+  resolvedTime?: string
+}
+export type Candidate = Found & { phrase: string; index: number }
+
+const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
+export const dayName =
+  '(mon(?:day)?|tue(?:s(?:day)?)?|wed(?:nesday)?|thu(?:rs?(?:day)?)?|fri(?:day)?|sat(?:urday)?|sun(?:day)?)'
+export const amount = '(\\d{1,3}|an?|one|two|three|four)'
+const amounts: Record<string, number> = { a: 1, an: 1, one: 1, two: 2, three: 3, four: 4 }
+export const amountOf = (word = '') => amounts[word.toLowerCase()] ?? Number(word)
+
+export const inDays = (now: Date, days: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() + days)
+
+/** Every place where whole words fit, with what they mean. */
+export function find(
+  text: string,
+  words: string,
+  read: (groups: string[], after: string) => Found | undefined,
+): Candidate[] {
+  return [...text.matchAll(new RegExp(`\\b(?:${words.replaceAll(' ', '\\s+')})(?!\\w)`, 'gi'))].flatMap((match) => {
+    const [phrase, ...groups] = match
+    const found = read(groups, text.slice(match.index + phrase.length, match.index + phrase.length + 10))
+    return found ? [{ ...found, phrase, index: match.index }] : []
+  })
+}
+
+const partsOfDay: Record<string, string> = { morning: '09:00', afternoon: '14:00', evening: '18:00', night: '20:00' }
+
+export function findDays(text: string, now: Date): Candidate[] {
+  const read = (days: number, part?: string): Found => ({
+    confidence: part ? 'high' : 'medium',
+    category: 'relative_day',
+    resolvedDate: inDays(now, days),
+    resolvedTime: partsOfDay[part?.toLowerCase() ?? ''],
+  })
+  return [
+    ...find(text, 'day after tomorrow', () => read(2)),
+    ...find(text, '(?<!day after )tomorrow(?: (morning|afternoon|evening|night))?', ([part]) => read(1, part)),
+    ...find(text, 'this (afternoon|evening)', ([part]) => read(0, part)),
+    ...find(text, 'tonight', () => read(0, 'night')),
+    ...find(text, `in ${amount} days?`, ([days]) => read(amountOf(days))),
+  ]
+}
+
+/** The next such day after today; with `isNext` the one of the week that begins on Monday. */
+export function resolveDay(name: string, now: Date, isNext: boolean): Date | undefined {
+  const day = weekdays.indexOf(name.slice(0, 3).toLowerCase())
+  if (day === -1) return undefined
+  const fromMonday = (weekday: number) => (weekday + 6) % 7
+  if (isNext) return inDays(now, 7 - fromMonday(now.getDay()) + fromMonday(day))
+  return inDays(now, (day - now.getDay() + 7) % 7 || 7)
+}
+
+export function findNamedDays(text: string, now: Date): Candidate[] {
+  const read = (name = '', isNext = false): Found | undefined => {
+    const resolvedDate = resolveDay(name, now, isNext)
+    return resolvedDate && { confidence: 'medium', category: 'named_day', resolvedDate }
+  }
+  return [
+    ...find(text, `on ${dayName}`, ([name]) => read(name)),
+    ...find(text, `this ${dayName}`, ([name]) => read(name)),
+    ...find(text, `next ${dayName}`, ([name], after) => (/^\s*week/i.test(after) ? undefined : read(name, true))),
+  ]
+}
+
+const month = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)'
+const dates = new RegExp(`\\d(?:st|nd|rd|th)\\b|\\d[./-]\\d|\\d\\.? (?:of )?${month}|\\b${month}[a-z]* \\d`, 'i')
+
+/**
+ * The day of which a sentence speaks. Nothing where it names none or several, or a date, which nobody reads here: "not
+ * tomorrow but on 12 January".
+ */
+export function findOnlyDay(sentence: string, now: Date): Date | undefined {
+  if (dates.test(sentence)) return undefined
+  const read = (resolvedDate?: Date): Found => ({ confidence: 'medium', category: 'named_day', resolvedDate })
+  const found = [
+    ...findNamedDays(sentence, now),
+    ...findDays(sentence, now),
+    ...find(sentence, '(today|yesterday)', ([name]) => read(inDays(now, name?.toLowerCase() === 'today' ? 0 : -1))),
+    ...find(sentence, '((?:mon|tues|wednes|thurs|fri|satur|sun)day)', ([name = '']) =>
+      read(resolveDay(name, now, false)),
+    ),
+  ].flatMap(({ resolvedDate }) => resolvedDate ?? [])
+  // "next Friday" is a Friday, too.
+  return new Set(found.map((day) => day.getDay())).size === 1 ? found[0] : undefined
+}
