@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { instruct, linkIn, providerAddress } from '~/tools/providerCalls'
-import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 const address = providerAddress()
 
@@ -91,6 +91,23 @@ it('asks how a call stands whose end was never told', async () => {
   const answered = { status: 'in-progress', answered_at: '2026-01-05T09:00:00Z' }
   expect(await change(answered)).toMatchObject({ status: 'in-progress' })
   expect(await change({ twilio_sid: 'CA5-ended' })).toMatchObject({ status: 'completed', duration_seconds: 90 })
+})
+
+it('ends a call at the provider, too, once somebody has hung up here', async () => {
+  const { workspaceId, number, owner, userId } = await newLine()
+  const calls = `${process.env.OUTSIDE_ADDRESS}/api.twilio.com/2010-04-01/Accounts/AC1/Calls.json`
+  const headers = { authorization: 'Basic a2lsbg==' }
+  const body = new URLSearchParams({ To: number })
+  const { sid: twilio_sid } = await (await fetch(calls, { method: 'POST', headers, body })).json()
+  const id = crypto.randomUUID()
+  const own = { id, workspace_id: workspaceId, created_by: userId, type: 'call', direction: 'outbound' }
+  const row = { ...own, status: 'ringing', from_number: number, to_number: '+4722000101', twilio_sid }
+  await backendItself().from('hub_communication_logs').insert(row).throwOnError()
+  // Without its row nobody would count what it costs.
+  await owner.client.from('hub_communication_logs').delete().eq('id', id).throwOnError()
+  await callFunction(owner.client, 'telecom-call', { action: 'decline', callId: id })
+  const rung = await (await fetch(`${calls}?To=${encodeURIComponent(number)}`, { headers })).json()
+  expect(rung.calls).toMatchObject([{ status: 'completed' }])
 })
 
 it('rings at numbers outside for a group, until somebody presses a key', async () => {

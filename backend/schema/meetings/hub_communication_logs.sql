@@ -54,6 +54,10 @@ create policy hub_communication_logs_called on hub_communication_logs as restric
   with check (twilio_sid is null and provider_account is null and recording_url is null and answered_at is null and rings is null
     and taken_by is null and answered_number is null
     and (type is distinct from 'call' or status is null or status not in ('queued', 'ringing', 'in-progress', 'connected')));
+-- With its row a call would lose whoever counts what it costs.
+drop policy if exists hub_communication_logs_ended on hub_communication_logs;
+create policy hub_communication_logs_ended on hub_communication_logs as restrictive for delete to authenticated
+  using (type is distinct from 'call' or status is null or status not in ('queued', 'ringing', 'in-progress', 'connected'));
 call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,provider_account,recording_url,duration_seconds,answered_at,ai_handled,transcript,rings,taken_by,answered_number}');
 create index if not exists hub_communication_logs_chats on hub_communication_logs (workspace_id, updated_at desc) where type = 'webchat';
 /* Whoever notes a call later says when it was. */

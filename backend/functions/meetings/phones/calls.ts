@@ -189,8 +189,8 @@ type Work = Pick<FunctionCall, 'asService' | 'backend'>
 export async function hangUp({ asService, backend }: Work, id: string, status: CallEnd): Promise<void> {
   const { call, sessions } = await asService((sql) => endCall(sql, id, status))
   if (call) tellOfCall(backend, call)
-  // A page that goes on talking all the same would do so at the platform's cost. Who calls us may still leave a message.
-  if (call?.direction === 'outbound' && call.twilio_sid) await endProviderCall(call.twilio_sid, call.provider_account)
+  // Who goes on talking all the same would do so at the platform's cost. Whose call nobody took may still leave a message.
+  if (call?.twilio_sid && (call.direction === 'outbound' || call.answered_at)) await endProviderCall(call.twilio_sid, call.provider_account)
   for (const session of sessions) await mediaUnit.closeSession(session)
 }
 
