@@ -8,7 +8,7 @@ import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { Backend } from '~/backend/server/backend'
 import { newMemoryShare } from '~/backend/server/memoryShare'
 import { onlyLooking } from '~/backend/server/rest/problem'
-import { speechAddress } from './speechAddress'
+import { bytesInMinute, speechAddress } from './speechAddress'
 
 /** What a minute of speech costs whoever asks, as a recording does. */
 const minute = { milliseconds: 60_000, tokens: 1500 }
@@ -56,20 +56,27 @@ async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend
   if (client.readyState !== WebSocket.OPEN) return
   const share = newMemoryShare(caller)
   let credits = minute.tokens
+  let [paid, heard] = [1, 0]
   let problem: string | undefined
   const start = performance.now()
   const line = new WebSocket(speechAddress(provider.address, asked), {
     headers: { authorization: `Bearer ${provider.key}`, 'x-api-key': provider.key },
     handshakeTimeout: patience,
   })
-  const paying = setInterval(() => {
-    provider.spend(minute.tokens).then(
-      () => (credits += minute.tokens),
+  const pay = (minutes: number) => {
+    paid += minutes
+    provider.spend(minutes * minute.tokens).then(
+      () => (credits += minutes * minute.tokens),
       (error: unknown) => refuse(client, wordsOf(error)),
     )
-  }, minute.milliseconds)
+  }
+  const paying = setInterval(pay, minute.milliseconds, 1)
   line.on('open', () => {
     client.on('message', (data: Buffer, binary) => {
+      heard += data.length
+      // A recording comes faster than anybody speaks.
+      const owed = Math.ceil(heard / bytesInMinute(asked)) - paid
+      if (owed > 0) pay(owed)
       if (line.readyState === WebSocket.OPEN) line.send(data, { binary })
       if (!share.keep(line, line.bufferedAmount)) client.close(1013)
     })

@@ -23,3 +23,10 @@ export function speechAddress(provider: string, asked: URLSearchParams): string 
   if (!query.has('commit_strategy')) query.set('commit_strategy', 'vad')
   return `${provider.replace(/\/$/, '').replace(/^http/, 'ws')}${liveSpeechPath}?${query}`
 }
+
+/** What a minute of speech takes at most on its way, as text within a message. */
+export function bytesInMinute(asked: URLSearchParams): number {
+  const [, kind, rate] = /^(pcm|ulaw)_(\d+)$/.exec(asked.get('audio_format') ?? '') ?? []
+  const samples = Math.min(Math.max(Number(rate ?? 16_000), 8000), 48_000) * 60
+  return samples * (kind === 'ulaw' ? 1 : 2) * 1.5
+}
