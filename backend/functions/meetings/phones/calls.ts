@@ -190,7 +190,8 @@ export async function hangUp({ asService, backend }: Work, id: string, status: C
   const { call, sessions } = await asService((sql) => endCall(sql, id, status))
   if (call) tellOfCall(backend, call)
   // Who goes on talking all the same would do so at the platform's cost. Whose call nobody took may still leave a message.
-  if (call?.twilio_sid && (call.direction === 'outbound' || call.answered_at)) await endProviderCall(call.twilio_sid, call.provider_account)
+  if (call?.twilio_sid && (call.direction === 'outbound' || call.answered_at))
+    await endProviderCall(call.twilio_sid, call.provider_account)
   for (const session of sessions) await mediaUnit.closeSession(session)
 }
 
