@@ -129,6 +129,9 @@ test('a customer fills in a badge, sees it as it will be printed, and orders it 
     await visitor.getByRole('textbox', { name: label, exact: true }).fill(value)
   }
   await visitor.getByRole('button', { name: 'Order 100 copies' }).click()
+  // What is left as it stood is asked about once.
+  await expect(visitor.getByRole('alert').getByRole('button').first()).toBeVisible()
+  await visitor.getByRole('button', { name: 'Order as it is' }).click()
   await expect(visitor.getByRole('heading', { name: 'Thank you for your order' })).toBeVisible({ timeout: 60_000 })
   await signIn(page, 'maya', '/brand/portals/list')
   await page.getByRole('link', { name: 'Halden for restaurants' }).click()

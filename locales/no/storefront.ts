@@ -71,6 +71,12 @@ export default {
   },
   offers: 'Hva som finnes',
   print: {
+    look: 'Er det slik du vil ha det?',
+    noPicture: 'Mangler bilde',
+    noRoom: 'For langt for plassen',
+    sample: 'Står fortsatt «{{words}}»',
+    empty: 'Ikke fylt ut',
+    asItIs: 'Bestill som det er',
     by: 'Trykkes av',
     copies: 'Eksemplarer',
     count: 'Antall eksemplarer',

@@ -104,5 +104,11 @@ export default {
   'variations.toColumns': 'Velg kolonner',
   'variations.columnsText': 'Hvilken kolonne som fyller hvilken plassholder',
   'variations.unmatched': 'Velg en kolonne for minst én plassholder',
+  'variations.noRoom': 'Ordene får ikke plass',
+  'variations.noPicture': 'Bildet kan ikke brukes',
+  'variations.toLookAt_one': '{{count}} rad å se på',
+  'variations.toLookAt_other': '{{count}} rader å se på',
+  'variations.tooLong_one': '{{count}} rad har ord som ikke får plass',
+  'variations.tooLong_other': '{{count}} rader har ord som ikke får plass',
   'variations.webPage': 'Denne adressen fører til en nettside, ikke til et bilde',
 }

@@ -15,7 +15,7 @@ export function fittedPatches(store: DesignStore, pageId: string, patches: Patch
     const patch = patchOf.get(element.id)
     return patch ? { ...element, ...patch } : element
   })
-  const [fitted] = fitChangedTexts([page], [{ ...page, elements }]).pages
+  const [fitted] = fitChangedTexts([page], [{ ...page, elements }], { keepsWidth: true }).pages
   const asked = new Map(elements.map((element) => [element.id, element]))
   const found = new Map(fitted?.elements.map((element) => [element.id, element]))
   return patches.map(([id, patch]) => {

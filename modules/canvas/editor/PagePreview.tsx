@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { frameAsPage, framesOn } from '~/shared/drawing/page/framesOn'
+import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { LivePage } from '~/shared/drawing/page/LivePage'
 import { pageTimes } from '~/shared/drawing/motion/pageMotion'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -101,7 +102,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
         <LivePage
           isPlaying
           leavesAfter={isPlaying && index < pages.length - 1 ? times.entrance + times.stand : undefined}
-          page={page}
+          page={withoutEmptyPlaces(page)}
           number={{ slideIndex: index, slideCount: pages.length }}
         />
       </div>

@@ -1,15 +1,17 @@
 import { useMutation } from '@tanstack/react-query'
 import { Printer } from 'lucide-react'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useHandOut } from '~/modules/canvas/editor/HandingOut'
 import type { ExportWish } from '~/modules/canvas/editor/useExport'
-import type { DesignForm } from '~/modules/exchange/services/designs/exportDesign'
-import { withoutTitles } from '~/shared/drawing/page/framedPage'
+import { type DesignForm, drawnScale } from '~/modules/exchange/services/designs/exportDesign'
+import { fontsOf } from '~/shared/drawing/page/drawPagePicture'
+import { framedPage, withoutTitles } from '~/shared/drawing/page/framedPage'
 import { useObservable } from '~/shared/editor/observable'
+import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -18,6 +20,7 @@ import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { ChosenPages } from './ChosenPages'
 import { exportOpened, printOpened } from './exportOpened'
 import { formLabels } from './exportForms'
+import { UnfinishedPlaces } from './UnfinishedPlaces'
 
 type Props = {
   name: string
@@ -30,6 +33,9 @@ type Props = {
   fixed: Partial<ExportWish>
   onClose: () => void
 }
+
+const generic = new Set(['serif', 'sans-serif', 'monospace', 'cursive', 'system-ui', emojiFamily])
+const isTypeface = (family: string) => family !== '' && !generic.has(family)
 
 const usual: ExportWish = { form: 'pdf', scale: 2, isClear: false }
 
@@ -54,8 +60,20 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
   const [stopping] = useState(() => new AbortController())
   const wanted = pages.flatMap(({ id }, index) => (left.has(id) && pages.length > 1 ? [] : [index]))
   const isPicture = form === 'png' || form === 'jpg'
-  const chosen = pages[wanted[0] ?? 0]
-  const pixels = (length: number) => Math.round(length * last.scale).toLocaleString(i18n.language)
+  const leaving = useMemo(() => pages.filter(({ id }) => !left.has(id) || pages.length === 1), [pages, left])
+  const chosen = leaving[0] && framedPage(leaving[0])
+  const scaleOf = (wish: number) => (chosen ? drawnScale(chosen, wish) : wish)
+  // Beyond what can be drawn all sizes are one.
+  const scales = [1, 2, 3].filter((scale) => scale === 1 || scaleOf(scale) > scaleOf(scale - 1))
+  const scale = scales.findLast((one) => one <= last.scale) ?? 1
+  const pixels = (length: number) => Math.round(length * scaleOf(last.scale)).toLocaleString(i18n.language)
+  const size =
+    chosen &&
+    t('export.pixels', '{{width}} × {{height}} pixels', { width: pixels(chosen.width), height: pixels(chosen.height) })
+  const typefaces = useMemo(
+    () => (form === 'pptx' ? [...new Set(leaving.flatMap((page) => [...fontsOf(page)]))].filter(isTypeface) : []),
+    [form, leaving],
+  )
 
   const { mutate, isPending, variables } = useMutation({
     mutationFn: async (act: 'download' | 'print') => {
@@ -123,18 +141,23 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
             onChange={(value) => choose({ form: value })}
           />
         )}
-        {isPicture && chosen && (
+        {isPicture && size && scales.length > 1 && (
           <SegmentedRadioGroup
             label={t('export.size', 'Size')}
-            options={[1, 2, 3].map((scale) => ({ value: String(scale), label: `${scale}×` }))}
-            value={String(last.scale)}
+            options={scales.map((one) => ({ value: String(one), label: `${one}×` }))}
+            value={String(scale)}
             disabled={fixed.scale !== undefined}
             onChange={(value) => choose({ scale: Number(value) })}
-            help={t('export.pixels', '{{width}} × {{height}} pixels', {
-              width: pixels(chosen.width),
-              height: pixels(chosen.height),
-            })}
+            help={size}
           />
+        )}
+        {isPicture && size && scales.length === 1 && <p className="text-sm text-muted-foreground">{size}</p>}
+        {typefaces.length > 0 && (
+          <p className="text-sm text-muted-foreground">
+            {t('export.typefaces', 'It looks like this where these typefaces are installed: {{names}}', {
+              names: new Intl.ListFormat(i18n.language).format(typefaces),
+            })}
+          </p>
         )}
         {form === 'png' && (
           <Checkbox
@@ -145,6 +168,7 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
           />
         )}
         {pages.length > 1 && <ChosenPages pages={pages} left={left} onChange={setLeft} />}
+        <UnfinishedPlaces pages={leaving} onLeave={close} />
         {(needsApproval.download || needsApproval.print) && (
           <p className="text-sm text-muted-foreground">
             {needsApproval.download

@@ -2,6 +2,7 @@ import type { CanvasElement } from '~/shared/drawing/page/element'
 import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import { drawPage } from '~/shared/drawing/page/drawPagePicture'
+import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { exportCanvasToPngBlob } from './exportCanvasToPngBlob'
 import { trimmedCanvas } from './trimmedCanvas'
 
@@ -25,5 +26,5 @@ export async function exportElements(elements: CanvasElement[]): Promise<Blob> {
   const scale = Math.min(sharpness, longestSide / Math.max(size.width, size.height))
   const ground = { type: 'color' as const, color: 'transparent' }
   const page = { id: '', name: '', ...size, background: ground, elements: placed }
-  return exportCanvasToPngBlob(trimmedCanvas(await drawPage(page, Math.round(size.width * scale))))
+  return exportCanvasToPngBlob(trimmedCanvas(await drawPage(withoutEmptyPlaces(page), Math.round(size.width * scale))))
 }

@@ -13,6 +13,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { forgetRun, makeVariations, type VariationsRun, variationsRuns } from './makeVariations'
 import { FetchingPictures, type StepProps, useRowProblems } from './PreviewStep'
 import { RowPages } from './RowPages'
+import { useTooLongRows } from './useTooLongRows'
 import { WizardBody } from '~/shared/merging/WizardBody'
 import { keepVariations } from './variationsDraft'
 
@@ -29,6 +30,7 @@ export function MakeStep(props: Props) {
   const addressOf = useProjectAddress()
   const running = useObservable(variationsRuns).get(editor.designId)
   const { problems, waiting } = useRowProblems({ draft, fields, copies })
+  const tooLong = useTooLongRows(draft)
   const { table, matching, leftOut } = draft
   const places = table.rows.flatMap((_, place) => (leftOut.includes(place) || problems.has(place) ? [] : place))
   const rows = table.rows.filter((_, place) => !leftOut.includes(place) && !problems.has(place))
@@ -89,6 +91,7 @@ export function MakeStep(props: Props) {
     )
   }
   const left = table.rows.length - places.length
+  const long = places.filter((place) => tooLong.has(place)).length
   return (
     <WizardBody
       page={page}
@@ -121,6 +124,15 @@ export function MakeStep(props: Props) {
         )}
       </p>
       {waiting > 0 && <FetchingPictures />}
+      {long > 0 && (
+        <p className="text-sm text-amber-text">
+          {t('variations.tooLong', {
+            count: long,
+            defaultValue_one: '{{count}} row has words that do not fit',
+            defaultValue_other: '{{count}} rows have words that do not fit',
+          })}
+        </p>
+      )}
       {left > 0 && (
         <p className="text-sm text-amber-text">
           {t('variations.leftOut', {

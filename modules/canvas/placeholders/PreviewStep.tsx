@@ -1,4 +1,4 @@
-import { ChevronLeft, ChevronRight, CircleAlert } from 'lucide-react'
+import { ChevronLeft, ChevronRight, CircleAlert, LayoutGrid } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
@@ -12,6 +12,8 @@ import { Switch } from '~/shared/ui/Switch'
 import { TextField } from '~/shared/ui/TextField'
 import type { PictureCopies } from './pictureCopies'
 import { RowPages } from './RowPages'
+import { RowTiles } from './RowTiles'
+import { useTooLongRows } from './useTooLongRows'
 import { addressesOfRow, nameOfRow, type Row, type VariationsDraft } from './variations'
 import { WizardBody } from '~/shared/merging/WizardBody'
 
@@ -62,11 +64,22 @@ export function FetchingPictures() {
 /** One row after the other on the page, with its values beside it. */
 export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }: StepProps & { onNext: () => void }) {
   const { t } = useTranslation('editor')
-  const [place, setPlace] = useState(0)
+  const [opened, setPlace] = useState<number>()
+  const place = opened ?? 0
   const { table, matching, leftOut } = draft
   const { rows } = table
   const row: Row = rows[place] ?? {}
   const { problems, waiting } = useRowProblems({ draft, fields, copies })
+  const tooLong = useTooLongRows(draft)
+  const toLookAt = [...new Set([...tooLong.keys(), ...problems.keys()])]
+    .toSorted((one, other) => one - other)
+    .map((at) => ({
+      place: at,
+      page: tooLong.get(at) ?? 0,
+      note: tooLong.has(at)
+        ? t('variations.noRoom', 'The words do not fit')
+        : t('variations.noPicture', 'The picture cannot be used'),
+    }))
   const correct = (column: string, value: string) =>
     onChange({ ...draft, table: { ...table, rows: rows.with(place, { ...row, [column]: value }) } })
   const step = (by: number) => setPlace((place + by + rows.length) % rows.length)
@@ -76,7 +89,13 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
   const isWorthTrying = [...copies.copies.get().values()].some(({ isLost }) => isLost)
   return (
     <WizardBody
-      page={<RowPages fields={fields} draft={draft} copies={copies} place={place} />}
+      page={
+        opened === undefined && toLookAt.length > 0 ? (
+          <RowTiles rows={toLookAt} fields={fields} draft={draft} copies={copies} onOpen={setPlace} />
+        ) : (
+          <RowPages fields={fields} draft={draft} copies={copies} place={place} />
+        )
+      }
       footer={
         <>
           <Button variant="ghost" onClick={onBack}>
@@ -100,7 +119,28 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
         <IconButton icon={ChevronLeft} label={t('variations.previousRow', 'Previous row')} onClick={() => step(-1)} />
         <IconButton icon={ChevronRight} label={t('variations.nextRow', 'Next row')} onClick={() => step(1)} />
       </div>
+      {opened !== undefined && toLookAt.length > 0 && (
+        <span>
+          <Button size="sm" icon={LayoutGrid} onClick={() => setPlace(undefined)}>
+            {t('variations.toLookAt', {
+              count: toLookAt.length,
+              defaultValue_one: '{{count}} row to look at',
+              defaultValue_other: '{{count}} rows to look at',
+            })}
+          </Button>
+        </span>
+      )}
       {waiting > 0 && <FetchingPictures />}
+      {tooLong.size > 0 && (
+        <p role="alert" className="flex items-center gap-2 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
+          <CircleAlert size={16} className="shrink-0" aria-hidden />
+          {t('variations.tooLong', {
+            count: tooLong.size,
+            defaultValue_one: '{{count}} row has words that do not fit',
+            defaultValue_other: '{{count}} rows have words that do not fit',
+          })}
+        </p>
+      )}
       {firstProblem !== undefined && (
         <div role="alert" className="grid gap-1 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
           <p className="flex items-center gap-2 font-medium">

@@ -16,7 +16,9 @@ export function fitWritten(design: OpenDesign, pageId: string, before: CanvasEle
     ...page,
     elements: page.elements.map((element) => (element === now ? text : element)),
   })
-  const [fitted] = fitChangedTexts([withText(before)], [withText({ ...now, height: before.height })]).pages
+  const [fitted] = fitChangedTexts([withText(before)], [withText({ ...now, height: before.height })], {
+    keepsWidth: true,
+  }).pages
   const next = fitted?.elements.find(({ id }) => id === now.id)
   const fields = ['height', 'fontSize', 'fittedSize', 'richText', 'content'] as const
   const patch: ElementPatch = Object.fromEntries(

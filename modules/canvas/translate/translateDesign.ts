@@ -107,7 +107,7 @@ export function translationChange(
   translation: TemplateTranslation,
   copiesNamed?: (name: string) => string,
 ): { change: Change; pages: DesignPage[]; tooLong: string[]; count: number } {
-  const fitted = fitChangedTexts(pages, translatePages(pages, translation))
+  const fitted = fitChangedTexts(pages, translatePages(pages, translation), { keepsWidth: true })
   const next = fitted.pages
   const count = next.flatMap(({ elements }, at) =>
     elements.filter((one, place) => one !== pages[at]?.elements[place]),

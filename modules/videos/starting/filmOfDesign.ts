@@ -4,6 +4,7 @@ import { emptyFilm, type VideoProject } from '~/modules/videos/model/film'
 import { filmOfSlides, type Slide } from '~/modules/videos/model/storedSlides'
 import { drawPage } from '~/shared/drawing/page/drawPagePicture'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { createSlidesProjectFromDesign } from './slidesOfDesign'
 
@@ -46,7 +47,7 @@ async function withPictures(slide: Slide, page: DesignPage): Promise<Slide> {
   const pictures: Slide['elements'] = []
   for (const drawing of drawings) {
     // oxlint-disable-next-line no-await-in-loop -- each drawing takes the page for a moment
-    const canvas = await drawPage(drawing.page, Math.min(page.width, 1920)).catch(() => undefined)
+    const canvas = await drawPage(withoutEmptyPlaces(drawing.page), Math.min(page.width, 1920)).catch(() => undefined)
     if (!canvas) continue
     const id = crypto.randomUUID()
     const whole = { x: 0, y: 0, width: 100, height: 100, rotation: 0, opacity: 100, zIndex: drawing.zIndex }

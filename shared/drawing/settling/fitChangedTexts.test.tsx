@@ -13,12 +13,12 @@ vi.mock('~/shared/drawing/elements/text/measureText', () => ({
       used += word.length + (used > 0 ? 1 : 0)
     }
     const longest = Math.max(...text.split(' ').map(({ length }) => length))
-    return { height: lines * fontSize, width: (longest * fontSize) / 2 }
+    return { height: lines * fontSize, width: (longest * fontSize) / 2, longest: (text.length * fontSize) / 2 }
   },
 }))
 
-const name = { id: 'name', type: 'text' as const, text: 'Scent', x: 10, y: 10, width: 100, height: 20, fontSize: 20 }
-const price = { id: 'price', type: 'text' as const, text: 'NOK 265', x: 10, y: 55, width: 100, height: 20 }
+const name = { id: 'name', type: 'text' as const, text: 'Scent', x: 50, y: 10, width: 100, height: 20, fontSize: 20 }
+const price = { id: 'price', type: 'text' as const, text: 'NOK 265', x: 50, y: 55, width: 100, height: 20 }
 const pageOf = (...elements: CanvasElement[]) => [{ id: 'page', name: 'Card', width: 200, height: 100, elements }]
 const filled = (text: string, ...others: CanvasElement[]) => {
   const { pages, tooLong } = fitChangedTexts(pageOf(name, ...others), pageOf({ ...name, text }, ...others))
@@ -35,6 +35,16 @@ it('lets a box grow down to what lies below it, and makes letters smaller beyond
   // The next, shorter words have their full size again.
   const [again] = fitChangedTexts(long.pages, pageOf({ ...long.element!, text: 'Pine' }, price)).pages
   expect(again?.elements[0]).toMatchObject({ fontSize: 20, fittedSize: undefined })
+})
+
+it('takes the room beside it before letters become smaller', () => {
+  const left = { ...name, x: 10 }
+  const next = { ...left, text: 'Cedar, pine and rosemary' }
+  const fitted = (keepsWidth: boolean) =>
+    fitChangedTexts(pageOf(left, price), pageOf(next, price), { keepsWidth }).pages[0]?.elements[0]
+  expect(fitted(false)).toMatchObject({ width: 180, fontSize: 20 })
+  expect(fitted(true)).toMatchObject({ width: 100 })
+  expect(fitted(true)?.fontSize).toBeLessThan(20)
 })
 
 it('keeps words whole, and names what is too long in the smallest letters, too', () => {

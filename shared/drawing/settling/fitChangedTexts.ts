@@ -6,9 +6,10 @@ import { measureLine, measureLines } from '~/shared/drawing/elements/text/measur
 import { scaledText } from '~/shared/drawing/elements/text/scaledText'
 import { plainLines } from '~/shared/drawing/elements/text/textLines'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { Box, CanvasElement } from '~/shared/drawing/page/element'
+import { overlaps } from '~/shared/drawing/vectors/geometry'
 import { withSize } from './layOutFrame'
-import { createReach } from './reach'
+import { createReach, isWithin } from './reach'
 import { settleChange } from './settleChange'
 
 /** Smaller differences come from rounding. */
@@ -71,6 +72,19 @@ function laidOut(element: CanvasElement, mayWiden = isUnwrapped(element)): Laid 
   return { element: isHigh ? withSize(wide, wide.width ?? 0, lines.height) : wide, fits }
 }
 
+/** Whether a text is whole where it stands: no word is broken, none lies outside of its box, and none hangs over the edge. */
+export function hasRoom(element: CanvasElement, box: Box, paper: Box | undefined): boolean {
+  if (keepsItsLine(element)) {
+    if (!paper || isWithin(box, paper)) return true
+  } else if (!laidOut(element).fits) return false
+  if (!paper || !isText(element) || element.rotation || isWithin(box, paper) || !overlaps(box, paper)) return true
+  // A box may be wider than its words.
+  const { longest, height } = measureLines(element)
+  const width = Math.min(box.width, longest)
+  const share = element.textAlign === 'right' ? 1 : element.textAlign === 'center' ? 0.5 : 0
+  return isWithin({ x: box.x + (box.width - width) * share, y: box.y, width, height }, paper)
+}
+
 /** A text with its letters at a share of their full size. */
 function inSize(element: CanvasElement, share: number): CanvasElement {
   const [now, full] = [element.fontSize ?? 16, fullSizeOf(element)]
@@ -127,7 +141,23 @@ export type FittedPages = { pages: DesignPage[]; tooLong: TooLong[] }
 
 type Former = Map<string, CanvasElement>
 
-function fitPage(page: DesignPage, changed: CanvasElement[], former: Former): { page: DesignPage; tooLong: TooLong[] } {
+/** The box of a text as wide as its page has room on the side where its lines end, up to the margin that it keeps on the other. */
+function widened(text: CanvasElement, page: DesignPage): CanvasElement | undefined {
+  const { x = 0, width = 0, parentId, rotation, textAlign = 'left', autoHeight } = text
+  const right = page.width - x - width
+  if (!isText(text) || isUnwrapped(text) || text.textPath || autoHeight === false) return undefined
+  if (parentId || rotation || page.isEndless || x < 0 || right < 0) return undefined
+  const margin = Math.min(x, right)
+  if (textAlign === 'right') return margin < x ? { ...text, x: margin, width: width + x - margin } : undefined
+  return textAlign !== 'center' && margin < right ? { ...text, width: width + right - margin } : undefined
+}
+
+type Fitting = {
+  /** For whoever may change the words of a text and not its place. */
+  keepsWidth?: boolean
+}
+
+function fitPage(page: DesignPage, changed: CanvasElement[], former: Former, { keepsWidth }: Fitting) {
   const reaches = createReach(page)
   const tooLong: TooLong[] = []
   let fitted = page
@@ -149,8 +179,15 @@ function fitPage(page: DesignPage, changed: CanvasElement[], former: Former): { 
       const [next = before] = settleChange([before], [{ ...before, elements: before.elements.with(at, element) }])
       return { found: next, fits: fits && (!reaches(next) || isNoHigher(element)) }
     }
-    const { found, isTooLong } = largestFitting((share) => placed(laidOut(inSize(text, share))))
-    const wider = isTooLong && isText(text) && !text.textPath && placed(laidOut(inSize(text, leastShare), true))
+    const { found, isTooLong } = largestFitting((share) => {
+      const sized = inSize(text, share)
+      const first = placed(laidOut(sized))
+      const wide = first.fits || keepsWidth ? undefined : widened(sized, page)
+      const second = wide && placed(laidOut(wide))
+      return second?.fits ? second : first
+    })
+    const mayWiden = isTooLong && !keepsWidth && isText(text) && !text.textPath
+    const wider = mayWiden && placed(laidOut(inSize(text, leastShare), true))
     fitted = wider && wider.fits ? wider.found : found
     if (isTooLong && fitted === found) tooLong.push({ pageId: page.id, element: text })
   }
@@ -162,7 +199,7 @@ function fitPage(page: DesignPage, changed: CanvasElement[], former: Former): { 
  * nothing new, and in a layout its neighbours make way; beyond that the letters become smaller. What is too long even then is
  * named. Typefaces have to be there already.
  */
-export function fitChangedTexts(before: DesignPage[], after: DesignPage[]): FittedPages {
+export function fitChangedTexts(before: DesignPage[], after: DesignPage[], fitting: Fitting = {}): FittedPages {
   const former: Former = new Map(
     before.flatMap(({ elements }) => elements.map((element) => [element.id, element] as const)),
   )
@@ -172,7 +209,7 @@ export function fitChangedTexts(before: DesignPage[], after: DesignPage[]): Fitt
   const pages = settleChange(before, after).map((page, index) => {
     if (known.has(after[index]!)) return after[index]!
     const changed = page.elements.filter((element) => isRewritten(former.get(element.id), element))
-    const fitted = fitPage(page, changed, former)
+    const fitted = fitPage(page, changed, former, fitting)
     tooLong.push(...fitted.tooLong)
     return fitted.page
   })

@@ -32,18 +32,26 @@ export function TemplateFieldsForm({ fields, values, onChange }: Props) {
           {fields
             .filter((field) => field.group === group)
             .map((field) => (
-              <FieldInput
-                key={field.key}
-                field={field}
-                value={values[field.key] ?? field.defaultValue}
-                isOwn={values[field.key] !== undefined}
-                onChange={(value) => onChange(field.key, value)}
-              />
+              <div key={field.key} data-field={field.key} className="min-w-0">
+                <FieldInput
+                  field={field}
+                  value={values[field.key] ?? field.defaultValue}
+                  isOwn={values[field.key] !== undefined}
+                  onChange={(value) => onChange(field.key, value)}
+                />
+              </div>
             ))}
         </fieldset>
       ))}
     </div>
   )
+}
+
+/** Leads to the field of a form, so that one can go on there. */
+export function showField(key: string): void {
+  const place = document.querySelector<HTMLElement>(`[data-field="${CSS.escape(key)}"]`)
+  place?.scrollIntoView({ block: 'center' })
+  place?.querySelector<HTMLElement>('input, textarea, button')?.focus({ preventScroll: true })
 }
 
 type InputProps = {

@@ -53,7 +53,12 @@ export function matchListingKey(field: TemplateField, { tagOnly = false } = {}):
 }
 
 /** Whether a text only says what belongs in its place: "Your name" in the field "Name". */
-export function defaultLooksLikePlaceholder({ defaultValue, label, _serverTag: tag, key }: TemplateField): boolean {
+export function defaultLooksLikePlaceholder({
+  defaultValue,
+  label,
+  _serverTag: tag,
+  key,
+}: Pick<TemplateField, 'defaultValue' | 'label' | '_serverTag' | 'key'>): boolean {
   const said = normalName(typeof defaultValue === 'string' ? defaultValue : '')
   if (!said) return true
   return [label, tag, key]

@@ -10,6 +10,7 @@ import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mostPieces, type ShopPage, type ShopTemplate } from '~/packages/core/storefront/shop'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
@@ -19,6 +20,7 @@ import { writeExactly } from '~/shared/ui/money'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { LeftFields } from './LeftFields'
 import { submitPortalPrintOrder } from './submitPortalPrintOrder'
 import { usePrintForm } from './usePrintForm'
 
@@ -54,9 +56,15 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
     },
     meta: { tellsFailure: true },
   })
+  // Asked once for each list of things, so that whoever means it so can order.
+  const [asked, setAsked] = useState('')
+  const open = print.left.map(({ field, kind }) => `${field.key} ${kind}`).join()
+  const isAsked = open !== '' && asked === open
   const submit = () => {
     const details = read()
-    if (details && copies && print.chosen.length > 0 && !order.isPending) order.mutate(details)
+    if (!details || !copies || print.chosen.length === 0 || order.isPending) return
+    if (open !== '' && !isAsked) setAsked(open)
+    else order.mutate(details)
   }
   return (
     <div className="min-h-dvh bg-background">
@@ -131,11 +139,14 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
                     {errorMessageOf(order.error)}
                   </p>
                 )}
+                {isAsked && <LeftFields left={print.left} />}
                 <Button type="submit" variant="primary" size="lg" loading={order.isPending}>
-                  {t('print.send', 'Order {{count}} copies', {
-                    count: copies ?? 0,
-                    defaultValue_one: 'Order {{count}} copy',
-                  })}
+                  {isAsked
+                    ? t('print.asItIs', 'Order as it is')
+                    : t('print.send', 'Order {{count}} copies', {
+                        count: copies ?? 0,
+                        defaultValue_one: 'Order {{count}} copy',
+                      })}
                 </Button>
               </section>
             </div>
@@ -164,7 +175,7 @@ function Preview({ pages, chosen }: PreviewProps) {
             !chosen.includes(index) && 'opacity-25',
           )}
         >
-          <WholePage page={page} number={{ slideIndex: index, slideCount: pages.length }} />
+          <WholePage page={withoutEmptyPlaces(page)} number={{ slideIndex: index, slideCount: pages.length }} />
         </div>
       ))}
     </section>

@@ -19,6 +19,7 @@ import { contentOf, metadataOf } from '~/shared/drawing/stored/design'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { leftFields } from './leftFields'
 import { templateQuery } from '~/modules/brand/shop/store/shopData'
 
 async function opened(template: ShopTemplate, { pages, metadata, urls, placeholders, colors }: OpenedTemplate) {
@@ -54,6 +55,11 @@ export function usePrintForm(template: ShopTemplate, access: LinkAccess) {
   const written = useMemo(() => fillTemplate(pages, fillValues), [pages, fillValues])
   const fitted = useFittedPages(pages, written)
   const filled = useMemo(() => withOtherColors(fitted.pages, fields, colors), [fitted, fields, colors])
+  const chosen = useMemo(() => chosenPages(pages.length, values), [pages, values])
+  const left = useMemo(
+    () => leftFields({ fields, values, pages: filled, chosen, tooLong: fitted.tooLong }),
+    [fields, values, filled, chosen, fitted],
+  )
   return {
     isReady: design.data !== undefined,
     error: found.error ?? design.error,
@@ -63,7 +69,9 @@ export function usePrintForm(template: ShopTemplate, access: LinkAccess) {
     fields,
     values,
     change: (key: string, value: string | boolean | undefined) => setValues((before) => ({ ...before, [key]: value })),
-    chosen: chosenPages(pages.length, values),
+    chosen,
+    /** What its customer may have overlooked. */
+    left,
     fillValues,
     colors,
   }

@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { frameAsPage } from '~/shared/drawing/page/framesOn'
 import { WholePage } from '~/shared/drawing/page/WholePage'
@@ -15,15 +16,16 @@ type Props = {
 }
 
 /** One screen, as wide as its place: the page behind it is moved until the screen's part of it shows. */
-export function ScreenView({ screen, page: stored, pageCount, urls, isCurrent }: Props) {
+export function ScreenView({ screen, page: whole, pageCount, urls, isCurrent }: Props) {
   const { frame } = screen
+  const stored = withoutEmptyPlaces(whole)
   // Of thousands of elements only those in the frame are drawn.
   const isAlone = !!frame && !!stored.isEndless
   const page = isAlone ? frameAsPage(stored, { type: 'frame', ...frame }) : framedPage(stored)
   const { x, y, width, height } = boxOfScreen(screen, stored)
   const { origin = isAlone ? { x, y } : { x: 0, y: 0 } } = page
   const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
-  const whole = {
+  const shown = {
     page,
     number: { slideIndex: screen.pageIndex, slideCount: pageCount },
     resolveStorageUrl: (key: string) => urls[key],
@@ -38,7 +40,7 @@ export function ScreenView({ screen, page: stored, pageCount, urls, isCurrent }:
           top: percent(origin.y - y, height),
         }}
       >
-        {isCurrent === undefined ? <WholePage {...whole} /> : <LivePage isPlaying={isCurrent} {...whole} />}
+        {isCurrent === undefined ? <WholePage {...shown} /> : <LivePage isPlaying={isCurrent} {...shown} />}
       </div>
     </div>
   )

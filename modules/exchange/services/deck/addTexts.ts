@@ -90,7 +90,18 @@ function bulletOf({ marker }: Paragraph, scale: number): PptxGenJS.TextBaseProps
   return { characterCode: (sign.codePointAt(0) ?? 0x2022).toString(16).padStart(4, '0').slice(0, 4), indent }
 }
 
-export function linesOf(paragraphs: Paragraph[], around: Around): PptxGenJS.TextProps[] {
+/** A piece in its lines: each ends where it does on the screen, whatever typeface the other machine takes. */
+function inLines(piece: TextPiece): (TextPiece & { isNext?: boolean })[] {
+  const { text, breaks = [] } = piece
+  const starts = breaks[0] === 0 ? breaks : [0, ...breaks]
+  return starts.map((start, at) => ({
+    ...piece,
+    text: text.slice(start, starts[at + 1]).replace(starts[at + 1] === undefined ? '' : / +$/, ''),
+    isNext: breaks.includes(start),
+  }))
+}
+
+export function linesOf(paragraphs: Paragraph[], around: Around, keepsLines = false): PptxGenJS.TextProps[] {
   const { scale } = around
   return paragraphs.flatMap((paragraph) => {
     const { pieces, align, lineHeight, before, look } = paragraph
@@ -102,7 +113,10 @@ export function linesOf(paragraphs: Paragraph[], around: Around): PptxGenJS.Text
       lineSpacingMultiple: Math.round((lineHeight / naturalLineOf(largest)) * 100) / 100,
       ...(before > 0 && { paraSpaceBefore: before * scale * points }),
     }
-    const runs = pieces.map((one) => runOf(one, around))
+    const runs = (keepsLines ? pieces.flatMap(inLines) : pieces).map((one) => {
+      const run = runOf(one, around)
+      return 'isNext' in one && one.isNext ? { ...run, options: { ...run.options, softBreakBefore: true } } : run
+    })
     if (runs.length === 0) runs.push({ text: '', options: { fontSize: look.size * scale * points } })
     return runs.map(({ text, options }, at) => ({
       text,
@@ -111,15 +125,17 @@ export function linesOf(paragraphs: Paragraph[], around: Around): PptxGenJS.Text
   })
 }
 
+const mostKeptLines = 3
+
 export function addText(slide: PptxGenJS.Slide, piece: Extract<Piece, { kind: 'text' }>): void {
   const { paragraphs, box, link } = piece
   const matrix = matrixOf(piece)
   const place = turned(matrix, box) ?? turned(identity, uprightBox(matrix, box))
-  const lines = linesOf(paragraphs, { opacity: opacityOf(piece), scale: scaleOf(matrix), link })
-  // What stands on one line stays there, whatever typeface the other machine takes.
-  const height = paragraphs.reduce((sum, { before, lineHeight }) => sum + before + lineHeight, 0)
-  const isBroken = box.height > height + 0.6 * (paragraphs[0]?.lineHeight ?? 0)
-  slide.addText(lines, { ...place, margin: 0, valign: 'top', wrap: isBroken, fit: 'none' })
+  const breaks = paragraphs.flatMap(({ pieces }) => pieces.flatMap((one) => one.breaks ?? []))
+  // Headlines keep their lines, whatever typeface the other machine takes: there their words would break. Longer texts flow.
+  const keepsLines = paragraphs.length + breaks.length <= mostKeptLines
+  const lines = linesOf(paragraphs, { opacity: opacityOf(piece), scale: scaleOf(matrix), link }, keepsLines)
+  slide.addText(lines, { ...place, margin: 0, valign: 'top', wrap: !keepsLines && breaks.length > 0, fit: 'none' })
 }
 
 export function addLine(slide: PptxGenJS.Slide, piece: Extract<Piece, { kind: 'line' }>): void {

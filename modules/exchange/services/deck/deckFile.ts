@@ -5,6 +5,8 @@ import type PptxGenJS from 'pptxgenjs'
 const mendSlide = (markup: string) =>
   markup
     .replaceAll(/(<\/a:r>|<a:br\/>)<a:pPr\b(?:[^>]*\/>|.*?<\/a:pPr>)/gs, '$1')
+    // A line is as high as its break, which would have letters of the usual size.
+    .replaceAll(/<a:br\/>(?=<a:r>(<a:rPr\b(?:[^>]*\/>|.*?<\/a:rPr>)))/gs, '<a:br>$1</a:br>')
     .replaceAll(/(<a:pathLst>.*?<\/a:pathLst>)/gs, (paths) => paths.replaceAll(/>\s+</g, '><'))
 
 /** Notes stand before the slides in the list of what a presentation holds. */

@@ -17,6 +17,8 @@ export type TextPiece = {
   isStruck: boolean
   raised?: 'super' | 'sub'
   link?: string
+  /** Where the browser has begun a new line in it, for want of room. */
+  breaks?: number[]
 }
 
 export type Paragraph = {
@@ -87,6 +89,26 @@ function pieceOf(text: string, holder: Element, root: Element): TextPiece {
   }
 }
 
+/** Finds where lines begin that nobody ended. It is asked for one text after the other, as they stand. */
+function createBreakFinder() {
+  const range = document.createRange()
+  let bottom: number | undefined
+  return {
+    /** What stands next is a paragraph of its own. */
+    restart: () => (bottom = undefined),
+    breaksIn(node: Text, start: number, end: number): number[] {
+      return Array.from(node.data.slice(start, end).matchAll(/\S+/g)).flatMap(({ 0: word, index }) => {
+        range.setStart(node, start + index)
+        range.setEnd(node, start + index + word.length)
+        const rect = range.getBoundingClientRect()
+        const isNew = bottom !== undefined && rect.top + rect.height / 2 > bottom
+        bottom = isNew || bottom === undefined ? rect.bottom : Math.max(bottom, rect.bottom)
+        return isNew ? index : []
+      })
+    },
+  }
+}
+
 function markerOf(element: HTMLElement): Paragraph['marker'] {
   const { left, width } = element.getBoundingClientRect()
   const words = element.nextElementSibling?.getBoundingClientRect()
@@ -98,6 +120,7 @@ function markerOf(element: HTMLElement): Paragraph['marker'] {
 /** A text as the browser has laid it out, paragraph by paragraph. */
 export function readParagraphs(root: HTMLElement): Paragraph[] {
   const paragraphs: Paragraph[] = []
+  const lines = createBreakFinder()
   let open: Paragraph | undefined
 
   function start(block: Element): Paragraph {
@@ -110,15 +133,22 @@ export function readParagraphs(root: HTMLElement): Paragraph[] {
   function end(block: Element, isKept = false): void {
     if (open?.pieces.length || isKept) paragraphs.push(open ?? start(block))
     open = undefined
+    lines.restart()
   }
   function addText(node: Text, holder: Element, block: Element): void {
     const isKept = getComputedStyle(holder).whiteSpace.startsWith('pre')
-    const lines = isKept ? node.data.split('\n') : [node.data.replaceAll(/\s+/g, ' ')]
-    for (const [at, line] of lines.entries()) {
+    const parts = isKept ? node.data.split('\n') : [node.data.replaceAll(/\s+/g, ' ')]
+    let from = 0
+    for (const [at, line] of parts.entries()) {
       if (at > 0) end(block, true)
+      const begin = from
+      from += line.length + 1
       if (line.replaceAll('\u200b', '') === '' || (!isKept && !line.trim() && !open?.pieces.length)) continue
       open ??= start(block)
-      open.pieces.push(pieceOf(line.replaceAll('\u200b', ''), holder, root))
+      const piece = pieceOf(line.replaceAll('\u200b', ''), holder, root)
+      // What is written in other signs than it is shown has other places.
+      const breaks = isKept && piece.text.length === line.length ? lines.breaksIn(node, begin, begin + line.length) : []
+      open.pieces.push(breaks.length > 0 ? { ...piece, breaks } : piece)
     }
   }
   function read(element: Element, block: Element): void {

@@ -2,6 +2,7 @@ import { PDFDocument } from '@cantoo/pdf-lib'
 import { createPictures } from '~/modules/exchange/services/drawn/pictures'
 import { paintPage } from '~/modules/exchange/services/drawn/paintPage'
 import { createSvgSurface } from '~/modules/exchange/services/drawn/svgSurface'
+import { portablePicture } from '~/modules/exchange/services/pdf/embedPicture'
 import { webFontkit } from '~/modules/exchange/services/pdf/fontFiles'
 import { createTextFonts } from '~/modules/exchange/services/pdf/textFonts'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
@@ -31,12 +32,19 @@ export async function designAsSvg({ pages, count, signal, onPage }: Omit<Writing
   const fonts = createTextFonts(pdf)
   const pictures = createPictures()
   const files: Blob[] = []
+  // The same photo may stand on many pages.
+  const held = new Map<Blob, Promise<Blob>>()
+  const portable = (picture: Blob) => {
+    const made = held.get(picture) ?? portablePicture(picture)
+    held.set(picture, made)
+    return made
+  }
   for (const [at, { page, index }] of pages.entries()) {
     signal?.throwIfAborted()
     onPage?.(at + 1, pages.length)
     await withShownPage(page, { slideIndex: index, slideCount: count }, async (root) => {
       const { left, top } = root.getBoundingClientRect()
-      const { surface, write } = createSvgSurface(page.width, page.height, { ...fonts, emojiPicture })
+      const { surface, write } = createSvgSurface(page.width, page.height, { ...fonts, emojiPicture }, portable)
       const placeOf = ({ x, y, width, height }: DOMRect) => ({ x: x - left, y: y - top, width, height })
       await paintPage({ root, surface, pictures, placeOf }, signal)
       files.push(new Blob([write()], { type: 'image/svg+xml' }))

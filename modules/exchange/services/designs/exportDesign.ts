@@ -1,6 +1,7 @@
 import type { ProjectFile } from '~/shared/nav/feature'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import type { Writing } from './designAsPdf'
 
@@ -25,6 +26,9 @@ type Design = { name: string; pages: DesignPage[]; metadata?: Writing['metadata'
 
 /** No larger than browsers can draw. */
 const longestSide = 8192
+/** So many pixels has one of the design in a picture: no more than was wanted, or than can be drawn. */
+export const drawnScale = ({ width, height }: Pick<DesignPage, 'width' | 'height'>, wanted: number): number =>
+  Math.min(wanted, longestSide / Math.max(width, height))
 /** Letters and edges keep clean ground around them. */
 const quality = 0.95
 
@@ -51,7 +55,7 @@ async function asPictures(
     signal?.throwIfAborted()
     onPage?.(at + 1, wanted.length)
     const isOpen = isClear && form === 'png'
-    const width = Math.round(page.width * Math.min(scale, longestSide / Math.max(page.width, page.height)))
+    const width = Math.round(page.width * drawnScale(page, scale))
     const number = { slideIndex: index, slideCount: pages.length }
     const canvas = await drawPage(isOpen ? { ...page, background: clear } : page, width, number, (address) =>
       missing.add(address),
@@ -77,7 +81,7 @@ export async function packed(files: ProjectFile[], name: string): Promise<Projec
 
 /** A design as files, which are given back and not saved. Its pictures have addresses that work. */
 export async function exportDesign(design: Design, choice: ExportChoice, exporting: Exporting = {}): Promise<Exported> {
-  const pages = design.pages.map(framedPage)
+  const pages = design.pages.map((page) => withoutEmptyPlaces(framedPage(page)))
   const name = fileNameOf(design.name, 'design')
   const wanted = (choice.pages ?? pages.map((_, index) => index)).filter((index) => pages[index])
   if (choice.form === 'png' || choice.form === 'jpg') {

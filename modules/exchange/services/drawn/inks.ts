@@ -39,7 +39,9 @@ export const faded = (ink: Ink, cover: number): Ink =>
 function withSource(element: SVGGradientElement, field: (one: SVGGradientElement) => boolean): SVGGradientElement {
   let at = element
   for (let depth = 0; depth < 5 && !field(at); depth++) {
-    const next = element.ownerDocument.getElementById(at.href.baseVal.replace(/^#/, ''))
+    const around = element.getRootNode()
+    const id = at.href.baseVal.replace(/^#/, '')
+    const next = around instanceof Document || around instanceof ShadowRoot ? around.getElementById(id) : null
     if (!(next instanceof SVGGradientElement)) break
     at = next
   }

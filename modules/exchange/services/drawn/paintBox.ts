@@ -1,6 +1,7 @@
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { cssGradientInk, cssLayers, plainInk } from './inks'
 import { roundedBox } from './outlines'
+import { paintFile } from './paintFile'
 import type { Pictures } from './pictures'
 import { boxPath, type Surface } from './surface'
 
@@ -87,7 +88,7 @@ export async function paintBackgrounds({ element, style, box, surface, pictures,
     if (tiles.length > mostTiles) return false
     drawings.unshift(() =>
       surface.group({ clips: [outline] }, async () => {
-        for (const tile of tiles) await surface.picture(picture.file, tile)
+        for (const tile of tiles) await paintFile(picture, tile, surface, pictures)
       }),
     )
   }

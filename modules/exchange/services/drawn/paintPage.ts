@@ -4,6 +4,7 @@ import type { PathData } from '~/shared/drawing/vectors/paths/pathCommands'
 import { cssGradientInk, moved, plainInk, uprightBox } from './inks'
 import { clipOf, roundedBox } from './outlines'
 import { paintBackgrounds, paintBorders, placeInBox } from './paintBox'
+import { paintFile } from './paintFile'
 import { isDrawable, paintSvg } from './paintSvg'
 import { createWordPainter, type State } from './paintWords'
 import { createShadows } from './paintShadows'
@@ -24,12 +25,12 @@ const throwsShadow = ({ filter, textShadow }: CSSStyleDeclaration, isThrown: boo
   filter.startsWith('drop-shadow(') || (textShadow !== 'none' && !isThrown)
 
 /** What files have no words for. */
-function isOnlyForScreens(style: CSSStyleDeclaration, { hasAxes }: Surface): boolean {
+function isOnlyForScreens(style: CSSStyleDeclaration, { isFile }: Surface): boolean {
   const { filter, maskImage, fontVariantCaps, fontVariationSettings: axes } = style
   const others = filter.replaceAll(/drop-shadow\((?:[^()]|\([^()]*\))*\)/g, '').trim()
   if ((others && others !== 'none') || (maskImage && maskImage !== 'none')) return true
   if (fontVariantCaps !== 'normal' || Number.parseFloat(style.fontStretch || '100%') !== 100) return true
-  return !hasAxes && axes !== 'normal' && !/^"wght" [\d.]+$/.test(axes)
+  return !isFile && axes !== 'normal' && !/^"wght" [\d.]+$/.test(axes)
 }
 
 /** Draws a page as the browser has laid it out: words as words, shapes as shapes, and what files can't have as pictures. */
@@ -61,7 +62,7 @@ export async function paintPage(painting: Painting, signal?: AbortSignal): Promi
     const isCut = place.width > box.width + 0.5 || place.height > box.height + 0.5
     const outline = roundedBox(style, box)
     const clips = isCut || outline.length > 5 ? [{ commands: outline, fillRule: 'nonzero' as const }] : []
-    await surface.group({ clips }, () => surface.picture(picture.file, place))
+    await surface.group({ clips }, () => paintFile(picture, place, surface, pictures))
   }
 
   async function paintInner(element: HTMLElement, style: CSSStyleDeclaration, box: Box, state: State): Promise<void> {

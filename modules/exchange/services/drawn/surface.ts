@@ -65,8 +65,8 @@ export type Surface = {
   shape: (shape: Shape) => void
   picture: (picture: Blob, box: Box, matrix?: Matrix) => Promise<void>
   word: (word: Word) => Promise<void>
-  /** Letters can be told all that variable fonts know, not only how bold they are. */
-  hasAxes?: boolean
+  /** A file that draws by itself: its letters can be told all that variable fonts know, and drawings stay drawings. */
+  isFile?: boolean
   link: (address: string, box: Box) => void
   /** Takes a text as a whole, laid out as it is; without it words come one by one. */
   text?: (element: HTMLElement, box: Box) => void

@@ -39,7 +39,13 @@ const rounded = (command: PathCommand): PathCommand =>
 const transformOf = ({ a, b, c, d, e, f }: Matrix) => `matrix(${[a, b, c, d, e, f].map(fine).join(' ')})`
 
 /** Draws a page as markup that stands for itself: no typeface, no picture and no style has to be fetched. */
-export function createSvgSurface(width: number, height: number, letters: Lettering) {
+export function createSvgSurface(
+  width: number,
+  height: number,
+  letters: Lettering,
+  /** As the file holds a picture. */
+  heldAs: (picture: Blob) => Promise<Blob> = async (picture) => picture,
+) {
   let body: string[] = []
   const links: string[] = []
   const definitions: string[] = []
@@ -152,12 +158,12 @@ export function createSvgSurface(width: number, height: number, letters: Letteri
         body.push(`<path ${pathOf(path)} ${inkOf('fill', fill)}${lineOf(line)}${turnOf(matrix)}/>`)
     },
     async picture(file, { x, y, width: wide, height: high }, matrix) {
-      const address = pictures.get(file) ?? dataUrlOf(file)
+      const address = pictures.get(file) ?? heldAs(file).then(dataUrlOf)
       pictures.set(file, address)
       const place = `x="${short(x)}" y="${short(y)}" width="${short(wide)}" height="${short(high)}"`
       body.push(`<image ${place} preserveAspectRatio="none" href="${escapeMarkup(await address)}"${turnOf(matrix)}/>`)
     },
-    hasAxes: true,
+    isFile: true,
     async word(word) {
       if (!word.isUnseen && word.text.trim()) await drawWord(word)
     },

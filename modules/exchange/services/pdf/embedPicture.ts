@@ -120,6 +120,16 @@ async function asPhoto(canvas: HTMLCanvasElement, most: number): Promise<Blob | 
 export const isPlainPicture = (bytes: Uint8Array): boolean =>
   !!readPhoto(bytes) || begins(bytes, 0x89, 0x50, 0x4e, 0x47)
 
+/** A picture that other programs show, too. Drawings stay as they are; few programs know the kind in which uploads are kept. */
+export async function portablePicture(file: Blob): Promise<Blob> {
+  if (file.type.includes('svg') || isPlainPicture(new Uint8Array(await file.arrayBuffer()))) return file
+  const { canvas, data } = await pixelsOf(file)
+  let isWhole = true
+  for (let at = 3; isWhole && at < data.length; at += 4) isWhole = data[at] === 255
+  const type = isWhole ? 'image/jpeg' : 'image/png'
+  return (await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, qualities[0]))) ?? file
+}
+
 type Entries = NonNullable<Parameters<PDFDocument['context']['stream']>[1]>
 
 /** A picture of any kind in a file, as heavy as it was where readers know its kind. */

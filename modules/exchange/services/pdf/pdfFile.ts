@@ -69,7 +69,7 @@ export async function createPdfFile({ title, language }: { title: string; langua
       group,
       shape: (shape) => shapes.drawShape(drawing, shape),
       word: (word) => drawWord(drawing, word),
-      hasAxes: true,
+      isFile: true,
       async picture(file, { x, y, width: wide, height: high }, matrix) {
         const embedding = pictures.get(file) ?? embedPicture(pdf, file)
         pictures.set(file, embedding)

@@ -23,13 +23,18 @@ function layOut<Found>(element: CanvasElement, read: (root: HTMLElement) => Foun
 /** The height of a text's lines. */
 export const measureText = (element: CanvasElement): number => layOut(element, (root) => root.offsetHeight) ?? 0
 
-/** The same, with the width that a text needs so that none of its words is broken, or its lines where these never are. */
-export const measureLines = (element: CanvasElement): { height: number; width: number } =>
+/**
+ * The same, with the width that a text needs so that none of its words is broken, or its lines where these never are, and with
+ * that of each paragraph on one line.
+ */
+export const measureLines = (element: CanvasElement): { height: number; width: number; longest: number } =>
   layOut(element, (root) => {
     const { offsetHeight: height, style } = root
     Object.assign(style, { overflowWrap: 'normal', width: 'min-content' })
-    return { height, width: root.offsetWidth }
-  }) ?? { height: 0, width: 0 }
+    const width = root.offsetWidth
+    style.width = 'max-content'
+    return { height, width, longest: root.offsetWidth }
+  }) ?? { height: 0, width: 0, longest: 0 }
 
 /** How long a text is with all its words in one line. */
 export const measureLine = (element: CanvasElement): number =>

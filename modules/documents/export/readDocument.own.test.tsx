@@ -1,0 +1,24 @@
+import { strToU8, zipSync } from 'fflate'
+import { expect, it } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { newTeam } from '~/tools/testPeople'
+import { readDocument } from './readDocument'
+
+it('reads the Word file of a document that nobody has opened yet', async () => {
+  const { workspaceId, people } = await newTeam('editor')
+  await backendClient.auth.setSession(people.editor.session)
+  const relations = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships'
+  const words = `<w:document xmlns:w="w"><w:body><w:p><w:r><w:t>Fire at cone 6</w:t></w:r></w:p></w:body></w:document>`
+  const file = zipSync({
+    '_rels/.rels': strToU8(
+      `<Relationships><Relationship Id="a" Type="${relations}/officeDocument" Target="word/document.xml"/></Relationships>`,
+    ),
+    'word/document.xml': strToU8(words),
+  })
+  const id = crypto.randomUUID()
+  const import_storage_key = `${workspaceId}/${id}/import.docx`
+  const project = { id, workspace_id: workspaceId, name: 'Firing plan', project_type: 'document', import_storage_key }
+  await backendClient.from('workspace_document_projects').insert(project).throwOnError()
+  await backendClient.storage.from('document-bodies').upload(import_storage_key, new Blob([new Uint8Array(file)]))
+  expect(await readDocument(id)).toMatchObject({ name: 'Firing plan', html: expect.stringContaining('Fire at cone 6') })
+})
