@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, TriangleAlert } from 'lucide-react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { layerName } from '~/modules/canvas/editor/panels/layerRows'
-import { type Unfinished, unfinishedOf } from '~/modules/exchange/services/designs/unfinished'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { type Unfinished, unfinishedOf } from './unfinished'
 
 type Props = { pages: DesignPage[]; onLeave: () => void }
 

@@ -55,15 +55,17 @@ type Refuse = (what: Text) => void
 function mayWrite({ elementId, next }: ElementChange, { find, may, permissions, page, refuse }: Rules): boolean {
   const element = find(elementId)
   if (!element) return true
-  // Longer words may need smaller letters, whoever writes them.
-  const isFollowing = (field: string) => field === 'fontSize' && isFittedSize(element, { ...element, ...next })
-  const fields = (Object.keys(next) as (keyof ElementPatch)[]).filter(
-    (field) => next[field] !== element[field] && !isFollowing(field),
+  const isOther = (field: keyof ElementPatch) => next[field] !== element[field]
+  const changed = (Object.keys(next) as (keyof ElementPatch)[]).filter(isOther)
+  // Longer words may need smaller letters, and a text is as high as its lines, whoever changes them.
+  const isSized = changed.includes('fontSize') && isFittedSize(element, { ...element, ...next })
+  const follows = new Set<keyof ElementPatch>(
+    isSized ? ['height', 'fontSize', 'fittedSize', 'richText', 'content'] : ['height'],
   )
-  // A text is as high as its lines, whoever changes them.
   const isFitted =
-    element.type === 'text' && element.autoHeight !== false && fields.every((field) => field === 'height')
+    element.type === 'text' && (isSized || element.autoHeight !== false) && changed.every((field) => follows.has(field))
   if (isFitted) return true
+  const fields = isSized ? changed.filter((field) => field !== 'fontSize') : changed
   const patch = Object.fromEntries(fields.map((field) => [field, next[field]]))
   const answers = { ...permissions, canOnElement: (_: unknown, operation: Operation) => may(elementId, operation) }
   const refused = refusedOperation(element, patch, answers, page)

@@ -39,6 +39,8 @@ const acts: Record<string, (store: DesignStore) => Change | undefined> = {
   moving: (store) => moveElements(store, 'p', ['both', 'name', 'cup'], { x: 9, y: 9 }),
   copying: (store) => duplicateElements(store, 'p', ['cup', 'both'], { x: 9, y: 9 }).change,
   writing: (store) => updateElements(store, 'p', ['name'], { text: 'Bo', richText: 'Bo', height: 44 }),
+  'words that only fit in smaller letters': (store) =>
+    updateElements(store, 'p', ['name'], { text: 'Bartholomew', fontSize: 9, fittedSize: { from: 12, to: 9 } }),
   'a picture from elsewhere': () => addElements('p', [{ ...box, id: 'new', type: 'image', imageSrc: '/new.png' }]),
 }
 const rules = {

@@ -88,7 +88,9 @@ export async function paintBackgrounds({ element, style, box, surface, pictures,
     if (tiles.length > mostTiles) return false
     drawings.unshift(() =>
       surface.group({ clips: [outline] }, async () => {
-        for (const tile of tiles) await paintFile(picture, tile, surface, pictures)
+        // Drawn once for all of its tiles.
+        if (tiles.length > 1) for (const tile of tiles) await surface.picture(picture.file, tile)
+        else if (tiles[0]) await paintFile(picture, tiles[0], surface, pictures)
       }),
     )
   }

@@ -4,11 +4,12 @@ import { isDrawable, paintSvg } from './paintSvg'
 import type { LoadedPicture, Pictures } from './pictures'
 import type { Surface } from './surface'
 
-const longest = 1024 * 1024
+/** Heavier ones are mostly maps or traced photos, and a file would hold them once for each page. */
+const heaviest = 200_000
 
 /** A drawing that a browser has laid out where nobody looks, with styles that hold only for it. */
 async function layOut({ file, width, height }: LoadedPicture, place: Box) {
-  if (!file.type.includes('svg') || file.size > longest) return undefined
+  if (!file.type.includes('svg') || file.size > heaviest) return undefined
   const { markup, viewBox = `0 0 ${width} ${height}` } = storedDrawing(await file.text())
   const host = document.createElement('div')
   Object.assign(host.style, { position: 'fixed', top: '0', left: '-20000px' })

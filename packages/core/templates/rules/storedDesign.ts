@@ -122,9 +122,12 @@ const isFollowing = (before: StoredElement, after: StoredElement, saysSource: Co
 const saysOther = (before: StoredElement, after: StoredElement) =>
   before.type === 'text' && lettersOf(wordsOf(before)) !== lettersOf(wordsOf(after))
 
-/** A text that is as wide as its words may keep its middle or its end where it was. */
+const endOf = ({ x, width }: StoredElement) => Number(x ?? 0) + Number(width ?? 0)
+
+/** A text that is as wide as its words may keep its middle or its end where it was, and one with longer words its end. */
 const isFlowing = (before: StoredElement, after: StoredElement) =>
-  saysOther(before, after) && (before.textResize === 'auto-width' || !!before.noWrap)
+  saysOther(before, after) &&
+  (before.textResize === 'auto-width' || !!before.noWrap || isNear(endOf(before), endOf(after), 1))
 
 /** What somebody wrote into an element between two saves, without what editors do by themselves. */
 function writtenBetween(
