@@ -36,7 +36,6 @@ export default nestTexts({
   'ask.place': 'Hvor er du?',
   'ask.placeText': 'For helligdager, og for det folk i nærheten snakker om',
   'ask.progress': 'Spørsmål',
-  'ask.skip': 'Hopp over',
   'ask.skipAll': 'Hopp over alle',
   'ask.time': 'Hvor mye tid har du?',
   'ask.timeText': 'Da får du ideer som passer til tiden',
@@ -809,4 +808,5 @@ export default nestTexts({
   'wishes.recordHelp': 'Om morgenen den dagen',
   'wishes.sent': 'Innlegg du blir bedt om å dele',
   'wishes.sentHelp': 'Fra administratorene i teamet',
+  'share.social.asWebm': 'Last ned som WebM',
 })

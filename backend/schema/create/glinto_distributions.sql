@@ -12,6 +12,8 @@ create table if not exists glinto_distributions (
 -- The sender's post, with the paths of its film and picture.
 alter table glinto_distributions add column if not exists suggestion_id uuid, add column if not exists video_url text,
   add column if not exists thumbnail_url text;
+-- When each of those who shared it did so, by their id.
+alter table glinto_distributions add column if not exists shared_times jsonb not null default '{}';
 call workspace_table('glinto_distributions', 'members');
 call read_only('glinto_distributions');
 -- Posts belong to their person, also across workspaces.
@@ -53,6 +55,7 @@ begin
   select content_type into kind from glinto_distributions
   where id = p_id and auth.uid() = any(recipient_ids) and workspace_id in (select my_workspaces());
   if not found then raise exception 'This post was not sent to you' using errcode = '42501'; end if;
-  update glinto_distributions set shared_by = shared_by || auth.uid() where id = p_id and auth.uid() <> all(shared_by);
+  update glinto_distributions set shared_by = shared_by || auth.uid(), shared_times = shared_times || jsonb_build_object(auth.uid(), now())
+  where id = p_id and auth.uid() <> all(shared_by);
   return query select * from internal.count_glinto_act(auth.uid(), 'post_shared', p_id::text, 25, kind = 'video');
 end $$;

@@ -101,6 +101,7 @@ begin
         and a.created_at >= since)),
     (select count(*)::int from posts p where p.user_id = m.user_id and p.status = 'shared' and p.shared_at >= since),
     (select count(*)::int from glinto_distributions d
-      where d.workspace_id = p_workspace_id and m.user_id = any(d.shared_by) and d.created_at >= since)
+      where d.workspace_id = p_workspace_id and m.user_id = any(d.shared_by)
+        and coalesce((d.shared_times ->> m.user_id::text)::timestamptz, d.created_at) >= since)
   from memberships m where m.workspace_id = p_workspace_id and is_live(m);
 end $$;

@@ -10,7 +10,8 @@ import { beginFilm } from './beginFilm'
 
 /** Takes over the film that another module has handed on, or the recording that the address names. */
 async function takeImport(query: string): Promise<string> {
-  if (!pendingImportProject.current) await importRecordingFromQuery(query)
+  // What the address names counts, whatever could not be taken over before.
+  await importRecordingFromQuery(query)
   const film = pendingImportProject.current
   if (!film) return '/create/video-editor/editor'
   const address = await beginFilm(film)

@@ -159,6 +159,10 @@ it('lets administrators hand a post to the team, and each colleague say once tha
     .eq('id', id)
     .single()
   expect(sent).toEqual({ shared_by: [editor.userId], media_url: picture })
+  // It counts on the day on which it was passed on, whenever it was sent.
+  await backendItself().from('glinto_distributions').update({ created_at: '2024-01-01' }).eq('id', id).throwOnError()
+  const { data: activity } = await owner.client.rpc('glinto_team_activity', { p_workspace_id: workspaceId })
+  expect(activity?.find(({ user_id }) => user_id === editor.userId)?.passed_on).toBe(1)
 
   const planner = { suggestionId: post, workspace_id: workspaceId }
   await callFunction(owner.client, 'glinto-publish-to-marketing', planner)

@@ -86,3 +86,7 @@ export const usualStyle = captionLooks[0]!.style
 
 /** The application's own, for captions without another typeface. */
 export const usualFont = 'Golos Text'
+
+/** A look that names no typeface is written in that of the brand. */
+export const inBrandFont = (style: CaptionStyle, brandFont: string | undefined): CaptionStyle =>
+  brandFont && !style.fontFamily ? { ...style, fontFamily: brandFont } : style

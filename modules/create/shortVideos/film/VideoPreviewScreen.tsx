@@ -274,6 +274,7 @@ function Preview({ post }: { post: ContentSuggestion }) {
       {sharing.film && (
         <SocialShareModal
           media={sharing.film}
+          title={post.headline}
           contentType="video"
           captionFor={(network) => captionFor(post, tags, network)}
           onComplete={() => void complete()}

@@ -33,6 +33,8 @@ export type FilmChanges = {
   drawFrame?: (frame: VideoSample) => Promise<OffscreenCanvas>
   /** Changes a piece of the sound in its place; `start` is in seconds. */
   changeSound?: (channels: Float32Array[], rate: number, start: number) => void
+  /** For whoever can't have an MP4 with its sound. */
+  isWebm?: boolean
   /** From 0 to 1. */
   onProgress?: (part: number) => void
   signal?: AbortSignal
@@ -107,14 +109,27 @@ const cutSound = (cuts: TimeRange[]): ConversionAudioOptions => ({
 /** MP4 wherever the browser can write it, as all networks take it. */
 async function formatFor(
   input: Input,
-  { drawFrame, cuts, keepsPicture }: FilmChanges,
+  { drawFrame, cuts, keepsPicture, isWebm }: FilmChanges,
 ): Promise<{ format: Mp4OutputFormat | WebMOutputFormat; isMp4: boolean }> {
+  if (isWebm) return { format: new WebMOutputFormat(), isMp4: false }
   const codec = await (await input.getPrimaryVideoTrack())?.getCodec()
   const isCopied = !drawFrame && !cuts
   const isMp4 = keepsPicture
     ? codec === 'avc' || codec === 'hevc'
     : (codec === 'avc' && isCopied) || (await canEncodeVideo('avc'))
   return { format: isMp4 ? new Mp4OutputFormat() : new WebMOutputFormat(), isMp4 }
+}
+
+/** Whether several players show a film without its sound: an MP4 that was written where the browser has no AAC. */
+export async function hasUnusualSound(film: Blob): Promise<boolean> {
+  if (!film.type.startsWith('video/mp4')) return false
+  const input = new Input({ source: new BlobSource(film), formats: ALL_FORMATS })
+  try {
+    const codec = await (await input.getPrimaryAudioTrack())?.getCodec()
+    return codec !== undefined && codec !== null && codec !== 'aac' && codec !== 'mp3'
+  } finally {
+    input.dispose()
+  }
 }
 
 /** Writes a film anew, with its length and a table of places. What nothing changes is copied as it is, within a moment. */

@@ -3,7 +3,8 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
-import { deviceFilmsQuery, forgetFilm, keepFilm, type FilmKind } from './deviceFilms'
+import { keptRecordings } from '~/shared/recording/keptRecordings'
+import { deviceFilmsQuery, filmId, forgetFilm, keepFilm, type FilmKind } from './deviceFilms'
 import { filmBucket, getContentSignedUrl } from './mediaStorage'
 import { plainVideoOf } from './plainVideo'
 
@@ -53,8 +54,11 @@ export function useFilm(post: ContentSuggestion) {
       await keepFilm({ ...about, kind: 'film' }, burnt)
       await refresh()
     },
-    /** The same film in another form. */
+    /** The same film in another form. Where a clean one is stored beside it, both stay there as they are. */
     async rewrite(content: Blob) {
+      // Asked for now: captions may just have been burned in.
+      const isHere = await keptRecordings.has(filmId(post.id))
+      if (!isHere && plainVideoOf(post.caption_data)) return
       await keepFilm({ ...about, kind: 'film' }, content)
       await refresh()
     },

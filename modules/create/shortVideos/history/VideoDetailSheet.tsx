@@ -8,6 +8,7 @@ import { PostPictures } from '~/modules/create/shortVideos/pictures/PostPictures
 import { picturesOf } from '~/modules/create/shortVideos/pictures/pictureDraft'
 import { asContentType, type ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { postQuery } from '~/modules/create/shortVideos/postsData'
+import { useRecordPost } from '~/modules/create/shortVideos/useRecordPost'
 import { usePostInView } from '~/modules/create/shortVideos/usePostInView'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -69,6 +70,7 @@ function Detail({ post, isOnline }: { post: ContentSuggestion; isOnline: boolean
   const film = useFilm(post)
   const actions = useHistoryActions(post, film)
   const { open, record, showFilm, makePictures } = usePostInView()
+  const recording = useRecordPost()
   const pictures = picturesOf(post.picture_data)
   const isVideo = asContentType(post.content_type) === 'video'
   const label = t('preview.film', 'Film of this post')
@@ -94,7 +96,12 @@ function Detail({ post, isOnline }: { post: ContentSuggestion; isOnline: boolean
           </Button>
         ) : null}
         {isVideo && (
-          <Button icon={Video} disabled={!isOnline} onClick={() => record(post.id)}>
+          <Button
+            icon={Video}
+            loading={recording.isWriting}
+            disabled={!isOnline}
+            onClick={() => (post.script_content ? record(post.id) : recording.start(post))}
+          >
             {film.hasFilm ? t('recorder.newTake', 'Record again') : t('recorder.record', 'Record')}
           </Button>
         )}

@@ -7,8 +7,10 @@ import type { PostFilm } from '~/modules/create/shortVideos/film/useFilm'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { changePost } from '~/modules/create/shortVideos/postsData'
 import { endingOf } from '~/modules/create/shortVideos/film/endingOf'
+import { hasUnusualSound } from '~/modules/create/shortVideos/film/writeFilm'
 import { captionFor, useHashtagSet } from '~/modules/create/shortVideos/sharing/hashtags'
 import { saveToCameraRoll } from '~/modules/create/shortVideos/sharing/shareService'
+import { fileNameOf } from '~/shared/files/fileNameOf'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { removePosts } from './historyData'
@@ -92,9 +94,16 @@ export function useHistoryActions(post: ContentSuggestion, film: PostFilm) {
         const title = t('history.videoNotAvailableDownload', 'Video not available for download')
         return showToast({ kind: 'error', title })
       }
-      const filename = `video-${post.id}.${endingOf(found.type)}`
+      const filename = `${fileNameOf(post.headline, 'film')}.${endingOf(found.type)}`
       const { success, error } = await saveToCameraRoll({ blob: found, filename })
-      if (success) return showToast({ title: t('history.videoSaved', 'Video saved!') })
+      if (success) {
+        const note = t(
+          'videos:export.unusualSound',
+          'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
+        )
+        const text = (await hasUnusualSound(found)) ? note : undefined
+        return showToast({ title: t('history.videoSaved', 'Video saved!'), text, ...(text && { duration: 15_000 }) })
+      }
       if (error) showToast({ kind: 'error', title: t('history.failedDownloadVideo', 'Failed to download video') })
     },
     writeCaption() {

@@ -76,10 +76,10 @@ export function FinishedPictures({ caption, ...made }: Props) {
   const written = { ...post, caption: caption.caption, hashtags: caption.hashtags }
   const complete = useShareComplete(written)
   const { trackActivity } = useGamification()
-  const share = async () => setShared(await makePictures({ draft, isSingle, brandLogo }, post.headline))
-  const count = async () => {
+  /** They are made here, whatever way they then take. */
+  const share = async () => {
     await trackActivity(isSingle ? 'static_created' : 'carousel_created', post.id)
-    await complete()
+    setShared(await makePictures({ draft, isSingle, brandLogo }, post.headline))
   }
   return (
     <div className="grid gap-4">
@@ -111,9 +111,10 @@ export function FinishedPictures({ caption, ...made }: Props) {
       {shared && (
         <SocialShareModal
           media={shared}
+          title={post.headline}
           contentType={isSingle ? 'static' : 'carousel'}
           captionFor={(network) => captionFor(written, tags, network)}
-          onComplete={() => void count()}
+          onComplete={() => void complete()}
           onClose={() => setShared(undefined)}
         />
       )}

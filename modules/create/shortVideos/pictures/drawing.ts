@@ -8,16 +8,19 @@ type Context = OffscreenCanvasRenderingContext2D
 /** A logo that is ready to be drawn. */
 export type DrawnLogo = { picture: ImageBitmap } | { text: string } | undefined
 /** All that stands on one picture. A quote has a style of its own. */
-export type PictureOrder = {
-  picture: ImageBitmap
+export type Overlay = {
   text: string
   position: OverlayPosition
   quoteStyle?: QuoteStyle
   logo: DrawnLogo
+  /** The typeface of the brand. */
+  family?: string
 }
+export type PictureOrder = { picture: ImageBitmap; overlay: ImageBitmap }
 
 const typeface = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, "Helvetica Neue", Arial, sans-serif'
-const fontOf = (size: number) => `bold ${size}px ${typeface}`
+const fontOf = (size: number, family?: string) =>
+  `bold ${size}px ${family ? `"${family.replace(/["\\]/g, '')}", ` : ''}${typeface}`
 
 /** Lines that are no wider than this. A word that is wider by itself is parted. */
 export function breakLines(text: string, widest: number, measure: (words: string) => number): string[] {
@@ -45,13 +48,18 @@ export function breakLines(text: string, widest: number, measure: (words: string
   return lines
 }
 
-type Layout = { size: number; boxWidth: number; text: string; position: OverlayPosition; width: number; height: number }
+type Layout = Pick<Overlay, 'text' | 'position' | 'family'> & {
+  size: number
+  boxWidth: number
+  width: number
+  height: number
+}
 
 /** The lines of a text with the box around them. What would not fit into the picture gets smaller letters. */
-function layOut(context: Context, { size, boxWidth, text, position, width, height }: Layout) {
+function layOut(context: Context, { size, boxWidth, text, position, family, width, height }: Layout) {
   const margin = 0.04 * width
   for (let letters = size; ; letters = Math.floor(letters * 0.9)) {
-    context.font = fontOf(letters)
+    context.font = fontOf(letters, family)
     const measure = (words: string) => context.measureText(words).width
     const lines = breakLines(text, boxWidth - 2 * margin, measure)
     const lineHeight = 1.35 * letters
@@ -82,14 +90,9 @@ function roundRectangle(context: Context, x: number, y: number, width: number, h
 const letterSize = (width: number) => Math.max(18, Math.round(width * 0.05))
 
 /** The text of a slide in its dark box. */
-export function drawSlideText(
-  context: Context,
-  text: string,
-  position: OverlayPosition,
-  width: number,
-  height: number,
-): void {
-  const placed = layOut(context, { size: letterSize(width), boxWidth: 0.75 * width, text, position, width, height })
+function drawSlideText(context: Context, words: Pick<Overlay, 'text' | 'position' | 'family'>): void {
+  const [width, height] = [pictureSize, pictureSize]
+  const placed = layOut(context, { ...words, size: letterSize(width), boxWidth: 0.75 * width, width, height })
   context.fillStyle = 'rgba(0, 0, 0, 0.60)'
   roundRectangle(context, placed.x, placed.y, placed.width, placed.height, 0.02 * width)
   context.fill()
@@ -97,7 +100,7 @@ export function drawSlideText(
 }
 
 /** A quote: as the text of a slide without its box, large over a dark veil, or with a thin line around it. */
-function drawQuote(context: Context, text: string, style: QuoteStyle, position: OverlayPosition): void {
+function drawQuote(context: Context, words: Pick<Overlay, 'text' | 'position' | 'family'>, style: QuoteStyle): void {
   const [width, height] = [pictureSize, pictureSize]
   const isBold = style === 'bold'
   if (isBold) {
@@ -105,7 +108,7 @@ function drawQuote(context: Context, text: string, style: QuoteStyle, position: 
     context.fillRect(0, 0, width, height)
   }
   const size = isBold ? Math.round(0.085 * width) : letterSize(width)
-  const placed = layOut(context, { size, boxWidth: (isBold ? 0.92 : 0.75) * width, text, position, width, height })
+  const placed = layOut(context, { ...words, size, boxWidth: (isBold ? 0.92 : 0.75) * width, width, height })
   context.save()
   // Readable on light pictures, too.
   Object.assign(context, { shadowColor: 'rgba(0, 0, 0, 0.55)', shadowBlur: 14 })
@@ -118,10 +121,11 @@ function drawQuote(context: Context, text: string, style: QuoteStyle, position: 
   context.restore()
 }
 
-function drawLogoWords(context: Context, words: string, width: number, height: number): void {
+function drawLogoWords(context: Context, words: string, family: string | undefined): void {
+  const [width, height] = [pictureSize, pictureSize]
   const [margin, radius] = [0.04 * width, 0.015 * width]
   const size = Math.max(14, Math.round(width * 0.035))
-  context.font = fontOf(size)
+  context.font = fontOf(size, family)
   const badge = { width: context.measureText(words).width + 28, height: size + 20 }
   const [x, y] = [width - badge.width - margin, height - badge.height - margin]
   context.save()
@@ -137,9 +141,10 @@ function drawLogoWords(context: Context, words: string, width: number, height: n
 }
 
 /** The logo in the last corner. */
-export function drawLogo(context: Context, logo: DrawnLogo, width: number, height: number): void {
+function drawLogo(context: Context, { logo, family }: Overlay): void {
   if (!logo) return
-  if ('text' in logo) return drawLogoWords(context, logo.text, width, height)
+  if ('text' in logo) return drawLogoWords(context, logo.text, family)
+  const [width, height] = [pictureSize, pictureSize]
   const [margin, inset, box] = [0.04 * width, 8, 0.15 * width]
   const area = box - 2 * inset
   const shape = logo.picture.width / logo.picture.height
@@ -152,8 +157,20 @@ export function drawLogo(context: Context, logo: DrawnLogo, width: number, heigh
   context.restore()
 }
 
+/** Words and logo alone. The page draws them, as it has the typefaces. */
+export function drawOverlay(overlay: Overlay): ImageBitmap {
+  const canvas = new OffscreenCanvas(pictureSize, pictureSize)
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('Failed to create canvas context')
+  const hasWords = overlay.text.trim() !== ''
+  if (hasWords && overlay.quoteStyle) drawQuote(context, overlay, overlay.quoteStyle)
+  else if (hasWords) drawSlideText(context, overlay)
+  drawLogo(context, overlay)
+  return canvas.transferToImageBitmap()
+}
+
 /** A square with the middle of a picture, and what belongs on it. */
-export function drawPicture({ picture, text, position, quoteStyle, logo }: PictureOrder): OffscreenCanvas {
+export function drawPicture({ picture, overlay }: PictureOrder): OffscreenCanvas {
   const canvas = new OffscreenCanvas(pictureSize, pictureSize)
   const context = canvas.getContext('2d')
   if (!context) throw new Error('Failed to create canvas context')
@@ -163,8 +180,6 @@ export function drawPicture({ picture, text, position, quoteStyle, logo }: Pictu
   context.fillStyle = 'white'
   context.fillRect(0, 0, pictureSize, pictureSize)
   context.drawImage(picture, (width - side) / 2, (height - side) / 2, side, side, 0, 0, pictureSize, pictureSize)
-  if (text.trim() && quoteStyle) drawQuote(context, text, quoteStyle, position)
-  else if (text.trim()) drawSlideText(context, text, position, pictureSize, pictureSize)
-  drawLogo(context, logo, pictureSize, pictureSize)
+  context.drawImage(overlay, 0, 0)
   return canvas
 }

@@ -1,4 +1,5 @@
-import type { DrawnLogo, PictureOrder } from './drawing'
+import { loadBrandHeading } from '~/shared/fonts/workspaceFonts'
+import { type DrawnLogo, drawOverlay, type Overlay, type PictureOrder } from './drawing'
 import type { Drawn, DrawRequest } from './drawWorker'
 import type { OverlayPosition } from './overlay'
 import type { QuoteStyle } from './pictureDraft'
@@ -88,11 +89,19 @@ function openWorker(): Worker {
 function draw(order: PictureOrder, isForFile: boolean): Promise<Drawn> {
   worker ??= openWorker()
   const id = ++count
-  const pictures = [order.picture, ...(order.logo && 'picture' in order.logo ? [order.logo.picture] : [])]
   return new Promise((resolve, reject) => {
     waiting.set(id, { resolve, reject })
-    worker!.postMessage({ id, order, isForFile } satisfies DrawRequest, pictures)
+    worker!.postMessage({ id, order, isForFile } satisfies DrawRequest, [order.picture, order.overlay])
   })
+}
+
+const boldWeight = 700
+
+/** In the typeface of the brand. */
+async function orderOf(picture: ImageBitmap, overlay: Omit<Overlay, 'family'>): Promise<PictureOrder> {
+  const hasWords = overlay.text.trim() !== '' || (overlay.logo && 'text' in overlay.logo)
+  const family = hasWords ? await loadBrandHeading(boldWeight) : undefined
+  return { picture, overlay: drawOverlay({ ...overlay, family }) }
 }
 
 async function singleOrder(post: SingleImageRequest): Promise<PictureOrder> {
@@ -101,14 +110,14 @@ async function singleOrder(post: SingleImageRequest): Promise<PictureOrder> {
     loadCanvasImage(imageUrl),
     post.logoEnabled ? loadLogo(post.logo) : undefined,
   ])
-  return { picture, text: quoteText, position: textPosition, quoteStyle, logo }
+  return orderOf(picture, { text: quoteText, position: textPosition, quoteStyle, logo })
 }
 
 async function slideOrder(slide: SlideRequest, options: CarouselOptions): Promise<PictureOrder> {
   const { imageUrl, text, textPosition = 'bottom-center', isLastSlide } = slide
   const hasLogo = isLastSlide && options.logoEnabled
   const [picture, logo] = await Promise.all([loadCanvasImage(imageUrl), hasLogo ? loadLogo(options.logo) : undefined])
-  return { picture, text: options.textOverlayEnabled ? text : '', position: textPosition, logo }
+  return orderOf(picture, { text: options.textOverlayEnabled ? text : '', position: textPosition, logo })
 }
 
 const fileOf = async (order: PictureOrder): Promise<Blob> => {

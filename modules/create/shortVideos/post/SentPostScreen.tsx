@@ -123,6 +123,7 @@ function Sent({ post }: { post: SentPost }) {
       {(sharing.film || isWordsOnly) && (
         <SocialShareModal
           media={sharing.film}
+          title={post.headline}
           contentType={media.film ? 'video' : 'static'}
           captionFor={(network) => captionFor(post, tags, network) || post.headline}
           onComplete={() => isAsked && !isDone && share.mutate()}

@@ -1,9 +1,12 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { ArrowLeft, ArrowUpRight, Check, Download, LoaderCircle, Share } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { endingOf } from '~/modules/create/shortVideos/film/endingOf'
+import { hasUnusualSound, writeFilm } from '~/modules/create/shortVideos/film/writeFilm'
+import { fileNameOf } from '~/shared/files/fileNameOf'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
@@ -21,8 +24,8 @@ import {
 type Props = {
   /** A film, a picture, or several with their names. */
   media: Blob | File[] | undefined
-  /** Without an ending. */
-  filename?: string
+  /** What the files are called after. */
+  title: string
   contentType: string
   /** The text for a network, or for none in particular. */
   captionFor: (network?: string) => string
@@ -34,15 +37,14 @@ type Props = {
 const untilClosed = 500
 
 /** Hands a film or pictures on to a network: through the sheet of a phone, or with the caption copied and the film saved. */
-export function SocialShareModal({ media, filename, contentType, captionFor, onComplete, onClose }: Props) {
+export function SocialShareModal({ media, title, contentType, captionFor, onComplete, onClose }: Props) {
   const { t } = useTranslation('glinto')
   const [chosen, setChosen] = useState<SocialPlatform>()
   const [isCopied, setCopied] = useState(false)
   const [saving, setSaving] = useState<'no' | 'under way' | 'done'>('no')
-  const [madeAt] = useState(Date.now)
   const isFilm = contentType === 'video'
   const words = useWords(isFilm)
-  const nameOf = ({ type }: Blob) => `${filename ?? `glinto-${contentType}-${madeAt}`}.${endingOf(type)}`
+  const nameOf = ({ type }: Blob) => `${fileNameOf(title, 'film')}.${endingOf(type)}`
   const files = media instanceof Blob ? [new File([media], nameOf(media), { type: media.type })] : (media ?? [])
   const [first] = files
   const save = () =>
@@ -166,8 +168,44 @@ export function SocialShareModal({ media, filename, contentType, captionFor, onC
         <Button variant="ghost" icon={Download} loading={false} onClick={download}>
           {t('share.social.download', 'Download only')}
         </Button>
+        {isFilm && first && <UnusualSound film={first} />}
       </div>
     </Dialog>
+  )
+}
+
+/** Says that several players are silent with this film, and offers it in a form in which they are not. */
+function UnusualSound({ film }: { film: File }) {
+  const { t } = useTranslation('glinto')
+  const { data: isUnusual } = useQuery({
+    queryKey: ['film-sound', film.name, film.size, film.lastModified],
+    queryFn: () => hasUnusualSound(film),
+    networkMode: 'always',
+    gcTime: 0,
+  })
+  const take = useMutation({
+    mutationFn: async () => {
+      const { blob } = await writeFilm(film, { isWebm: true })
+      const { success, error } = await saveToCameraRoll({ blob, filename: film.name.replace(/\.\w+$/, '.webm') })
+      if (!success) throw new Error(error)
+    },
+    networkMode: 'always',
+    meta: { failureTitle: t('share.social.downloadFailed', 'Download failed') },
+    onSuccess: () => showToast({ title: t('share.social.downloaded', 'Downloaded!') }),
+  })
+  if (!isUnusual) return null
+  return (
+    <div className="grid justify-items-start gap-2 border-t pt-4 text-sm">
+      <p role="status">
+        {t(
+          'videos:export.unusualSound',
+          'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
+        )}
+      </p>
+      <Button size="sm" icon={Download} loading={take.isPending} onClick={() => take.mutate()}>
+        {t('share.social.asWebm', 'Download as WebM')}
+      </Button>
+    </div>
   )
 }
 

@@ -36,7 +36,6 @@ export function Questions({ begun = noWishes, isBusy, onChange, onDone }: Props)
     {
       title: t('ask.industry', 'What do you do?'),
       text: t('selectUpTo2', 'Select up to 2'),
-      isAnswered: wishes.industry.length > 0,
       body: (
         <Choices
           options={industries}
@@ -48,7 +47,6 @@ export function Questions({ begun = noWishes, isBusy, onChange, onDone }: Props)
     {
       title: t('ask.goals', 'What should your posts do for you?'),
       text: t('ask.goalsText', 'Choose what matters most first'),
-      isAnswered: wishes.goals.length > 0,
       body: (
         <Choices
           options={goals}
@@ -60,7 +58,6 @@ export function Questions({ begun = noWishes, isBusy, onChange, onDone }: Props)
     {
       title: t('ask.time', 'How much time do you have?'),
       text: t('ask.timeText', 'You get ideas that fit into it'),
-      isAnswered: wishes.available_time !== '',
       body: (
         <Choices
           options={timeBudgets}
@@ -72,11 +69,10 @@ export function Questions({ begun = noWishes, isBusy, onChange, onDone }: Props)
     {
       title: t('ask.place', 'Where are you?'),
       text: t('ask.placeText', 'For holidays, and for what people near you talk about'),
-      isAnswered: Boolean(wishes.city || wishes.country),
       body: <PlaceFields size="lg" wishes={wishes} onChange={change} />,
     },
   ]
-  const { title, text, isAnswered, body } = steps[step]!
+  const { title, text, body } = steps[step]!
   const isLast = step === steps.length - 1
   const goOn = () => (isLast ? onDone(wishes) : setStep(step + 1))
   return (
@@ -106,7 +102,7 @@ export function Questions({ begun = noWishes, isBusy, onChange, onDone }: Props)
           </Button>
         )}
         <Button type="submit" size="lg" variant="primary" loading={isBusy ?? false}>
-          {isLast ? t('ask.done', 'Show me ideas') : isAnswered ? t('ask.next', 'Next') : t('ask.skip', 'Skip')}
+          {isLast ? t('ask.done', 'Show me ideas') : t('ask.next', 'Next')}
         </Button>
       </div>
     </form>

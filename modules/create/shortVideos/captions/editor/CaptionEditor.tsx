@@ -4,9 +4,12 @@ import { flushSync } from 'react-dom'
 import { newCaptions, type CaptionData } from '~/modules/create/shortVideos/captions/captionData'
 import { correctWord } from '~/modules/create/shortVideos/captions/captionEdits'
 import { captionDataEqual, type CaptionSegment } from '~/modules/create/shortVideos/captions/captions'
+import { inBrandFont } from '~/modules/create/shortVideos/captions/captionLooks'
 import { cuesOf, lastBegun } from '~/modules/create/shortVideos/captions/cues'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { usePart } from '~/shared/editor/observable'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { InkWindow } from '~/shared/ui/InkWindow'
@@ -225,6 +228,7 @@ function Workplace(props: WorkplaceProps) {
   const [writing, setWriting] = useState<number>()
   const peaks = useSoundPeaks(film, id)
   const remove = useRemoveWord(editing)
+  const { data: brand } = useBrandFonts(useWorkspaceId())
   const censoring = useCensoring(film, data, onCensored)
   const { selected, regions } = censoring
   const shown = useMemo((): CaptionData => {
@@ -297,7 +301,7 @@ function Workplace(props: WorkplaceProps) {
                 {...{ film, duration, script }}
                 onWords={(words, isEstimated) =>
                   editing.begin({
-                    ...newCaptions(words, duration, { style: data.style, isEstimated }),
+                    ...newCaptions(words, duration, { style: inBrandFont(data.style, brand?.roles.body), isEstimated }),
                     blurRegions: data.blurRegions,
                   })
                 }

@@ -5,6 +5,7 @@ import type { CaptionData } from '~/modules/create/shortVideos/captions/captionD
 import { overrideWord } from '~/modules/create/shortVideos/captions/captionEdits'
 import {
   captionLooks,
+  inBrandFont,
   usualFont,
   type CaptionEffect,
   type CaptionStyle,
@@ -56,6 +57,7 @@ function Templates({ style, onChoose }: { style: CaptionStyle; onChoose: (style:
   const { t } = useTranslation('glinto')
   const [category, setCategory] = useState<PillCategory>('all')
   const own = useOwnLooks()
+  const { data: brand } = useBrandFonts(useWorkspaceId())
   const shown = captionLooks.filter(({ categories }) => category === 'all' || categories.includes(category))
   const isOwnShown = category === 'all' || category === 'custom'
   const number = own.looks.length + 1
@@ -69,7 +71,7 @@ function Templates({ style, onChoose }: { style: CaptionStyle; onChoose: (style:
             name={t(name.key, name.english)}
             style={look}
             isChosen={look.look === style.look}
-            onChoose={() => onChoose(look)}
+            onChoose={() => onChoose(inBrandFont(look, brand?.roles.body))}
           />
         ))}
         {isOwnShown &&
