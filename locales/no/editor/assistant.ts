@@ -135,4 +135,7 @@ export default {
   'background.onlyPage': 'Når designet har flere sider, kan uttrykket tas med til dem herfra.',
   'background.apply': 'Bruk',
   'background.all': 'Velg alle',
+  'aiAssistant.untouched': 'Dette er som før, for det kan jeg ikke endre: {{names}}.',
+  'aiAssistant.menuPhoto': 'Leser bilde {{number}} av {{count}} …',
+  'aiAssistant.menuPhotoUnread': 'Ingenting kunne leses i «{{name}}»',
 }

@@ -2,6 +2,8 @@ import { expect, it, vi } from 'vitest'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { addDesignedPage } from './answerDesign'
+import { askedColors } from './styleOfWish'
+import type { StyleReference } from './styleReference'
 
 it('keeps the picture behind a page also in a frame of an open canvas', () => {
   const design = openDesign([{ id: 'canvas', name: '', width: 1080, height: 1080, isEndless: true, elements: [] }])
@@ -15,4 +17,19 @@ it('keeps the picture behind a page also in a frame of an open canvas', () => {
     { type: 'image', width: 100, height: 200, imageSrc: 'sea.png', imageStorageKey: 'me/sea.png' },
     { id: 'words' },
   ])
+})
+
+it('takes the colours of a style photo, or a dark ground in those of the brand, where a wish asks for them', () => {
+  const photo = { profile: { dominantColors: ['#2f5793', '#ecdcc6'] } } as StyleReference
+  const brand = {
+    colors: [{ value: '#ffffff', role: 'background' }, { value: '#b9563a' }, { value: '#16294a' }],
+    fonts: [],
+    textStyles: [],
+    logos: [],
+  }
+  const colorsFor = (request: string, references: StyleReference[] = []) =>
+    askedColors({ request, references, brand })?.map(({ value, role }) => (role ? `${value} ${role}` : value))
+  expect(colorsFor('Poster for the spring fair', [photo])).toEqual(['#2f5793 background', '#ecdcc6'])
+  expect(colorsFor('A dark poster for the fair')).toEqual(['#16294a background', '#b9563a', '#16294a'])
+  expect(colorsFor('An elegant poster')).toBeUndefined()
 })

@@ -1,5 +1,5 @@
-import { applyBrandKitToPages } from '~/modules/canvas/brand/applyBrandKit'
-import { keepReadable } from '~/modules/canvas/colors/keepReadable'
+import { applyBrandKitToPages, type WornBrand } from '~/modules/canvas/brand/applyBrandKit'
+import { keepReadable, type OfferedColor } from '~/modules/canvas/colors/keepReadable'
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { insertPages } from '~/modules/canvas/commands/pages'
 import type { Change } from '~/modules/canvas/document/designStore'
@@ -28,7 +28,7 @@ import { brandLines, designInstruction, explicitLines, fillInstruction } from '.
 import { digestOfPage } from './pageDigest'
 import { findPictureFor } from './pictures'
 import { siteLines } from './siteContext'
-import { brandGuides, styleLines, templatesFor } from './styleOfWish'
+import { askedColors, brandGuides, styleLines, templatesFor } from './styleOfWish'
 import { type Answer, askModel, type Wish } from './wish'
 
 const { t } = translations
@@ -121,7 +121,7 @@ async function drawnPage(wish: Wish, to: DesignPage): Promise<DesignPage> {
     wish,
   )
   const sources = { findPicture: findPictureFor(wish), logos: wish.brand.logos }
-  const background = (await groundOfAnswer(pageBackground, to.background, sources)) ?? to.background
+  const background = (await groundOfAnswer(pageBackground, to, sources)) ?? to.background
   const elements = await elementsOfAnswer(creations, { ...to, background }, sources)
   if (elements.length === 0) throw new UnreadableReply('It lays nothing on the page')
   return { ...to, background, elements }
@@ -142,9 +142,18 @@ export function withHeadline(elements: CanvasElement[], headline: string | null)
   return elements.map((element) => (element === own ? { ...plain, text: headline } : element))
 }
 
+type Colors = { keepsColors: boolean; asked?: OfferedColor[] }
+
+/** A brand in other colours. */
+const inColors = (brand: WornBrand, colors: OfferedColor[]): WornBrand => ({
+  ...brand,
+  colors,
+  textStyles: brand.textStyles.map(({ color: _color, ...style }) => style),
+})
+
 /** In the look of the brand, with texts that fit where they stand. Where another look was asked for its colours stay. */
-async function finished(wish: Wish, page: DesignPage, keepsColors: boolean): Promise<DesignPage> {
-  const { brand } = wish
+async function finished(wish: Wish, page: DesignPage, { keepsColors, asked }: Colors): Promise<DesignPage> {
+  const brand = asked ? inColors(wish.brand, asked) : wish.brand
   const worn = keepsColors ? { ...brand, colors: [], fonts: [], textStyles: [] } : brand
   await loadFonts(
     [...worn.fonts, ...worn.textStyles].flatMap((one) => ('family' in one ? one.family : (one.fontFamily ?? []))),
@@ -228,12 +237,15 @@ export async function answerDesign(wish: Wish): Promise<Answer> {
   const page = ofTemplate ?? (await drawnPage(wish, open))
   const { headline, quoted } = extractExplicitContent(request)
   const said = { ...page, elements: withHeadline(page.elements, headline ?? quoted) }
-  const keepsColors = !!site || references.length > 0 || (ofTemplate !== undefined && found?.isNamed === true)
-  const dressed = await finished(wish, said, keepsColors)
+  // A template has colours of its own; what the model draws is in the look that was asked for.
+  const asked = ofTemplate && askedColors(wish)
+  const keepsColors =
+    !asked && (!!site || references.length > 0 || (ofTemplate !== undefined && found?.isNamed === true))
+  const dressed = await finished(wish, said, { keepsColors, asked })
   signal.throwIfAborted()
   const number = addDesignedPage(editor, open.id, dressed)
   if (!number) return { content: refusedByTemplate(), hasFailed: true }
-  const isOfBrand = !keepsColors && brandName && brand.colors.length > 0
+  const isOfBrand = !keepsColors && references.length === 0 && brandName && brand.colors.length > 0
   if (editor.isOpenCanvas) {
     const content = isOfBrand
       ? t('editor:aiAssistant.frameReady', 'The frame is ready, in the look of {{brand}}.', { brand: brandName })

@@ -1,4 +1,5 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { layerName } from '~/modules/canvas/editor/panels/layerRows'
 import { translations } from '~/packages/core/translations'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { withMembers } from '~/shared/drawing/page/elementTree'
@@ -44,13 +45,29 @@ const leftWords = (count: number) =>
     count,
   })
 
+const mostNamed = 5
+
+/** What an answer can't change, by name: whatever it says of that is not true. */
+function untouchedWords(ids: string[], elements: CanvasElement[]): string {
+  const names = elements.filter(({ id }) => ids.includes(id)).map((element) => layerName(element))
+  const list = new Intl.ListFormat(translations.language).format([...new Set(names)].slice(0, mostNamed))
+  return (
+    list && t('editor:aiAssistant.untouched', 'Left as it was, as I can’t change that: {{names}}.', { names: list })
+  )
+}
+
 /** Writes a prepared change into the design, as one step, and says what became of it. */
-export function carryOut({ design }: CanvasEditor, { change, changedIds, left }: Prepared, said: string): Answer {
+export function carryOut(
+  { design }: CanvasEditor,
+  { change, changedIds, left }: Prepared,
+  said: string,
+  untouched = '',
+): Answer {
   const { editingId } = design.state.get()
   // Whoever writes in a text that is being changed has to see that.
   if (editingId && changedIds.includes(editingId)) design.commitInteraction()
   const isDone = change.actions.length > 0 && design.run(change)
-  const words = left > 0 ? leftWords(left) : ''
+  const words = [left > 0 && leftWords(left), untouched].filter(Boolean).join(' ')
   if (!isDone) return { content: words || t('editor:aiAssistant.nothingChanged', 'Nothing was changed.') }
   mark(design, changedIds)
   return { content: [said, words].filter(Boolean).join(' '), isStep: true }
@@ -125,7 +142,7 @@ export async function answerEdit(wish: Wish): Promise<Answer> {
   const [created, ground] = await Promise.all([
     elementsOfAnswer(answer.creations ?? [], sheet, sources),
     // Frames are filled with paint alone: a picture would be paid for, and lost.
-    groundOfAnswer(answer.pageBackground, sheet.background, sheet === page ? sources : {}),
+    groundOfAnswer(answer.pageBackground, sheet, sheet === page ? sources : {}),
     loadFonts(familiesIn(ofBrand), wish),
   ])
   // What was done meanwhile counts.
@@ -133,15 +150,17 @@ export async function answerEdit(wish: Wish): Promise<Answer> {
   const result = await applyAiEditResult(ofBrand, elements, new Map(), { ...sources, latest, onProgress: tell, signal })
   signal.throwIfAborted()
   const { updates, creations, deletions, duplications, pageBackground } = result
+  const untouched = untouchedWords(result.leftAlone, elements)
   if (updates.length + creations.length + deletions.length + duplications.length === 0 && !pageBackground) {
     // What it tells of changes that nothing here can take is not true.
     const isQuestion = !answer.edits?.length && !answer.imageGenerations?.length
     const nothing = t('editor:aiAssistant.nothingChanged', 'Nothing was changed.')
-    return { content: (isQuestion && result.message) || nothing }
+    return { content: (isQuestion && result.message) || [nothing, untouched].filter(Boolean).join(' ') }
   }
   return carryOut(
     editor,
     changeOfResult(design, result, { pageId, sheetId: sheet.id, created, ground }),
     result.summary,
+    untouched,
   )
 }

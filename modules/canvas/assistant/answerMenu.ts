@@ -38,6 +38,43 @@ async function readMenu(address: string, signal: AbortSignal): Promise<MenuReadi
   return menuOfLines(await readPrintedText(address))
 }
 
+/** One menu out of several photos, such as its front and back. Parts that go on keep one heading. */
+export function joinMenus(readings: MenuReading[]): MenuReading {
+  const sections: MenuReading['sections'] = []
+  for (const section of readings.flatMap((reading) => reading.sections)) {
+    const last = sections.at(-1)
+    if (last && last.name.toLowerCase() === section.name.toLowerCase()) last.items.push(...section.items)
+    else sections.push({ ...section, items: [...section.items] })
+  }
+  return {
+    sections,
+    confidence: readings.some(({ confidence }) => confidence === 'low') ? 'low' : (readings[0]?.confidence ?? 'low'),
+    lowConfidenceNotes: readings.flatMap(({ lowConfidenceNotes = [] }) => lowConfidenceNotes),
+  }
+}
+
+/** All photos, one after the other. One that can't be read is named among what has to be looked over. */
+async function readMenus({ attachments, signal, tell }: Wish): Promise<MenuReading> {
+  const readings: MenuReading[] = []
+  for (const [at, { name, file }] of attachments.entries()) {
+    if (attachments.length > 1)
+      tell(
+        t('editor:aiAssistant.menuPhoto', 'Reading photo {{number}} of {{count}}…', {
+          number: at + 1,
+          count: attachments.length,
+        }),
+      )
+    const address = URL.createObjectURL(file)
+    // oxlint-disable-next-line no-await-in-loop -- each costs its workspace something, and may be the last that it has
+    const reading = await readMenu(address, signal).finally(() => URL.revokeObjectURL(address))
+    signal.throwIfAborted()
+    const isRead = reading.sections.some(({ items }) => items.length > 0)
+    const unread = t('editor:aiAssistant.menuPhotoUnread', 'Nothing could be read in “{{name}}”', { name })
+    readings.push(isRead || attachments.length === 1 ? reading : { ...reading, lowConfidenceNotes: [unread] })
+  }
+  return joinMenus(readings)
+}
+
 /** What has to be looked over, one thing a line. */
 function doubts({ confidence, lowConfidenceNotes: notes = [] }: MenuReading): string {
   if (confidence !== 'low' && notes.length === 0) return ''
@@ -48,17 +85,14 @@ function doubts({ confidence, lowConfidenceNotes: notes = [] }: MenuReading): st
   return [uncertain, ...notes.slice(0, 8).map((note) => `– ${note}`)].join('\n')
 }
 
-/** A photographed menu as a page, on which each dish and price is a text. */
+/** A photographed menu, also of several photos, as a page, on which each dish and price is a text. */
 export async function answerMenu(wish: Wish): Promise<Answer> {
-  const { editor, attachments, signal, request } = wish
+  const { editor, attachments, request } = wish
   const open = pageToFill(editor)
-  const [attachment] = attachments
-  if (!open || !attachment) {
+  if (!open || attachments.length === 0) {
     return { content: t('editor:aiAssistant.attachAgain', 'The photo is no longer here. Please attach it again.') }
   }
-  const address = URL.createObjectURL(attachment.file)
-  const reading = await readMenu(address, signal).finally(() => URL.revokeObjectURL(address))
-  signal.throwIfAborted()
+  const reading = await readMenus(wish)
   const { sections } = reading
   if (!sections.some(({ items }) => items.length > 0)) {
     return {

@@ -62,7 +62,7 @@ async function newElement(given: Given, page: Page, { findPicture, logos }: Sour
   }
   if (type === 'image') {
     const prompt = stringOf(given.imagePrompt) || stringOf(given.prompt) || stringOf(given.name)
-    const picture = prompt ? await orNothing(findPicture(prompt)) : undefined
+    const picture = prompt ? await orNothing(findPicture(prompt, { ...box, ...fields })) : undefined
     if (!picture)
       return { ...pictureFrame({ ...box, ...fields }, 'rectangle', prompt.slice(0, 80) || 'Image'), ...fields }
     return { ...box, imageObjectFit: 'cover', alt: prompt.slice(0, 200), ...fields, type, ...picture }
@@ -83,18 +83,19 @@ export async function elementsOfAnswer(given: Given[], page: Page, sources: Sour
   return made
 }
 
-/** The ground that an answer describes, on that which the page has. */
+/** The ground that an answer describes for a page. */
 export async function groundOfAnswer(
   given: Given | string | undefined,
-  now: PageBackground | undefined,
+  page: Page,
   { findPicture }: Partial<Sources>,
 ): Promise<PageBackground | undefined> {
   if (!given) return undefined
   const { color, gradient, imagePrompt } = typeof given === 'string' ? { color: given } : (given as Given)
-  const { id, ruledAs } = now ?? {}
+  const { id, ruledAs } = page.background ?? {}
   const own = { ...(id && { id }), ...(ruledAs && { ruledAs }) }
   const paint = (value: unknown) => cleanFields({ type: 'rectangle' }, { fill: value }).fill
-  const picture = findPicture && stringOf(imagePrompt) ? await orNothing(findPicture(stringOf(imagePrompt))) : undefined
+  const wish = stringOf(imagePrompt)
+  const picture = findPicture && wish ? await orNothing(findPicture(wish, page)) : undefined
   if (picture) return { ...own, type: 'image', ...picture, imageSize: 'cover', imagePosition: 'center' }
   const wanted = paint(gradient) ?? paint(color)
   if (typeof wanted !== 'string') return undefined

@@ -5,7 +5,14 @@ import { changeOfResult } from './changeOfResult'
 import type { AiEditResult } from './editResult'
 
 const text = (id: string, more = {}): CanvasElement => ({ id, type: 'text', text: id, fill: '#111111', ...more })
-const nothing: AiEditResult = { updates: [], creations: [], deletions: [], duplications: [], summary: '' }
+const nothing: AiEditResult = {
+  updates: [],
+  creations: [],
+  deletions: [],
+  duplications: [],
+  summary: '',
+  leftAlone: [],
+}
 
 it('is one step, without what is locked or ruled, and says how much that is', () => {
   const elements = [text('free'), text('kept', { locked: true }), text('ruled'), text('gone'), text('twice', { x: 10 })]

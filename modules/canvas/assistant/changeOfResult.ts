@@ -14,7 +14,7 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { plainLines } from '~/shared/drawing/elements/text/textLines'
 import { withMembers } from '~/shared/drawing/page/elementTree'
 import { withWholeWords } from '~/shared/drawing/settling/fitChangedTexts'
-import { cleanFields } from './editFields'
+import { cleanFields, storedFields } from './editFields'
 import type { AiEditResult } from './editResult'
 
 export const askLabel = text('editor:history.assistant', 'Change by AI')
@@ -75,7 +75,7 @@ export function changeOfResult(
     const element = byId.get(elementId)
     if (!element) return []
     const copied = copyElements(withMembers(elements, [elementId]), { x: 20, y: 20 })
-    const fields = cleanFields(element, given)
+    const fields = storedFields(element, cleanFields(element, given))
     const changed = copied.elements.map((one) =>
       copied.rootIds.includes(one.id) ? withWholeWords({ ...one, ...patchOf(one, fields) }) : one,
     )

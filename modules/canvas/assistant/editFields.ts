@@ -1,5 +1,9 @@
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
-import type { CanvasElement, ElementPatch, ElementType } from '~/shared/drawing/page/element'
+import { recolored } from '~/modules/canvas/whiteboard/recolored'
+import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
+import { withChart } from '~/shared/drawing/elements/chart/withChart'
+import { paintTable } from '~/shared/drawing/elements/table/tableStyles'
+import type { CanvasElement, ElementPatch, ElementType, TableConfig } from '~/shared/drawing/page/element'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { namedSizes, validateCssGradient } from './gradients'
 
@@ -67,11 +71,12 @@ const common: Record<string, Read> = {
   visible: oneOf(true, false),
 }
 const line = { stroke: color, strokeWidth: number(0, 1000) }
+const fontSize: Read = (value) => namedSizes[String(value)] ?? number(1, 5000)(value)
 const ofText: Record<string, Read> = {
   text: words(10_000),
   richText: markup,
   fill: paint,
-  fontSize: (value) => namedSizes[String(value)] ?? number(1, 5000)(value),
+  fontSize,
   fontFamily: family,
   fontWeight: weight,
   fontStyle: oneOf('normal', 'italic'),
@@ -82,7 +87,27 @@ const ofText: Record<string, Read> = {
   letterSpacing: number(-1, 5),
   lineHeight: number(0.5, 5),
 }
+/** Of notes and shapes in which words stand. */
+const ofLabel = { text: ofText.text, fontSize, fontWeight: weight }
 const ofShape = { fill: paint, ...line, borderRadius: number(0, 100_000) }
+/** What is said and seen of a table, which keeps its rows and columns. */
+const ofTable: Record<string, Read> = {
+  cells: (value) => (Array.isArray(value) && value.every(Array.isArray) ? value : undefined),
+  headerColor: color,
+  stripeColor: color,
+  lineColor: color,
+  fill: color,
+  fontSize,
+  fontFamily: family,
+  fontWeight: weight,
+}
+const ofChart: Record<string, Read> = {
+  colors: (value) => {
+    const colors = Array.isArray(value) ? value.map(color) : []
+    return colors.length > 0 && colors.every((one) => one !== undefined) ? colors : undefined
+  },
+  textColor: color,
+}
 const ofPicture = { ...line, borderRadius: number(0, 100_000), imageObjectFit: oneOf('cover', 'contain', 'fill') }
 
 const ofKind: Partial<Record<ElementType, Record<string, Read>>> = {
@@ -98,11 +123,61 @@ const ofKind: Partial<Record<ElementType, Record<string, Read>>> = {
   logo: ofPicture,
   'clip-frame': ofPicture,
   video: ofPicture,
+  table: ofTable,
+  chart: ofChart,
+  connector: line,
+  qrcode: { fill: color },
+  sticky: { fill: color },
+}
+
+const cellTexts = words(2000)
+const tableParts = { headerColor: 'header', stripeColor: 'stripes', lineColor: 'lines' } as const
+
+/** The table with the words and colours that an answer gives it; undefined where it stays as it is. */
+function writtenTable(table: TableConfig, given: Record<string, unknown>): TableConfig | undefined {
+  const rows = Array.isArray(given.cells) ? given.cells : []
+  const cells = table.cells.map((row, at) =>
+    row.map((cell, column) => {
+      const said = cellTexts(rows[at]?.[column])
+      return typeof said === 'string' && said !== (cell.text ?? '') ? { ...cell, text: said } : cell
+    }),
+  )
+  const isSame = cells.every((row, at) => row.every((cell, column) => cell === table.cells[at]?.[column]))
+  const written = isSame ? table : { ...table, cells }
+  const painted = Object.entries(tableParts).reduce((now, [field, part]) => {
+    const paint = given[field]
+    return typeof paint === 'string' ? paintTable(now, part, paint) : now
+  }, written)
+  return painted === table ? undefined : painted
+}
+
+/** What was said of a table or a chart as the element keeps it. */
+export function storedFields(element: CanvasElement, given: ElementPatch): ElementPatch {
+  const { tableConfig, chartConfig } = element
+  const said: Record<string, unknown> = { ...given }
+  if (tableConfig) {
+    const { cells: _cells, headerColor: _header, stripeColor: _stripes, lineColor: _lines, ...fields } = said
+    const table = writtenTable(tableConfig, said)
+    return table ? { ...fields, tableConfig: table } : fields
+  }
+  if (chartConfig) {
+    const { colors, textColor, ...fields } = said
+    const painted = {
+      ...chartConfig,
+      ...(Array.isArray(colors) && { colors: colors.map(String) }),
+      ...(typeof textColor === 'string' && { textColor }),
+    }
+    return colors || textColor ? { ...fields, ...withChart({ ...element, ...fields }, painted) } : fields
+  }
+  return element.type === 'sticky' && given.fill ? { ...given, ...recolored(element, String(given.fill)) } : given
 }
 
 /** What an answer may write into an element of a kind, each value in a form that harms nothing. */
-export function cleanFields({ type }: Pick<CanvasElement, 'type'>, given: Record<string, unknown>): ElementPatch {
-  const readers = { ...common, ...ofKind[type] }
+export function cleanFields(
+  element: Pick<CanvasElement, 'type' | 'text'>,
+  given: Record<string, unknown>,
+): ElementPatch {
+  const readers: Record<string, Read | undefined> = { ...common, ...ofKind[element.type], ...(isLabelled(element) && ofLabel) }
   const fields = Object.entries(given).flatMap(([field, value]) => {
     const read = Object.hasOwn(readers, field) ? readers[field] : undefined
     const next = value === undefined ? undefined : read?.(value)

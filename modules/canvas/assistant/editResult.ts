@@ -1,7 +1,7 @@
 import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject'
 import { translations } from '~/packages/core/translations'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { cleanFields } from './editFields'
+import { cleanFields, storedFields } from './editFields'
 
 type OfElement = { elementId: string }
 
@@ -29,6 +29,8 @@ export type AiEditResult = {
   pageBackground?: Record<string, unknown>
   summary: string
   message?: string
+  /** What an answer wanted to change, and stays as it is. */
+  leftAlone: string[]
 }
 
 /** Models see short names in place of ids. */
@@ -36,7 +38,7 @@ export type AliasMap = ReadonlyMap<string, string>
 
 /** The address of a picture and the key under which it is stored belong together: at the next opening the key decides. */
 export type PlacedPicture = Pick<ElementPatch, 'imageSrc' | 'imageStorageKey'>
-export type FindPicture = (prompt: string) => Promise<PlacedPicture>
+export type FindPicture = (prompt: string, place?: { width?: number; height?: number }) => Promise<PlacedPicture>
 
 const lists = ['edits', 'imageGenerations', 'creations', 'deletions', 'duplications'] as const
 
@@ -75,6 +77,12 @@ function allowedEdits(edits: NonNullable<EditAnswer['edits']>, elements: CanvasE
     const [value] = Object.values(cleanFields(element, { [edit.property]: edit.value }))
     return value === undefined ? [] : { ...edit, value }
   })
+}
+
+/** What an answer wanted to change, where nothing of that is left. */
+const leftBy = (wanted: NonNullable<EditAnswer['edits']>, allowed: NonNullable<EditAnswer['edits']>): string[] => {
+  const changed = new Set(allowed.map(({ elementId }) => elementId))
+  return [...new Set(wanted.map(({ elementId }) => elementId))].filter((id) => !changed.has(id))
 }
 
 /** One update for each element. A new text takes the place of words with a look of their own. */
@@ -134,6 +142,7 @@ export async function applyAiEditResult(
   const { t } = translations
   const pictures: ElementUpdate[] = []
   const targets = new Set([...elements.map(({ id }) => id), ...aliases.values()])
+  const placeOf = new Map(elements.map((element) => [element.id, element]))
   if (wanted.length > 0)
     onProgress?.(t('editor:aiAssistant.images', 'Generating {{count}} image(s)…', { count: wanted.length }))
   for (const { elementId, prompt } of wanted) {
@@ -141,17 +150,32 @@ export async function applyAiEditResult(
     signal?.throwIfAborted()
     try {
       // oxlint-disable-next-line no-await-in-loop -- each costs its workspace something, and may be the last that it has
-      pictures.push({ elementId, updates: await findPicture(prompt) })
+      pictures.push({ elementId, updates: await findPicture(prompt, placeOf.get(elementId)) })
     } catch (error) {
       console.warn(`Image generation failed for ${elementId}:`, error)
     }
   }
   const now = latest()
-  const updates = [...propagateTextFill(groupEditsByElement(allowedEdits(edits, now)), now), ...pictures]
+  const byId = new Map(now.map((element) => [element.id, element]))
+  const allowed = allowedEdits(edits, now)
+  const written = propagateTextFill(groupEditsByElement(allowed), now).map(({ elementId, updates: fields }) => {
+    const element = byId.get(elementId)
+    return { elementId, updates: element ? storedFields(element, fields) : fields }
+  })
+  const updates = [...written.filter(({ updates: fields }) => Object.keys(fields).length > 0), ...pictures]
   const deletions = answer.deletions?.map(({ elementId }) => elementId) ?? []
   const count = updates.length + creations.length + deletions.length + duplications.length + (pageBackground ? 1 : 0)
   const { message } = answer
   const summary =
     message || answer.summary || t('editor:aiAssistant.applied', 'Applied {{count}} change(s).', { count })
-  return { updates, creations, deletions, duplications, pageBackground, summary, message }
+  return {
+    updates,
+    creations,
+    deletions,
+    duplications,
+    pageBackground,
+    summary,
+    message,
+    leftAlone: leftBy(edits, allowed),
+  }
 }

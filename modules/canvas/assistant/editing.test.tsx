@@ -67,6 +67,65 @@ it('names all that an answer does by the ids of the page, and counts all of it',
   await expect(apply({ error: 'Too long' })).rejects.toThrow('Too long')
 })
 
+it('corrects words and colours of tables, and names what it can’t change', async () => {
+  const tableConfig = {
+    cells: [
+      [{ text: 'Glaze' }, { text: 'Prise', textColor: '#b9563a' }],
+      [{ text: 'Moss' }, { text: '95' }],
+    ],
+    headerRow: true,
+  }
+  const chartConfig = {
+    kind: 'column' as const,
+    rows: [
+      ['', 'Sales'],
+      ['Maj', '12'],
+    ],
+    colors: [],
+  }
+  const page: CanvasElement[] = [
+    { id: 'prices', type: 'table', tableConfig },
+    { id: 'sales', type: 'chart', width: 400, height: 300, chartConfig },
+  ]
+  const { lines, aliases: names } = digestOfPage(page, () => 0)
+  expect(lines).toContain('"cells":[["Glaze","Prise"],["Moss","95"]]')
+  expect(lines).toContain('["Maj","12"]')
+  const { updates, leftAlone } = await applyAiEditResult(
+    {
+      edits: [
+        edit('cells', [['Glaze', 'Price', 'more'], ['Moss']]),
+        edit('lineColor', '#33483f'),
+        edit(
+          'rows',
+          [
+            ['', 'Sales'],
+            ['May', '13'],
+          ],
+          'e2',
+        ),
+      ],
+    },
+    page,
+    names,
+    { findPicture },
+  )
+  expect(leftAlone).toEqual(['sales'])
+  expect(updates).toHaveLength(1)
+  expect(updates[0]).toMatchObject({
+    elementId: 'prices',
+    updates: {
+      tableConfig: {
+        borderColor: '#33483f',
+        cells: [
+          [{ text: 'Glaze' }, { text: 'Price', textColor: '#b9563a' }],
+          [{ text: 'Moss' }, { text: '95' }],
+        ],
+      },
+    },
+  })
+  expect(updates[0]?.updates).not.toHaveProperty('cells')
+})
+
 it('gives a picture its address and its key together, and goes on where one fails', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   findPicture.mockRejectedValueOnce(new Error('No more'))

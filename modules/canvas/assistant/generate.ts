@@ -5,6 +5,7 @@ import { isObject, replyObject } from '~/packages/core/ai/replyObject'
 import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { translations } from '~/packages/core/translations'
+import { brandChartColors } from '~/shared/drawing/elements/chart/brandChartColors'
 import { chartKinds } from '~/shared/drawing/elements/chart/chartConfig'
 import { withChart } from '~/shared/drawing/elements/chart/withChart'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -80,7 +81,12 @@ const withStyle = ({ request, subject, references }: Wish) =>
   [subject || request, ...references.map(stylePromptOf)].filter(Boolean).join(', ')
 
 async function drawnPicture(wish: Wish, prompt = withStyle(wish), removeBackground = false): Promise<Answer> {
-  const { url, storageKey } = await generateDesignImage({ prompt, removeBackground, signal: wish.signal })
+  const { design } = wish.editor
+  const [chosen, ...others] = design.state.get().selectedIds.flatMap((id) => design.store.find(id) ?? [])
+  // It often takes the place of the chosen one.
+  const isPlace = chosen && !others.length && ['image', 'clip-frame'].includes(chosen.type)
+  const size = isPlace ? `${chosen.width ?? 1}x${chosen.height ?? 1}` : undefined
+  const { url, storageKey } = await generateDesignImage({ prompt, size, removeBackground, signal: wish.signal })
   const content = t('editor:aiAssistant.hereImage', "Here's your picture:")
   return { content, generatedImage: url, storageKey, actions: resultActions() }
 }
@@ -157,7 +163,11 @@ async function chart(wish: Wish): Promise<Answer> {
   const cells = (Array.isArray(rows) ? rows : []).filter(Array.isArray).map((row) => row.slice(0, 12).map(String))
   if (cells.length < 2) return { content: t('editor:aiAssistant.noNumbers', 'Say which numbers the chart is to show.') }
   const size = { width: 480, height: 320 }
-  const config = { kind: chartKinds.find((one) => one === kind) ?? 'column', rows: cells.slice(0, 40), colors }
+  const config = {
+    kind: chartKinds.find((one) => one === kind) ?? 'column',
+    rows: cells.slice(0, 40),
+    colors: brandChartColors(colors),
+  }
   const element: CanvasElement = {
     id: crypto.randomUUID(),
     type: 'chart',

@@ -58,10 +58,18 @@ export type ImageOptions = {
   signal?: AbortSignal
 }
 
+/** Closer than this to a square, one fits better. */
+const nearlySquare = 1.25
+
+export function orientationOf(width: number, height: number): 'square' | 'landscape' | 'portrait' {
+  if (!(Math.max(width / height, height / width) > nearlySquare)) return 'square'
+  return width > height ? 'landscape' : 'portrait'
+}
+
+const shapes = { square: '1:1', landscape: '16:9', portrait: '9:16' }
 export function aspectRatioOf(size = ''): string {
-  const [width = 0, height = 0] = size.split('x').map(Number)
-  if (!width || !height || width === height) return '1:1'
-  return width > height ? '16:9' : '9:16'
+  const [width = 1, height = 1] = size.split('x').map(Number)
+  return shapes[orientationOf(width, height)]
 }
 
 async function withoutBackground(picture: FoundPicture): Promise<FoundPicture> {

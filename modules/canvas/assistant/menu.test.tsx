@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { joinMenus } from './answerMenu'
 import { menuPage, usualMenuStyle } from './menuPage'
 import { menuOfLines, readMenuAnswer } from './menuReading'
 import { estimateLineCount, extractStockQueries } from './mediaSources'
@@ -48,6 +49,23 @@ it.each([
   expect(elements.filter(({ text }) => text === '95')).toHaveLength(count)
   const reach = elements.map(({ y = 0, height = 0 }) => y + height)
   expect(Math.max(...reach) < 1350).toBe(isWithin)
+})
+
+it('joins front and back of a menu, and goes on with a part that reaches over both', () => {
+  const reading = (name: string, dish: string, confidence = 'high') => ({
+    sections: [{ name, items: [{ name: dish }] }],
+    confidence,
+    lowConfidenceNotes: confidence === 'low' ? ['The last price'] : [],
+  })
+  const joined = joinMenus([reading('Starters', 'Soup'), reading('Mains', 'Lamb'), reading('mains', 'Cod', 'low')])
+  expect(joined).toEqual({
+    sections: [
+      { name: 'Starters', items: [{ name: 'Soup' }] },
+      { name: 'Mains', items: [{ name: 'Lamb' }, { name: 'Cod' }] },
+    ],
+    confidence: 'low',
+    lowConfidenceNotes: ['The last price'],
+  })
 })
 
 it('knows what to look for in stock, and which website is meant', () => {

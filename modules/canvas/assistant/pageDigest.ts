@@ -45,6 +45,14 @@ export type PageDigest = {
 const mostLetters = 24_000
 const longestText = 600
 
+/** The words of a table, and those of a chart with its figures, row by row. */
+function contentOf({ tableConfig, chartConfig }: CanvasElement) {
+  return {
+    cells: tableConfig?.cells.map((row) => row.map(({ text = '' }) => text)),
+    chart: chartConfig && { kind: chartConfig.kind, rows: chartConfig.rows },
+  }
+}
+
 const short = (value: unknown): unknown => {
   if (typeof value === 'number') return Math.round(value * 100) / 100
   return typeof value === 'string' && value.length > longestText ? `${value.slice(0, longestText)}…` : value
@@ -73,6 +81,7 @@ export function digestOfPage(elements: CanvasElement[], isFirst: (element: Canva
       children: children?.slice(0, 20).flatMap((child) => nameOf(child) ?? []),
       // Its address would open the picture to others.
       hasPicture: imageSrc ? true : undefined,
+      ...contentOf(element),
     }
     const line = JSON.stringify(told, (_key, value: unknown) => short(value))
     if (line.length > room) break

@@ -7,7 +7,13 @@ import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { fileOf } from '~/shared/drawing/panels/pictureFile'
 import { templateContentQuery } from '~/shared/drawing/templates/templateContent'
 import type { PlacedPicture } from './editResult'
-import { extractStockQueries, fetchStockPhotoForAI, type FoundPicture, generateDesignImage } from './mediaSources'
+import {
+  extractStockQueries,
+  fetchStockPhotoForAI,
+  type FoundPicture,
+  generateDesignImage,
+  orientationOf,
+} from './mediaSources'
 import { templatesFor } from './styleOfWish'
 import type { Wish } from './wish'
 
@@ -33,12 +39,13 @@ export async function pictureForDesign(
 /** What shows something, for a place on the page: a stock photo, and where there is none a new picture. */
 export const findPictureFor =
   ({ editor, userId, signal }: Wish) =>
-  async (prompt: string): Promise<PlacedPicture> => {
+  async (prompt: string, place?: { width?: number; height?: number }): Promise<PlacedPicture> => {
     signal.throwIfAborted()
     const mayUseStock = editor.designPermissions.canUse('stock_image')
-    const photo = mayUseStock ? await fetchStockPhotoForAI(prompt) : null
+    const { width = 1, height = 1 } = place ?? {}
+    const photo = mayUseStock ? await fetchStockPhotoForAI(prompt, orientationOf(width, height)) : null
     signal.throwIfAborted()
-    const found = photo?.storageKey ? photo : await generateDesignImage({ prompt, signal })
+    const found = photo?.storageKey ? photo : await generateDesignImage({ prompt, size: `${width}x${height}`, signal })
     return pictureForDesign(editor, userId, found)
   }
 

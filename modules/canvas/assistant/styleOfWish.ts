@@ -1,4 +1,6 @@
 import { guideLines } from '~/modules/canvas/brand/brandGuides'
+import type { OfferedColor } from '~/modules/canvas/colors/keepReadable'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { allAssetsQuery } from '~/shared/brand/assets/brandAssets'
 import { type CanvasTemplate, distinctTemplates } from '~/shared/drawing/templates/canvasTemplate'
 import { buildStyleGuidance, detectStyleIntent } from '~/shared/drawing/templates/matching/styleIntent'
@@ -28,6 +30,35 @@ export async function brandGuides({ queryClient, editor, userId, site }: Wish): 
     ({ brand_assets = {} }) => guideLines(Object.values(brand_assets).flat()),
     () => [],
   )
+}
+
+const usualDark = '#14171f'
+const usualLight = '#ffffff'
+/** White letters can be read there, or black ones. */
+const enough = 7
+
+/**
+ * The colours that a wish asks for by a photo, or by words such as "dark"; undefined where it names none. In words the brand
+ * keeps its colours, and only what lies behind them changes.
+ */
+export function askedColors({ request, references, brand }: Pick<Wish, 'request' | 'references' | 'brand'>) {
+  const [first, ...others] = new Set(references.flatMap(({ profile }) => profile.dominantColors))
+  if (first) return [{ value: first, role: 'background' }, ...others.map((value): OfferedColor => ({ value }))]
+  const { descriptors = [], matchedPreset } = detectStyleIntent(request, []) ?? {}
+  const ofPreset: OfferedColor[] = matchedPreset
+    ? [
+        { value: matchedPreset.primaryColor, role: 'primary' },
+        { value: matchedPreset.secondaryColor, role: 'secondary' },
+        { value: matchedPreset.accentColor, role: 'accent' },
+      ]
+    : []
+  const colors = brand.colors.length > 0 ? brand.colors : ofPreset
+  const [isDark, isLight] = [descriptors.includes('dark'), descriptors.includes('light')]
+  if (isDark === isLight) return brand.colors.length > 0 || ofPreset.length === 0 ? undefined : ofPreset
+  const [other, usual] = isDark ? ['#ffffff', usualDark] : ['#000000', usualLight]
+  const own = colors.find(({ value }) => contrastOf(value, other) >= enough)?.value
+  const ground = { value: own ?? usual, role: 'background' }
+  return [ground, ...colors.filter(({ role }) => role !== 'background')]
 }
 
 /** The look that a wish names, as an instruction; empty where it names none. */

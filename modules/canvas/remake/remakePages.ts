@@ -3,7 +3,7 @@ import { elementsOfAnswer, groundOfAnswer } from '~/modules/canvas/assistant/ans
 import { loadFonts } from '~/modules/canvas/assistant/answerEdit'
 import { patchOf } from '~/modules/canvas/assistant/changeOfResult'
 import { applyAiEditResult, readEditAnswer, remapEditIds } from '~/modules/canvas/assistant/editResult'
-import { editInstruction } from '~/modules/canvas/assistant/instructions'
+import { remakeInstruction } from '~/modules/canvas/assistant/instructions'
 import { digestOfPage } from '~/modules/canvas/assistant/pageDigest'
 import { resizePage } from '~/modules/canvas/resize/resizePage'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
@@ -28,7 +28,7 @@ async function remadePage(page: DesignPage, wish: RemakeWish, signal: AbortSigna
     feature: 'remake-pdf',
     model: usualModels.text,
     messages: [
-      { role: 'system', content: editInstruction },
+      { role: 'system', content: remakeInstruction },
       {
         role: 'user',
         content: [
@@ -66,7 +66,7 @@ async function remadePage(page: DesignPage, wish: RemakeWish, signal: AbortSigna
   const isText = ({ type }: { type: string }) => type === 'text'
   // New shapes lie behind what was there, so that they cover nothing.
   const all = [...created.filter((one) => !isText(one)), ...changed, ...created.filter(isText)]
-  const ground = (await groundOfAnswer(result.pageBackground, background, {})) ?? background
+  const ground = (await groundOfAnswer(result.pageBackground, page, {})) ?? background
   const [remade = page] = fitChangedTexts([page], [{ ...page, elements: all }]).pages
   return keepReadable({ ...remade, background: ground }, [], remade)
 }

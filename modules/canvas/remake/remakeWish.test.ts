@@ -15,7 +15,7 @@ it.each([
     const answer = withinWish(
       {
         edits: [edit('a', 'fill'), edit('a', 'x'), edit('a', 'text'), edit('kept', 'fill')],
-        creations: [{ type: 'rectangle' }, { type: 'text' }],
+        creations: [{ type: 'rectangle' }, { type: 'text' }, { type: 'image', imagePrompt: 'A kiln' }],
         deletions: [{ elementId: 'a' }, { elementId: 'kept' }],
         duplications: [{ elementId: 'a' }],
         imageGenerations: [{ elementId: 'a', prompt: 'A kiln' }],

@@ -96,11 +96,14 @@ export function paperFor({ width, height }: DesignPage, size: OutputSize): { wid
 }
 
 const looks = new Set(
-  'fill fontFamily fontWeight fontStyle textDecoration letterSpacing stroke strokeWidth borderRadius opacity'.split(
-    ' ',
-  ),
+  [
+    'fill fontFamily fontWeight fontStyle textDecoration letterSpacing stroke strokeWidth borderRadius opacity',
+    'headerColor stripeColor lineColor colors textColor',
+  ].flatMap((line) => line.split(' ')),
 )
-const words = new Set(['text', 'richText', 'textTransform'])
+const words = new Set(['text', 'richText', 'textTransform', 'cells'])
+/** Nobody makes pictures here: a place for one would stay empty. */
+const drawn = new Set<unknown>(['text', 'rectangle', 'circle', 'ellipse', 'shape', 'path', 'svg-path'])
 
 /** An answer without what goes beyond the wish, whatever the model has made of it. */
 export function withinWish(answer: EditAnswer, { fidelity }: RemakeWish, kept: ReadonlySet<string>): EditAnswer {
@@ -111,7 +114,9 @@ export function withinWish(answer: EditAnswer, { fidelity }: RemakeWish, kept: R
   return {
     ...answer,
     edits: answer.edits?.filter((edit) => isOpen(edit) && mayChange(edit.property)),
-    creations: answer.creations?.filter(({ type }) => isNew || (fidelity === 'improved' && type !== 'text')),
+    creations: answer.creations?.filter(
+      ({ type }) => drawn.has(type) && (isNew || (fidelity === 'improved' && type !== 'text')),
+    ),
     deletions: isNew ? answer.deletions?.filter(isOpen) : [],
     duplications: [],
     imageGenerations: [],
