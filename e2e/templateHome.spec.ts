@@ -25,7 +25,14 @@ test('a manager arranges the first view of the templates, and colleagues have it
   await tab.setViewportSize(high)
   await signIn(tab, owner.email, '/create/templates')
   const parts = (page: typeof tab) => page.getByRole('main').getByRole('heading', { level: 2 })
-  await expect(parts(tab)).toHaveText(['Most Used', 'Collections', 'Newest', 'Company brand', 'My brand', 'Overview'])
+  await expect(parts(tab)).toHaveText([
+    'Most Used',
+    'Shared templates',
+    'Collections',
+    'Company brand',
+    'My brand',
+    'Overview',
+  ])
   await tab.getByRole('button', { name: 'Arrange' }).click()
   await tab.getByLabel('Address of a film').fill('https://youtu.be/dQw4w9WgXcQ')
   await tab.getByRole('button', { name: 'Move Newest' }).focus()
@@ -44,11 +51,11 @@ test('a manager arranges the first view of the templates, and colleagues have it
     await expect(featured.getByLabel('Title of Posters')).toHaveValue('For the wall', { timeout: 3000 })
   }).toPass()
   await tab.getByRole('button', { name: 'Publish' }).click()
-  await expect(parts(tab)).toHaveText(['Newest', 'Most Used', 'Collections', 'My brand'])
+  await expect(parts(tab)).toHaveText(['Newest', 'Shared templates', 'Collections', 'My brand'])
 
   const other = await (await browser.newContext({ viewport: high })).newPage()
   await signIn(other, member.email, '/create/templates')
-  await expect(parts(other)).toHaveText(['Newest', 'Most Used', 'Collections', 'My brand'])
+  await expect(parts(other)).toHaveText(['Newest', 'Shared templates', 'Collections', 'My brand'])
   await expect(other.getByRole('link', { name: 'For the wall 1' })).toBeVisible()
   await expect(other.locator('iframe')).toHaveAttribute('src', /\/embed\/dQw4w9WgXcQ\?.*mute=1/)
   await expect(other.getByRole('button', { name: 'Arrange' })).toBeHidden()

@@ -266,4 +266,5 @@ export default nestTexts({
   'fill.stock': 'Bildebank',
   'fill.sources': 'Hvor det kommer fra',
   'fill.upload': 'Fra denne enheten',
+  'fill.noColor': 'Ingen farge',
 })

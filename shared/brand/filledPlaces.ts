@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { buildSignatureVariables, toSignatureProfile } from '~/packages/core/mail/signatureVariables'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { backendClient } from '~/packages/db/backendClient'
@@ -12,14 +13,25 @@ import { myPlaceholderValuesQuery, placeholdersQuery } from './placeholdersData'
 type Asset = Pick<Database['public']['Tables']['brand_hub_assets']['Row'], 'id' | 'name' | 'data' | 'file_url'>
 
 /** What a named place says for the person who is signed in. Without words and picture it is still empty. */
-export type FilledPlace = { name: string; text?: string; picture?: { storageKey?: string; address: string } }
+export type FilledPlace = {
+  name: string
+  text?: string
+  picture?: { storageKey?: string; address: string }
+  /** Of a palette: all of its colours, of which the first stands there. */
+  colors?: { value: string; label: string }[]
+}
 /** By the tag that texts hold. */
 export type FilledPlaces = { [tag: string]: FilledPlace | undefined }
 
 const textsIn = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((one): one is string => typeof one === 'string') : []
 
+const files = new Set<string | null>(['image', 'logo', 'video'])
+const isFile = (kind: string | null) => files.has(kind)
+
 /** What of the brand a place shows: the asset that it names, or the newest of its kind. */
+const classOf = (kind: string | null) => (kind === 'color' ? 'color_palette' : (kind ?? 'text'))
+
 async function assetOf({ workspace_id, kind, binding }: BrandPlaceholder): Promise<Asset | undefined> {
   const [ids, folders] = [textsIn(binding.asset_ids), textsIn(binding.folder_ids)]
   const ofBrand = backendClient.from('brand_hub_assets').select('id, name, data, file_url')
@@ -28,14 +40,19 @@ async function assetOf({ workspace_id, kind, binding }: BrandPlaceholder): Promi
     ids.length > 0
       ? ofKind.in('id', ids)
       : folders.length > 0
-        ? ofKind.eq('asset_class', kind ?? 'text').in('folder_id', folders)
-        : ofKind.eq('asset_class', kind ?? 'text')
+        ? ofKind.eq('asset_class', classOf(kind)).in('folder_id', folders)
+        : ofKind.eq('asset_class', classOf(kind))
   return (await wanted.throwOnError()).data[0]
 }
 
 function placeOfAsset(name: string, kind: string | null, asset: Asset | undefined): FilledPlace {
   if (!asset) return { name }
   if ((kind ?? 'text') === 'text') return { name, text: wordsOf(asset) }
+  if (kind === 'color') {
+    const solid = brandColorsOf(asset.data).filter(({ type }) => type === 'solid')
+    const colors = solid.map((color) => ({ value: color.hex.toLowerCase(), label: color.name }))
+    return { name, text: colors[0]?.value, colors }
+  }
   const { storageKey } = jsonObject(asset.data)
   const address = resolveMediaSrc(asset.file_url ?? '')
   return { name, picture: { address, ...(typeof storageKey === 'string' && { storageKey }) } }
@@ -59,7 +76,10 @@ export const filledPlacesQuery = (workspaceId: string, userId: string) =>
         const { id, name, kind, source_type, binding } = placeholder
         if (source_type === 'brand_asset') return placeOfAsset(name, kind, await assetOf(placeholder))
         const value = isFreeInput(placeholder) ? written.get(id) : facts[jsonText(binding.profile_field_id)]
-        return { name, text: typeof value === 'string' ? value : undefined }
+        if (typeof value !== 'string') return { name }
+        if (!isFile(kind)) return { name, text: value }
+        const address = resolveMediaSrc(value)
+        return { name, picture: { address, ...(!address && { storageKey: value }) } }
       }
       const named = await Promise.all(
         placeholders.map(async (placeholder) => [placeholder.variable_key ?? '', await placeOf(placeholder)] as const),

@@ -17,6 +17,12 @@ export const placeholderOf = (row: Row): BrandPlaceholder => ({
 export const isFreeInput = ({ source_type }: Pick<BrandPlaceholder, 'source_type'>): boolean =>
   !source_type || source_type === 'free_input'
 
+/** How an answer is kept for the next template: words, a colour, or where a file lies, with its name. */
+export const keptAnswer = (text: string, name?: string): { text: string; name?: string } => ({
+  text,
+  ...(name && { name }),
+})
+
 const kinds: Record<string, PlaceholderKind> = {
   image: 'image',
   logo: 'logo',

@@ -1,10 +1,11 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { cardTemplate } from './designs/businessCard'
-import { catalogue, drawTemplate, houseTemplates } from './designs/catalogue'
+import { drawTemplate, houseTemplates } from './designs/catalogue'
 import { type DrawnPage, storedPages } from './designs/drawing'
 import { fairBadge } from './designs/fairBadge'
 import { houseTemplateId, menuTemplate } from './designs/menuTemplate'
 import { drawingOf, pictureFileOf, pictureOf } from './designs/pictureOf'
+import { catalogue } from './designs/sharedTemplates'
 import { boxLabel, cobaltBottle } from './designs/smallDesigns'
 import { photoTemplateFiles, photoTemplates } from './projects/photoTemplates'
 
@@ -16,6 +17,7 @@ const categories = [
   { slug: 'social', name: 'Social', no: 'Sosiale medier' },
   { slug: 'menu', name: 'Menu', no: 'Meny' },
   { slug: 'label', name: 'Label', no: 'Etikett' },
+  { slug: 'presentation', name: 'Presentation', no: 'Presentasjon' },
   { slug: 'events', name: 'Events', no: 'Arrangementer', above: 'poster' },
   { slug: 'openings', name: 'Openings', no: 'Åpninger', above: 'poster' },
   { slug: 'sales', name: 'Sales', no: 'Salg', above: 'poster' },
@@ -29,7 +31,7 @@ const templates = catalogue.map((template, sort_order) => {
   const { pages, ...size } = drawTemplate(template)
   const stored = storedPages(`template-${sort_order + 1}`, pages)
   const picture = pictureFileOf(stored[0], id, sampleId('Maya Okafor'), owner)
-  const { name, category, below, isDrawing } = template
+  const { name, category, below, isDrawing, tags } = template
   const row = {
     id,
     workspace_id: owner,
@@ -40,6 +42,7 @@ const templates = catalogue.map((template, sort_order) => {
     title_en: name,
     category,
     subcategory: below,
+    tags,
     ...size,
     page_count: pages.length,
     // Years ago a template was one drawing.

@@ -136,12 +136,29 @@ do $$ declare kind text; begin
   end loop;
 end $$;
 
+/* Whether people of a workspace also find the designs that everybody has, beside its own. Whoever arranges the templates says so. */
+create or replace function internal.finds_shared_templates(p_workspace_id uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select coalesce((select (settings #>> '{studio,features,master_templates}')::boolean from workspaces where id = p_workspace_id), true)
+$$;
+grant execute on function internal.finds_shared_templates to anon, authenticated, service_role;
+create or replace function offer_shared_templates(p_workspace_id uuid, p_is_on boolean) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if p_workspace_id not in (select my_template_workspaces()) then
+    raise exception 'Only those who manage the templates can do this' using errcode = '42501';
+  end if;
+  update workspaces set settings = merged_settings(settings, jsonb_build_object('studio',
+    jsonb_build_object('features', jsonb_build_object('master_templates', p_is_on)))) where id = p_workspace_id;
+end $$;
+
 /* What the galleries of one kind show: the catalogue, and of a workspace its own. */
 create or replace function templates_in_sight(p_kind text, p_workspace_id uuid default null) returns setof design_templates
 language sql stable as $$
   select * from design_templates
-  where project_type = p_kind and (scope = 'master' and status = 'published' and (select catalogue_workspace()) is null
-    or workspace_id = (select catalogue_workspace()) and status = 'published'
+  where project_type = p_kind and (
+    (scope = 'master' and (select catalogue_workspace()) is null or workspace_id = (select catalogue_workspace()))
+      and status = 'published' and (p_kind <> 'design' or (select internal.finds_shared_templates(p_workspace_id)))
     or (scope = 'tenant' or status = 'draft') and workspace_id = p_workspace_id and status is distinct from 'binned')
 $$;
 

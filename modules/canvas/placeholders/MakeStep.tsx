@@ -47,8 +47,8 @@ export function MakeStep(props: Props) {
     }
     const title = t('variations.made', {
       count: run.done,
-      defaultValue_one: '{{count}} design made',
-      defaultValue_other: '{{count}} designs made',
+      defaultValue_one: 'One design made, with {{count}} page',
+      defaultValue_other: 'One design made, with {{count}} pages',
     })
     showToast({ title, action: { label: t('variations.open', 'Open'), onClick: () => open(run) } })
   }
@@ -198,8 +198,8 @@ function RunView({ running, page, onOpen, onRetry, onAgain, onClose }: RunProps)
             <CircleCheck size={20} className="text-green-text" aria-hidden />
             {t('variations.made', {
               count: done,
-              defaultValue_one: '{{count}} design made',
-              defaultValue_other: '{{count}} designs made',
+              defaultValue_one: 'One design made, with {{count}} page',
+              defaultValue_other: 'One design made, with {{count}} pages',
             })}
           </h3>
         ) : state === 'failed' ? (

@@ -1,9 +1,12 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { FolderX } from 'lucide-react'
 import { type KeyboardEvent, Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useNavigationType } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { usePreviewGroupIds } from '~/packages/core/people/useUserGroups'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
@@ -19,6 +22,7 @@ import { isComposition } from './compositions/compositionIds'
 import { useComposedWish } from './compositions/useComposedWish'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
+import { namedTemplateQuery } from './home/homeData'
 import { HomeHero } from './home/HomeHero'
 import { SourceChoice } from './home/SourceChoice'
 import { readLeft, TemplatesHome } from './home/TemplatesHome'
@@ -41,6 +45,8 @@ export function TemplatesScreen() {
   const { isStart, goal, place, change, places, isOpening, isMissing, collection, managed } = useGalleryAddress()
   const canMake = useModuleAccess().canAccess('create', 'contribute')
   const home = useTemplatesHome(isStart, place.opened)
+  const queryClient = useQueryClient()
+  const [workspaceId, groups] = [useWorkspaceId(), usePreviewGroupIds()]
   const words = place.search.trim() ? wordsToFind(place.search) : undefined
   const found = useTemplates({ ...place, search: '', words }, !isOpening && !isMissing)
   const isWide = useMatchMedia('(min-width: 48rem)')
@@ -77,6 +83,11 @@ export function TemplatesScreen() {
     setTyping(isTyped)
     change({ search, opened: '' })
   }
+  const openNamed = async (name: string) => {
+    const id = await queryClient.fetchQuery(namedTemplateQuery(workspaceId, name, groups))
+    if (id) change({ search: name, opened: id })
+    return Boolean(id)
+  }
   const leave = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !place.opened || event.defaultPrevented) return
     event.preventDefault()
@@ -104,6 +115,7 @@ export function TemplatesScreen() {
                 value={place.search}
                 onChange={isStart ? undefined : (search) => look(search, true)}
                 onWish={(search) => look(search, false)}
+                openNamed={openNamed}
                 suggest={
                   isStart
                     ? (typed) => (

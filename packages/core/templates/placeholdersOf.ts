@@ -49,9 +49,9 @@ export function placeholdersOf(
     pageName,
     placeholders: elements.flatMap((one) => {
       const { id, name, text, imageSrc, fill, content, mergeTag, mergeField, companyField, legacyPlaceholders } = one
-      const field = mergeField ?? companyField
       const hasPieces = Array.isArray(legacyPlaceholders) && legacyPlaceholders.length > 0
-      if ((!mergeTag && !field && !hasPieces) || one.mergeExclude === true) return []
+      // What follows the company fills itself, and is nobody's to say.
+      if ((!mergeTag && !mergeField && !hasPieces) || one.mergeExclude === true) return []
       if (one.locked && !withRestricted) return []
       const type = kindOf(one)
       const color = typeof fill === 'string' ? fill : ''
@@ -61,7 +61,7 @@ export function placeholdersOf(
           elementId: id,
           elementName: name ?? '',
           tag: mergeTag ?? '',
-          field: field ?? '',
+          field: mergeField ?? companyField ?? '',
           type,
           contentPreview: present ?? '',
           ...(type === 'text' && { styledSegments: runsIn(content) }),

@@ -1,9 +1,10 @@
 import { useState } from 'react'
+import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
-import { isFreeInput } from '~/shared/brand/placeholders'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { type BrandPlaceholder, isFreeInput, keptAnswer, kindOfField } from '~/shared/brand/placeholders'
 import {
   useClearPlaceholderValue,
   useMyPlaceholderValues,
@@ -12,29 +13,42 @@ import {
 } from '~/shared/brand/usePlaceholders'
 import { showToast } from '~/shared/ui/showToast'
 
-const wordsOf = (value: Json | undefined): string => {
-  const { text } = jsonObject(value)
-  return typeof text === 'string' ? text : ''
+type Answer = { text: string; name?: string }
+const answerOf = (value: Json | undefined): Answer => {
+  const { text, name } = jsonObject(value)
+  return { text: jsonText(text), name: jsonText(name) || undefined }
 }
 
-/** What the person writes in the named places of templates, above what is stored. An empty text clears it. */
+const types: Record<string, TemplateField['type']> = { image: 'image', logo: 'logo', video: 'video', color: 'color' }
+
+/** A named place as the form for templates asks for it. */
+const fieldOf = (placeholder: BrandPlaceholder): TemplateField => ({
+  key: placeholder.id,
+  label: placeholder.name,
+  group: 'profile',
+  type: types[kindOfField(placeholder)] ?? 'text',
+  required: false,
+  defaultValue: null,
+  elementIds: [],
+})
+
+/** What the person gives to the named places of templates, above what is stored. An empty answer clears it. */
 export function usePlaceholderForm() {
   const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
-  const [typed, setTyped] = useState<Record<string, string>>({})
-  const { placeholders } = useWorkspacePlaceholders(workspaceId, 'text')
+  const [typed, setTyped] = useState<Record<string, Answer>>({})
+  const { placeholders } = useWorkspacePlaceholders(workspaceId)
   const { valuesByPlaceholderId: stored, isLoading } = useMyPlaceholderValues(workspaceId)
   const [set, clear] = [useSetPlaceholderValue(), useClearPlaceholderValue()]
-  const storedWords = (id: string) => wordsOf(stored.get(id)?.value)
-  const changed = Object.entries(typed).filter(([id, words]) => words.trim() !== storedWords(id))
+  const storedAnswer = (id: string) => answerOf(stored.get(id)?.value)
+  const changed = Object.entries(typed).filter(([id, { text }]) => text.trim() !== storedAnswer(id).text)
 
   const save = async () => {
-    const changes = changed.map(([placeholderId, words]) => {
-      const text = words.trim()
-      return text
-        ? set.mutateAsync({ workspaceId, placeholderId, value: { text } })
-        : clear.mutateAsync({ workspaceId, placeholderId })
-    })
+    const changes = changed.map(([placeholderId, { text, name }]) =>
+      text.trim()
+        ? set.mutateAsync({ workspaceId, placeholderId, value: keptAnswer(text.trim(), name) })
+        : clear.mutateAsync({ workspaceId, placeholderId }),
+    )
     // What fails is told elsewhere, and stays typed.
     const answers = await Promise.allSettled(changes)
     if (answers.some(({ status }) => status === 'rejected')) return
@@ -45,11 +59,10 @@ export function usePlaceholderForm() {
   return {
     fields: isLoading
       ? []
-      : placeholders.filter(isFreeInput).map(({ id, name }) => ({
-          id,
-          label: name,
-          value: typed[id] ?? storedWords(id),
-          onChange: (words: string) => setTyped((now) => ({ ...now, [id]: words })),
+      : placeholders.filter(isFreeInput).map((placeholder) => ({
+          field: fieldOf(placeholder),
+          ...(typed[placeholder.id] ?? storedAnswer(placeholder.id)),
+          onChange: (text: string, name?: string) => setTyped((now) => ({ ...now, [placeholder.id]: { text, name } })),
         })),
     isChanged: changed.length > 0,
     isSaving: set.isPending || clear.isPending,

@@ -68,3 +68,28 @@ it('makes the key of a field of its name, once in a workspace', async () => {
     'field',
   ])
 })
+
+it('leaves people the templates of their own workspace alone, once somebody who arranges them wants that', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const row = { workspace_id: workspaceId, scope: 'tenant', project_type: 'design', status: 'published' }
+  await owner.client
+    .from('design_templates')
+    .insert({ ...row, name: 'Price list of ours' })
+    .throwOnError()
+  const found = async (wish = {}) => {
+    const { data } = await editor.client.rpc('browse_templates', { p_workspace_id: workspaceId, ...wish }).throwOnError()
+    return data.map(({ name }) => name)
+  }
+  expect((await found()).length).toBeGreaterThan(1)
+  const offer = ({ client }: typeof owner, p_is_on: boolean) =>
+    client.rpc('offer_shared_templates', { p_workspace_id: workspaceId, p_is_on })
+  expect((await offer(editor, false)).error?.code).toBe('42501')
+  await offer(owner, false).throwOnError()
+  expect(await found()).toEqual(['Price list of ours'])
+  expect(await found({ p_words: ['price'] })).toEqual(['Price list of ours'])
+  const shelves = await editor.client.rpc('template_shelves', { p_workspace_id: workspaceId }).throwOnError()
+  expect(shelves.data.every(({ is_own }) => is_own)).toBe(true)
+  await offer(owner, true).throwOnError()
+  expect((await found()).length).toBeGreaterThan(1)
+})

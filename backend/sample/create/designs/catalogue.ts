@@ -5,10 +5,10 @@ const { pine, terracotta, ember, ochre, cobalt, celadon, sand, chalk } = colors
 const night = '#1f3f6e'
 
 type Paper = { size: [width: number, height: number]; unit: 'px' | 'mm' | 'in' }
-type Looks = { ground: string; ink: string; table: string; first: string; second: string }
+export type Looks = { ground: string; ink: string; table: string; first: string; second: string }
 type Words = { title: string; line?: string }
-type Sheet = { width: number; height: number }
-type Layout = (sheet: Sheet, words: Words, looks: Looks) => Drawn[]
+export type Sheet = { width: number; height: number }
+export type Layout = (sheet: Sheet, words: Words, looks: Looks) => Drawn[]
 
 const papers = {
   a3: { size: [297, 420], unit: 'mm' },
@@ -23,6 +23,7 @@ const papers = {
   label: { size: [100, 60], unit: 'mm' },
   tag: { size: [50, 90], unit: 'mm' },
   slim: { size: [99, 210], unit: 'mm' },
+  slides: { size: [1920, 1080], unit: 'px' },
 } satisfies Record<string, Paper>
 
 const looks = {
@@ -236,89 +237,9 @@ export type CatalogueTemplate = Words & {
   /** What follows the first page. */
   more?: (Words & { layout: Layout; looks: Looks })[]
   isDrawing?: boolean
+  /** Other words by which it is found. */
+  tags?: string[]
 }
-
-const inverse: Looks = { ground: night, ink: '#eef1ee', table: '#17304f', first: celadon, second: celadon }
-const theDay = { title: 'The day', layout: programme, looks: inverse }
-
-export const catalogue: CatalogueTemplate[] = [
-  ...(
-    [
-      [
-        'Open studio',
-        'events',
-        'a3',
-        'Open studio,\nopen kiln',
-        'Saturday 6 June, 11 to 17',
-        arch,
-        looks.sea,
-        [theDay],
-      ],
-      ['Autumn collection', 'openings', 'a4', 'Autumn\ncollection', 'In the shop from 1 September', sun, looks.autumn],
-      ['Makers’ market', 'events', 'poster', 'Makers’\nmarket', 'Forty makers, one hall', plates, looks.forest],
-      ['Opening day', 'openings', 'a4', 'We open\non Friday', '', morning, { ...looks.paper, second: ember }],
-      [
-        'Evening course',
-        'courses',
-        'letter',
-        'Learn to throw\nin six weeks',
-        'Tuesdays, 18 to 21',
-        row,
-        looks.moss,
-        [theDay],
-      ],
-      ['Seconds sale', 'sales', 'a3', '20', 'per cent off all seconds', sale, looks.clay],
-      ['Last chance', 'sales', 'poster', '50', 'per cent, until Sunday', sale, looks.lagoon],
-      ['Children’s workshop', 'courses', 'a4', 'Hands\nin clay', 'For everyone from six years on', plates, looks.rose],
-    ] as const
-  ).map(([name, below, paper, title, words, layout, look, more]) => {
-    return { name, category: 'poster', below, paper, title, line: words, layout, looks: look, more: more && [...more] }
-  }),
-  ...(
-    [
-      ['Slow Sunday', 'posts', 'square', 'Slow Sunday', 'Brunch from ten', sun, looks.rose],
-      ['New in the shop', 'posts', 'portrait', 'New in\nthe shop', 'Stoneware for every day', arch, looks.autumn],
-      ['Colour chart', 'posts', 'square', 'Twelve new\ncolours', '', chart, looks.paper],
-      ['Summer table', 'posts', 'wide', 'Summer\ntable', '', sun, looks.lagoon],
-      ['Behind the scenes', 'stories', 'story', 'Behind\nthe scenes', 'Today at the wheel', row, looks.sea],
-      ['Question of the day', 'stories', 'story', 'Ask us\nanything', 'We answer tonight', morning, looks.paper],
-      ['Sale story', 'stories', 'story', '30', 'per cent, today only', sale, looks.clay],
-    ] as const
-  ).map(([name, below, paper, title, words, layout, look]) => {
-    return { name, category: 'social', below, paper, title, line: words, layout, looks: look }
-  }),
-  ...(
-    [
-      ['Evening menu', 'a4', 'This\nevening', 'Five courses, 890', menu, looks.paper],
-      ['Lunch card', 'slim', 'Lunch', 'Monday to Friday', menu, looks.moss],
-      ['Wine list', 'letter', 'By the\nglass', '', menu, looks.forest],
-      ['Tasting menu', 'a3', 'From the\ncoast', 'Served at seven', menu, looks.sea],
-    ] as const
-  ).map(([name, paper, title, words, layout, look]) => {
-    return { name, category: 'menu', below: 'Shops and cafés', paper, title, line: words, layout, looks: look }
-  }),
-  ...(
-    [
-      ['Jar label', 'label', 'Honey', 'Summer flowers, 350 g'],
-      ['Box label', 'label', 'Fragile', 'Made by hand'],
-      ['Price tag', 'tag', '290 kr', 'Cup, small'],
-      ['Care tag', 'tag', 'Thank you', 'Wash by hand, use every day'],
-      ['Old seal', 'square', 'Since 1984', 'A drawing from years ago'],
-    ] as const
-  ).map(([name, paper, title, words], index) => {
-    const look = [looks.autumn, looks.clay, looks.paper, looks.lagoon, looks.moss][index] ?? looks.paper
-    return {
-      name,
-      category: 'label',
-      paper,
-      title,
-      line: words,
-      layout: label,
-      looks: look,
-      isDrawing: name === 'Old seal',
-    }
-  }),
-]
 
 /** What a workspace has drawn for itself: the name, the collection, the paper, what it says, and its tags. */
 const drawnInHouse = [

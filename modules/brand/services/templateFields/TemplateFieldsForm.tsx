@@ -30,7 +30,8 @@ export function TemplateFieldsForm({ fields, values, onChange }: Props) {
         <fieldset key={group} className="grid min-w-0 gap-4">
           <legend className="heading mb-4 text-xl">{names[group] ?? group}</legend>
           {fields
-            .filter((field) => field.group === group)
+            // No film can be printed.
+            .filter((field) => field.group === group && field.type !== 'video')
             .map((field) => (
               <div key={field.key} data-field={field.key} className="min-w-0">
                 <FieldInput

@@ -16,7 +16,7 @@ import {
 import { listingValuesForFields, type PropertyListing } from './listingValues'
 import { normalizePlaceholderOrder, orderFieldsByPlaceholderOrder, splitLegacyPlaceholders } from './olderPlaceholders'
 import { matchProfileColumn } from './profileColumns'
-import type { FieldValues, TemplateField, TemplateFillValues } from './templateField'
+import { type FieldValues, isFile, type TemplateField, type TemplateFillValues } from './templateField'
 
 /** What is known before anybody types. */
 export type KnownSources = {
@@ -26,7 +26,11 @@ export type KnownSources = {
   userValueMaps: UserValueMaps
   /** Pictures of the brand, by the tags of the fields that show them. */
   brandPictures: Map<string, string>
+  /** The colours of its palettes, by the tags of the fields that take one. */
+  brandColors?: Map<string, { label: string; value: string }[]>
   listing?: PropertyListing | null
+  /** What the companies of the workspace say of themselves, for the texts that follow them. */
+  company?: Map<string, string>
 }
 
 type Template = {
@@ -61,15 +65,16 @@ const isAllowed = ({ options, words }: TemplateField, value: string): boolean =>
 
 /** Each source over the ones before it: the profile, the brand, what the person wrote for templates, and a listing. */
 export function knownValues(fields: TemplateField[], sources: KnownSources): { [key: string]: string } {
-  const { profile = {}, brandPictures, userValueMaps, listing } = sources
+  const { profile = {}, brandPictures, brandColors, userValueMaps, listing } = sources
   const ofProfile = fields.flatMap((field) => {
     const column = matchProfileColumn(field)
     const value = column && profile[column]
     return value ? [[field.key, value] as const] : []
   })
   const ofBrand = fields.flatMap(({ key, type, _serverTag }) => {
-    const picture = type === 'image' || type === 'logo' ? brandPictures.get(normalTag(_serverTag)) : undefined
-    return picture ? [[key, picture] as const] : []
+    const tag = normalTag(_serverTag)
+    const value = type === 'color' ? brandColors?.get(tag)?.[0]?.value : isFile({ type }) && brandPictures.get(tag)
+    return value ? [[key, value] as const] : []
   })
   const all: { [key: string]: string } = {
     ...Object.fromEntries(ofProfile),
@@ -93,7 +98,10 @@ type Typed = (field: TemplateField) => string | boolean | undefined
 
 /** What one template asks for and what of it is known, so that each key press only joins what is typed. */
 export function prepareAutoFill(request: Template & KnownSources) {
-  const fields = fieldsToFill(request, request.hubMaps)
+  const fields = fieldsToFill(request, request.hubMaps).map((field): TemplateField => {
+    const options = field.type === 'color' && request.brandColors?.get(normalTag(field._serverTag))
+    return options ? { ...field, options } : field
+  })
   const asked = dedupeFields(fields)
   const known = knownValues(asked, request)
   const enriched = asked.map(unlocked)

@@ -1,6 +1,6 @@
 import { normalName } from './normalName'
 import { matchProfileColumn } from './profileColumns'
-import { isChoice, type TemplateField } from './templateField'
+import { isChoice, isFile, type TemplateField } from './templateField'
 
 const isOfOlderTemplate = ({ _legacyOriginalText: text, _legacyPlaceholderId: id }: TemplateField) =>
   Boolean(text !== undefined || id)
@@ -49,7 +49,7 @@ function mergeKey(field: TemplateField, { foldSpecialValuePaths, keyOf }: Option
   if (own) return own + ruleOf(field)
   const { type, label, _serverTag, _legacyOriginalText, _assetBinding } = field
   if (type === 'toggle' || label.trim() === '' || isChoice(field)) return undefined
-  if ((type === 'image' || type === 'logo') && !_serverTag) return undefined
+  if (isFile({ type }) && !_serverTag) return undefined
   if (!foldSpecialValuePaths && (_legacyOriginalText !== undefined || _assetBinding)) return undefined
   return usualKey(field) + ruleOf(field)
 }

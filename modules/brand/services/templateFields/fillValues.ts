@@ -33,6 +33,7 @@ const propertyFor: { [type in TemplateField['type']]?: string } = {
   text: 'text',
   image: 'imageSrc',
   logo: 'imageSrc',
+  video: 'videoSrc',
   color: 'fill',
 }
 

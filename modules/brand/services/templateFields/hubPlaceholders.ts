@@ -106,6 +106,7 @@ const suiting: { [type in TemplateField['type']]?: BrandAssetBinding['kind'][] }
   image: ['image', 'logo', undefined],
   logo: ['logo', 'image', undefined],
   color: ['color', undefined],
+  video: ['video', undefined],
 }
 
 /** What of the brand belongs into a field, if its kind fits. A piece of a text takes only what is bound to itself. */

@@ -32,7 +32,7 @@ export type TemplateField = {
   label: string
   /** The fields of one group stand together. */
   group: string
-  type: 'text' | 'image' | 'color' | 'logo' | 'toggle'
+  type: 'text' | 'image' | 'color' | 'logo' | 'video' | 'toggle'
   required: boolean
   defaultValue: string | boolean | null
   validation?: { maxLength?: number; accept?: string }
@@ -78,12 +78,17 @@ const fieldTypes: { [type: string]: TemplateField['type'] | undefined } = {
   image: 'image',
   logo: 'logo',
   color: 'color',
+  video: 'video',
 }
 const validations: { [type: string]: TemplateField['validation'] } = {
   text: { maxLength: 500 },
   image: { accept: 'image/*' },
   logo: { accept: 'image/*' },
+  video: { accept: 'video/*' },
 }
+
+/** A file fills it: a picture or a film. */
+export const isFile = ({ type }: Pick<TemplateField, 'type'>): boolean => ['image', 'logo', 'video'].includes(type)
 
 const toggleKey = (page: number) => `page_toggle_${page}`
 

@@ -294,3 +294,24 @@ it('exchanges the colours of the brand wherever they stand', () => {
     { text: 'See #33483f', richText: '<b style="color: #b9563a">See</b>' },
   ])
 })
+
+it('begins a colour with the first of the palette, offers the others, and asks for nothing that the company says', () => {
+  const pages = [
+    page(
+      'Card',
+      { id: 'field', type: 'rectangle', fill: '#3b82f6', mergeTag: 'season', mergeField: 'fill' },
+      words('phone', '+47 22 00 00 00', { companyField: 'phone', brandAssetSnapshot: '+47 22 00 00 00' }),
+    ),
+  ]
+  const colors = [
+    { value: '#b9563a', label: 'Terracotta' },
+    { value: '#33483f', label: 'Pine' },
+  ]
+  const { asked, known } = prepareAutoFill({
+    ...templateOf(pages),
+    ...sources,
+    brandColors: new Map([['season', colors]]),
+  })
+  expect(asked.map(({ key, options }) => [key, options])).toEqual([['field', colors]])
+  expect(known).toEqual({ field: '#b9563a' })
+})

@@ -9,6 +9,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useTemplateTaxonomy } from '~/shared/drawing/templates/gallery/useTemplateTaxonomy'
 import { templateCategoriesQuery } from '~/shared/drawing/templates/templatesData'
+import { useSharedTemplates } from '~/shared/drawing/templates/useSharedTemplates'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -94,6 +95,25 @@ function BlockSettings({ block, home, arrangement: { config, change } }: Setting
   )
 }
 
+/** Counts at once, and not only for this page: lists, searches and suggestions follow it, too. */
+function SharedTemplatesSwitch() {
+  const { t } = useTranslation('studio')
+  const { isOn, change } = useSharedTemplates()
+  return (
+    <div className="mb-6 max-w-160">
+      <Switch
+        label={t('arrange.shared', 'Shared templates')}
+        help={t(
+          'arrange.sharedText',
+          'Without them people find only the templates of your workspace, here and in the editor',
+        )}
+        value={isOn}
+        onChange={change}
+      />
+    </div>
+  )
+}
+
 function ArrangedHome({ arrangement }: { arrangement: Arrangement }) {
   const { t } = useTranslation('studio')
   const home = useTemplatesHome(true, '')
@@ -101,6 +121,7 @@ function ArrangedHome({ arrangement }: { arrangement: Arrangement }) {
   const titleOf = (block: HomeBlock) => t(homeBlockParts[block].title.key, homeBlockParts[block].title.english)
   return (
     <>
+      <SharedTemplatesSwitch />
       <HeroSettings {...arrangement} />
       <SortableRows
         label={t('arrange.blocks', 'Parts of the page')}

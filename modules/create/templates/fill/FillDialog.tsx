@@ -8,6 +8,7 @@ import { useOnline } from '~/packages/core/offline/useOnline'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { keptAnswer } from '~/shared/brand/placeholders'
 import { useSetPlaceholderValue } from '~/shared/brand/usePlaceholders'
 import { WizardBody } from '~/shared/merging/WizardBody'
 import { Button } from '~/shared/ui/Button'
@@ -109,19 +110,23 @@ function OpenedDialog(props: Props & { place: DraftPlace; kept: FillDraft }) {
     const next = pageWith(filling, key, shown)
     if (next) setPage(next)
   }
-  /** The next template finds what was typed for a field of the workspace. */
-  const keepWords = () => {
+  /** The next template finds what was typed or chosen for a field of the workspace. */
+  const keepAnswers = () => {
     for (const field of filling.fields) {
       const [typed, placeholderId] = [draft.values[field.key], filling.keptAs(field)]
       if (typeof typed === 'string' && typed.trim() && placeholderId)
-        keep.mutate({ workspaceId: place.workspaceId, placeholderId, value: { text: typed.trim() } })
+        keep.mutate({
+          workspaceId: place.workspaceId,
+          placeholderId,
+          value: keptAnswer(typed.trim(), draft.pictures[typed]?.name),
+        })
     }
   }
   const isMissing = filling.fields.some(filling.isOpen)
   const start = async () => {
     // Whoever presses again wants them as they are.
     if (isMissing && !isChecked) return setChecked(true)
-    keepWords()
+    keepAnswers()
     await create({
       ...place,
       name: collectionName,

@@ -5,9 +5,12 @@ import {
   chosenColors,
   type FieldValues,
   fieldsFromTemplatePlaceholders,
+  isFile,
   type TemplateField,
 } from '~/modules/brand/services/templateFields/templateField'
 import type { FillValues } from '~/modules/create/services/placeholders/fillElement'
+import { followingPatch } from '~/packages/core/brand/brandUses'
+import { textOf } from '~/packages/core/markup/textOf'
 import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
 import type { Json } from '~/packages/db/database.types'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
@@ -15,7 +18,11 @@ import { hasRules } from '~/shared/drawing/permissions/designPermissions'
 import type { TemplateContent } from '~/shared/drawing/templates/templateContent'
 
 /** A template whose pages are read, with what it asks for and what is known of that. */
-export type OpenedTemplate = ReturnType<typeof prepareAutoFill> & { id: string; content: TemplateContent }
+export type OpenedTemplate = ReturnType<typeof prepareAutoFill> & {
+  id: string
+  content: TemplateContent
+  company: KnownSources['company']
+}
 
 export function openTemplate(
   content: TemplateContent,
@@ -26,7 +33,13 @@ export function openTemplate(
   // Where a template has rules, its colours are among what they keep.
   const colors = hasRules(designMetadata) ? undefined : kit
   const asked = fieldsFromTemplatePlaceholders({ pages: placeholdersOf(pages, true) }, colors)
-  return { id, content, ...prepareAutoFill({ rawPlaceholders: withInlineTags(asked, pages), content, ...sources }) }
+  const { company } = sources
+  return {
+    id,
+    content,
+    company,
+    ...prepareAutoFill({ rawPlaceholders: withInlineTags(asked, pages), content, ...sources }),
+  }
 }
 
 export type Filling = {
@@ -41,15 +54,24 @@ const typedInto =
   ({ key }: TemplateField) =>
     values[keyFor(id, key) ?? '']
 
-const isPicture = ({ type }: TemplateField) => type === 'image' || type === 'logo'
-
 /** The pictures that are put into a template, by their address or their key. */
 export function picturesIn(template: OpenedTemplate, filling: Filling): string[] {
   const typedIn = typedInto(template, filling)
-  return template.asked.filter(isPicture).flatMap((field) => {
+  return template.asked.filter(isFile).flatMap((field) => {
     const value = typedIn(field) ?? template.known[field.key]
     return typeof value === 'string' && value ? value : []
   })
+}
+
+/** Texts that follow the company say what that says of itself. */
+function withCompany(page: DesignPage, company: KnownSources['company']): DesignPage {
+  const elements = page.elements.map((element) => {
+    const { companyField, companyEntityId } = element
+    const words = companyField && company?.get(companyEntityId ? `${companyEntityId}:${companyField}` : companyField)
+    const patch = words ? followingPatch(element, words, (markup) => textOf(markup)) : undefined
+    return patch ? { ...element, ...patch } : element
+  })
+  return { ...page, elements }
 }
 
 /** The pages with all that is known and typed, and how they were before that. */
@@ -58,7 +80,8 @@ export function fillIn(template: OpenedTemplate, filling: Filling, wanted: Desig
   const typedIn = typedInto(template, filling)
   const colors = chosenColors(fields, Object.fromEntries(fields.map((field) => [field.key, typedIn(field)])))
   const before = withOtherColors(wanted, fields, colors)
-  return { before, after: fillTemplate(before, computeAutoFill(typedIn), filling.mediaAt) }
+  const filled = fillTemplate(before, computeAutoFill(typedIn), filling.mediaAt)
+  return { before, after: filled.map((page) => withCompany(page, template.company)) }
 }
 
 /** A page with its words, and how it was before them. */

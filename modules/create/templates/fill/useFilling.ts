@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { combineFields } from '~/modules/brand/services/templateFields/combineFields'
 import { freeInputKey } from '~/modules/brand/services/templateFields/hubPlaceholders'
 import { defaultLooksLikePlaceholder } from '~/modules/brand/services/templateFields/listingValues'
-import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
+import { isFile, type TemplateField } from '~/modules/brand/services/templateFields/templateField'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { defaultKitOf } from '~/shared/brand/brandKits'
 import { useBrandKits } from '~/shared/brand/useBrandKits'
@@ -12,8 +12,6 @@ import type { TemplateContent } from '~/shared/drawing/templates/templateContent
 import { type FillDraft, pagesToFillQuery, type TemplateSummary } from './fillData'
 import { type Filling, type OpenedTemplate, openTemplate } from './filledTemplate'
 import { useKnownSources } from '~/modules/brand/services/templateFields/form/useKnownSources'
-
-const isPicture = ({ type }: TemplateField) => type === 'image' || type === 'logo'
 
 export type Wanted = {
   /** What is known of the person and the brand stands there already. */
@@ -60,7 +58,7 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
     const value = values[field.key] ?? known[field.key] ?? field.defaultValue
     return typeof value === 'string' ? value : ''
   }
-  const keys = fields.filter(isPicture).flatMap((field) => {
+  const keys = fields.filter(isFile).flatMap((field) => {
     const value = valueOf(field)
     return value && !resolveMediaSrc(value) ? value : []
   })
@@ -76,7 +74,7 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
   /** What stands there in the template only names what belongs in its place. */
   const isNeeded = (field: TemplateField): boolean => {
     if (field.permissions?.editable === false) return false
-    return isPicture(field) ? !field.defaultValue : field.type === 'text' && defaultLooksLikePlaceholder(field)
+    return isFile(field) ? !field.defaultValue : field.type === 'text' && defaultLooksLikePlaceholder(field)
   }
   return {
     isPending: isPending || kits.isLoading || reading.isPending,
@@ -99,7 +97,7 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
     },
     /** The field of the workspace under which the next template finds what is typed there. */
     keptAs: (field: TemplateField): string | undefined => {
-      const key = field.type === 'text' ? freeInputKey(field, sources.hubMaps) : null
+      const key = freeInputKey(field, sources.hubMaps)
       return key?.startsWith('hub:') ? key.slice(4) : undefined
     },
   }

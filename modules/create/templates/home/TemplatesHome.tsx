@@ -1,12 +1,12 @@
 import { LayoutTemplate } from 'lucide-react'
-import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { Fragment, type RefObject, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { tabText } from '~/packages/db/textStore'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { scrollingBox } from '~/shared/ui/scrollingBox'
 import { BusinessActionCarousel } from './BusinessActionCarousel'
-import { homeBlockParts } from './homeBlockParts'
-import { shownBlocks } from './homeConfig'
+import { homeBlockParts, SharedTemplates } from './homeBlockParts'
+import { type HomeBlock, shownBlocks } from './homeConfig'
 import { TemplatesLoadFailedCard } from './TemplatesLoadFailedCard'
 import type { TemplatesHomeState } from './useTemplatesHome'
 
@@ -41,6 +41,11 @@ export function TemplatesHome({ home, left, ...opening }: Props) {
     }
   }, [left, isThere])
   const isEmpty = shelves?.length === 0 && used?.length === 0
+  const isRow = (block: HomeBlock) => block === 'most_used' || block === 'newest'
+  const all = shownBlocks(config)
+  const blocks = home.isOneRow ? all.filter((block) => !isRow(block) || block === all.find(isRow)) : all
+  // Right below those of the workspace.
+  const sharedAt = home.showsShared ? blocks.findIndex(isRow) + 1 : undefined
   return (
     <div ref={region} className="px-4 pt-4 pb-8 md:px-6">
       <BusinessActionCarousel />
@@ -54,10 +59,16 @@ export function TemplatesHome({ home, left, ...opening }: Props) {
         />
       ) : (
         <div className="mt-6 grid gap-8 *:min-w-0">
-          {shownBlocks(config).map((block) => {
+          {blocks.map((block, at) => {
             const { Part } = homeBlockParts[block]
-            return <Part key={block} home={home} {...opening} />
+            return (
+              <Fragment key={block}>
+                {at === sharedAt && <SharedTemplates {...opening} />}
+                <Part home={home} {...opening} />
+              </Fragment>
+            )
           })}
+          {sharedAt === blocks.length && <SharedTemplates {...opening} />}
         </div>
       )}
     </div>

@@ -12,12 +12,14 @@ type Props = {
   onChange?: (value: string) => void
   /** Enter takes the words as a description of what is needed. */
   onWish: (value: string) => void
+  /** Opens the template that is called so, and says whether there is one. */
+  openNamed?: (name: string) => Promise<boolean>
   /** What opens below it while somebody types. */
   suggest?: (typed: string) => ReactNode
 }
 
 /** The one field in which people say what they need. */
-export function WishField({ value: known, onChange, onWish, suggest }: Props) {
+export function WishField({ value: known, onChange, onWish, openNamed, suggest }: Props) {
   const { t } = useTranslation('templates')
   const isWide = useMatchMedia('(min-width: 48rem)')
   const field = useRef<HTMLInputElement>(null)
@@ -35,7 +37,9 @@ export function WishField({ value: known, onChange, onWish, suggest }: Props) {
     setTyped(words)
     onWish(words)
   }
-  const submit = () => {
+  const submit = async () => {
+    const name = value.trim()
+    if (name && (await openNamed?.(name).catch(() => false))) return
     const { ambiguousTerm } = detectCreationIntent(value)
     if (ambiguousTerm) setTerm(ambiguousTerm)
     else if (value.trim()) wish(value)
@@ -75,7 +79,7 @@ export function WishField({ value: known, onChange, onWish, suggest }: Props) {
           value={value}
           onChange={(event) => write(event.target.value)}
           onKeyDown={(event) => {
-            if (event.key === 'Enter' && !event.nativeEvent.isComposing) submit()
+            if (event.key === 'Enter' && !event.nativeEvent.isComposing) void submit()
             const [first] = event.currentTarget.closest('search')?.querySelectorAll<HTMLElement>('ul button') ?? []
             if (event.key !== 'ArrowDown' || !first) return
             event.preventDefault()
@@ -97,7 +101,7 @@ export function WishField({ value: known, onChange, onWish, suggest }: Props) {
             type="button"
             aria-label={t('find', 'Find templates')}
             disabled={!value.trim()}
-            onClick={submit}
+            onClick={() => void submit()}
             className="flex size-9 shrink-0 items-center justify-center rounded-md bg-primary text-primary-foreground hover:bg-primary-hover disabled:opacity-50 md:size-10"
           >
             <ArrowRight size={18} className="rtl:-scale-x-100" aria-hidden />

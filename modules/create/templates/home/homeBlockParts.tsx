@@ -8,7 +8,8 @@ import type { HomeBlock } from './homeConfig'
 import type { TemplateRow } from './homeData'
 import { OverviewMetricsBlock } from './OverviewMetricsBlock'
 import { TemplateRail } from './TemplateRail'
-import { shelvesInRows, type TemplatesHomeState, useTemplateRow } from './useTemplatesHome'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { sharedRow, shelvesInRows, type TemplatesHomeState, useTemplateRow } from './useTemplatesHome'
 
 const CompanyBrandPreview = lazyPart(() =>
   import('./brand/CompanyBrandPreview').then((file) => file.CompanyBrandPreview),
@@ -40,9 +41,27 @@ function NewestBlock({ home, ...opening }: BlockProps) {
   return <LazyTemplateRail title={t('templates.newest', 'Newest')} row={row} {...opening} />
 }
 
-const FeaturedCollections = ({ home }: BlockProps) => (
-  <CollectionCollages shelves={home.shelves} featured={home.config.featured_collections.items} />
-)
+/** What everybody finds, below the few templates that the workspace has. Its title leads to all of them. */
+export function SharedTemplates(opening: Opening) {
+  const { t } = useTranslation('studio')
+  const title = t('templates.sharedRow', 'Shared templates')
+  return <LazyTemplateRail title={title} href="/create/templates?of=shared" row={sharedRow} {...opening} />
+}
+
+function FeaturedCollections({ home }: BlockProps) {
+  const { t } = useTranslation('studio')
+  if (home.lacksShelves)
+    return (
+      <ErrorState
+        size="panel"
+        title={t('templates.collectionsFailed', 'The collections could not be loaded')}
+        onRetry={home.readShelves}
+      />
+    )
+  // Templates without a collection that all stand above already.
+  if (home.isOneRow && home.shelves?.every(({ places }) => places.length === 0)) return null
+  return <CollectionCollages shelves={home.shelves} featured={home.config.featured_collections.items} />
+}
 
 const CollectionRows = ({ home, ...opening }: BlockProps) =>
   shelvesInRows(home.shelves, home.config).map(({ slug, name, href }) => (

@@ -4,7 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { toCanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import type { FeaturedCollection } from './homeConfig'
 
-const rowSize = 12
+export const rowSize = 12
 
 /** Whose templates are shown: those of the workspace where it has some, or those that everybody finds. */
 export type TemplateSource = 'own' | 'shared'
@@ -55,6 +55,21 @@ export const suggestedTemplatesQuery = (workspaceId: string, words: string[], gr
       return data.map((row) => toCanvasTemplate(row, translations.t('templates:untitled', 'Untitled')))
     },
     enabled: workspaceId !== '' && words.length > 0,
+    staleTime: freshFor,
+  })
+
+const alike = 60
+
+/** The id of the template that has exactly this name, whatever its letters' case. */
+export const namedTemplateQuery = (workspaceId: string, name: string, groups?: string[]) =>
+  queryOptions({
+    queryKey: ['templates', workspaceId, 'named', name.toLowerCase(), groups],
+    queryFn: async ({ signal }) => {
+      const wish = { p_workspace_id: workspaceId, p_search: name, p_limit: alike, p_groups: groups }
+      const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
+      const isMeant = (word: string | null) => word?.trim().toLowerCase() === name.toLowerCase()
+      return data.find((row) => isMeant(row.name) || isMeant(row.title_en))?.id ?? null
+    },
     staleTime: freshFor,
   })
 

@@ -9,6 +9,7 @@ import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { defaultHome, type TemplateHomeConfig } from './homeConfig'
 import { publicHomeQuery } from './homeConfigData'
 import {
+  rowSize,
   type TemplateRow,
   templateRowQuery,
   type TemplateShelf,
@@ -81,6 +82,11 @@ export function shelvesInRows(shelves: TemplateShelf[] | undefined, { collection
   )
 }
 
+/** Beside few templates of one's own. */
+export const sharedRow: AskedRow = { order: 'use', source: 'shared' }
+/** With so many of its own a workspace needs no others. */
+const enough = 6
+
 /** The first view of the templates: of the workspace, or, in its place, of those that everybody finds. */
 export function useTemplatesHome(isShown: boolean, opened: string) {
   const { i18n } = useTranslation('studio')
@@ -96,9 +102,11 @@ export function useTemplatesHome(isShown: boolean, opened: string) {
   const used = useTemplateRow({ order: 'use', source: asked }, isShown)
   const { config, isKnown } = useHomeConfig(isShown)
   const ofSource = all?.filter(({ isOwn }) => isOwn === (source === 'own'))
+  const count = ofSource?.reduce((sum, { templates }) => sum + templates, 0)
   const isUsed = used.data?.some(({ id }) => id === opened)
   const others = useRowAround(isShown && used.data && !isUsed ? opened : '', [
     { order: 'age', source: asked },
+    ...(source === 'own' ? [sharedRow] : []),
     ...shelvesInRows(ofSource, config).map(({ slug }) => ({ order: 'use' as const, collection: slug })),
   ])
   const isLoading = shelves.isFetching || used.isFetching
@@ -114,6 +122,13 @@ export function useTemplatesHome(isShown: boolean, opened: string) {
     shelves: isKnown ? ofSource : undefined,
     nameOf: (category: string) => all?.find(({ slug }) => slug === category)?.name,
     used: isKnown ? used.data : undefined,
+    /** Where the workspace has few of its own, shared ones stand beside them. */
+    showsShared: source === 'own' && hasBoth && (count ?? 0) < enough,
+    /** All of them stand in one row: another order of the same ones says nothing new. */
+    isOneRow: count !== undefined && count <= rowSize,
+    /** The collections could not be read, whatever else was. */
+    lacksShelves: !shelves.isFetching && !shelves.data && workspaceId !== '',
+    readShelves: () => void shelves.refetch(),
     /** The row in which the open template stands. */
     around: (isUsed ? used.data : others) ?? [],
     hasFailed: !isLoading && !shelves.data && !used.data && workspaceId !== '',

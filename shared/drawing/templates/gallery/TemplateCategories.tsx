@@ -5,6 +5,7 @@ import { type TemplateCategory, templateCategoriesQuery } from '~/shared/drawing
 import { placesTo } from '~/shared/drawing/templates/templateTaxonomy'
 import { classes } from '~/shared/ui/classes'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { useFindsShared } from '~/shared/drawing/templates/useSharedTemplates'
 import { FacetChips } from './FacetChips'
 import type { GalleryPlace } from './galleryPlace'
 
@@ -23,7 +24,9 @@ const row = 'flex min-w-0 shrink-0 overflow-x-auto [scrollbar-width:none]'
 /** The categories as pills, and below them those of the chosen one. Pressed again, a pill shows everything. */
 export function TemplateCategories({ place, onChange, ofWorkspace = [], isMeant = () => false }: Props) {
   const { t, i18n } = useTranslation('templates')
-  const { data: ofCatalogue = [], isError, refetch } = useQuery(templateCategoriesQuery(i18n.language))
+  const catalogue = useQuery(templateCategoriesQuery(i18n.language))
+  const { data, isError, refetch } = catalogue
+  const ofCatalogue = (useFindsShared() && data) || []
   const own = new Set(ofWorkspace.map(({ slug }) => slug))
   // Where the catalogue is that of this workspace, they are the same.
   const all = [...ofWorkspace, ...ofCatalogue.filter(({ slug }) => !own.has(slug))]

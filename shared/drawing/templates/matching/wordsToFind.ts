@@ -22,6 +22,7 @@ const sameWords = [
   ['job', 'jobs', 'hiring', 'jobb', 'stilling'],
   ['tag', 'tags', 'lapp'],
   ['badge', 'badges', 'navneskilt'],
+  ['presentation', 'presentations', 'slides', 'slide', 'deck', 'presentasjon', 'presentasjoner', 'lysbilder'],
   ['spring', 'vår'],
   ['summer', 'sommer'],
   ['autumn', 'fall', 'høst'],

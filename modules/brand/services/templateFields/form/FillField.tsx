@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ImageIcon, Lock, X } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
+import { isFile, type TemplateField } from '~/modules/brand/services/templateFields/templateField'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { textProblem } from '~/packages/core/templates/rules/textRules'
@@ -86,10 +86,10 @@ function LockedField({ field, value, author, src }: Props) {
   const why = author
     ? t('fill.lockedBy', 'Locked by {{name}}', { name: author })
     : t('fill.locked', 'The template keeps it as it is')
-  if (field.type === 'image' || field.type === 'logo')
+  if (isFile(field))
     return (
       <Labelled label={label} help={why}>
-        <PictureThumb src={src} />
+        <PictureThumb src={src} isFilm={field.type === 'video'} />
         <Lock size={14} aria-hidden className="text-muted-foreground" />
       </Labelled>
     )
@@ -110,7 +110,7 @@ function OpenField(props: Props) {
   const { field, value, isKept, isNeeded, isMissed, onChange } = props
   const { type, options, words, validation, permissions, _assetBinding: binding, defaultValue } = field
   const label = useLabel(field)
-  if (type === 'image' || type === 'logo') return <PictureField {...props} />
+  if (isFile(field)) return <PictureField {...props} />
   if (type === 'color') return <ColorField {...props} />
   const refused = value && words ? textProblem(value, words) : undefined
   const missed = isMissed ? t('fill.missed', 'Not filled in yet') : undefined
@@ -119,7 +119,7 @@ function OpenField(props: Props) {
   if (options) return <Select {...shared} options={options} />
   const isLong =
     (permissions?.maxLength ?? 0) > 120 || (typeof defaultValue === 'string' && /\n|.{70}/.test(defaultValue))
-  const help = isKept ? t('fill.kept', 'Kept in your profile for the next template') : undefined
+  const help = useKeptNote(isKept)
   const text = {
     ...shared,
     ...(isUnsaid(props) && { value: '', placeholder: value }),
@@ -132,6 +132,11 @@ function OpenField(props: Props) {
       {binding && <SavedTextPicker binding={binding} value={value} onPick={onChange} />}
     </div>
   )
+}
+
+function useKeptNote(isKept: boolean): string | undefined {
+  const { t } = useTranslation('templates')
+  return isKept ? t('fill.kept', 'Kept in your profile for the next template') : undefined
 }
 
 type LabelledProps = { label: string; required?: boolean; help?: string; problem?: string; children: ReactNode }
@@ -156,19 +161,24 @@ const Labelled = ({ label, required, help, problem, children }: LabelledProps) =
   </fieldset>
 )
 
-function ColorField({ field, value, onChange }: Props) {
+function ColorField({ field, value, isKept, onChange }: Props) {
   const label = useLabel(field)
+  const { t } = useTranslation('templates')
+  const help = useKeptNote(isKept)
   const { data: swatches = [] } = useBrandSwatches(useWorkspaceId())
   const { options } = field
   if (!options)
     return (
       <div className="flex items-end gap-2">
-        <ColorPicker label={label} swatches={swatches} value={value} onChange={onChange} />
+        <ColorPicker
+          {...{ label, help, swatches, value, onChange }}
+          none={field.defaultValue === null ? t('fill.noColor', 'No color') : undefined}
+        />
         <MyColorsField label={label} value={value} onChange={onChange} />
       </div>
     )
   return (
-    <Labelled label={label}>
+    <Labelled label={label} help={help}>
       <span className="flex flex-wrap gap-3 p-1">
         {options.map((option) => (
           <ColorSwatch
@@ -185,9 +195,11 @@ function ColorField({ field, value, onChange }: Props) {
   )
 }
 
-const PictureThumb = ({ src }: { src?: string }) => (
+const PictureThumb = ({ src, isFilm }: { src?: string; isFilm?: boolean }) => (
   <span className="flex size-12 shrink-0 items-center justify-center overflow-hidden rounded-md bg-muted">
-    {src ? (
+    {src && isFilm ? (
+      <video src={src} muted preload="metadata" className="size-full object-cover" />
+    ) : src ? (
       <img src={src} alt="" className="size-full object-cover" />
     ) : (
       <ImageIcon size={18} aria-hidden className="text-subtle-foreground" />
@@ -206,18 +218,20 @@ function useAllowedFolders({ permissions }: TemplateField): string | undefined {
   return t('fill.fromFolders', 'From {{folders}}', { folders })
 }
 
-function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, onChange }: Props) {
+function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, isKept, onChange }: Props) {
   const { t } = useTranslation('templates')
   const label = useLabel(field)
+  const isFilm = field.type === 'video'
   const folders = useAllowedFolders(field)
   const from = folders ?? (picture?.from && t('fill.fromFolders', 'From {{folders}}', { folders: picture.from }))
   return (
     <Labelled
       label={label}
       required={isNeeded}
+      help={useKeptNote(isKept)}
       problem={isMissed ? t('fill.missedPicture', 'No picture chosen yet') : undefined}
     >
-      <PictureThumb src={src} />
+      <PictureThumb src={src} isFilm={isFilm} />
       <span className="min-w-0 flex-1 text-sm">
         <span className="block truncate">{picture?.name}</span>
         {from && <span className="block truncate text-xs text-muted-foreground">{from}</span>}
@@ -238,6 +252,7 @@ function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, onChange
         {(close) => (
           <div className="min-h-40 w-80 max-w-full">
             <PictureChoice
+              isFilm={isFilm}
               permissions={field.permissions}
               onPick={(value, chosen) => {
                 onChange(value, chosen)

@@ -12,7 +12,6 @@ import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { fileOf } from '~/shared/drawing/panels/pictureFile'
 import { stockQuery } from '~/shared/drawing/panels/stockData'
-import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -25,18 +24,22 @@ import { useSettled } from '~/shared/ui/useSettled'
 export type ChosenPicture = { name: string; from?: string; upload?: UploadedMedia }
 
 type OnPick = (value: string, picture: ChosenPicture) => void
-type TileProps = { name: string; src: string; onPick: () => void }
+type TileProps = { name: string; src: string; isFilm?: boolean; onPick: () => void }
 
-const Tile = ({ name, src, onPick }: TileProps) => (
+const Tile = ({ name, src, isFilm, onPick }: TileProps) => (
   <button
     type="button"
     aria-label={name}
     title={name}
-    disabled={!src}
+    disabled={!src && !isFilm}
     onClick={onPick}
     className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border hover:ring-input disabled:opacity-50"
   >
-    {src && <img src={toRenderImageUrl(src, 128)} alt="" loading="lazy" className="size-full object-cover" />}
+    {src ? (
+      <img src={toRenderImageUrl(src, 128)} alt="" loading="lazy" className="size-full object-cover" />
+    ) : (
+      isFilm && <span className="line-clamp-3 p-1 text-2xs text-muted-foreground">{name}</span>
+    )}
   </button>
 )
 
@@ -46,17 +49,17 @@ const Tiles = ({ children }: { children: ReactNode }) => (
   </div>
 )
 
-type LibraryProps = { source: AssetSource; folderIds?: string[]; onPick: OnPick }
+type LibraryProps = { source: AssetSource; isFilm?: boolean; folderIds?: string[]; onPick: OnPick }
 
 /** Pictures of the brand, or a person's own; of the brand only those in the folders that the template names. */
-function Library({ source, folderIds, onPick }: LibraryProps) {
+function Library({ source, isFilm, folderIds, onPick }: LibraryProps) {
   const { t } = useTranslation('templates')
   const place = useAssetPlace()
-  const query = useInfiniteQuery(assetsQuery(source, place, 'image,logo,element'))
+  const query = useInfiniteQuery(
+    assetsQuery(source, place, isFilm ? 'video' : 'image,logo,element', undefined, folderIds),
+  )
   const { data: folders = [] } = useQuery(foldersQuery(source, place))
-  const pictures = (query.data?.pages ?? [])
-    .flatMap((page) => page.data)
-    .filter((asset) => asset.file_url && (!folderIds || isInFolders(folders, asset.folder_id, folderIds)))
+  const pictures = (query.data?.pages ?? []).flatMap((page) => page.data).filter((asset) => asset.file_url)
   const pictureOf = useAssetPictures(pictures, { isWhole: true })
   if (query.isPending) return <div className="h-24 animate-skeleton rounded-md bg-muted" />
   if (query.isError)
@@ -79,6 +82,7 @@ function Library({ source, folderIds, onPick }: LibraryProps) {
             key={asset.id}
             name={asset.name}
             src={pictureOf(asset)}
+            isFilm={isFilm}
             onPick={() => onPick(storageKey ?? asset.file_url ?? '', { name: asset.name, from })}
           />
         )
@@ -146,7 +150,7 @@ function Stock({ onPick }: { onPick: OnPick }) {
 }
 
 /** Keeps a file of this device for designs. */
-function useUpload(onPick: OnPick) {
+function useUpload(onPick: OnPick, isFilm?: boolean) {
   const { t } = useTranslation('templates')
   const { userId } = useAssetPlace()
   const [isStoring, setStoring] = useState(false)
@@ -157,21 +161,26 @@ function useUpload(onPick: OnPick) {
     if (upload) onPick(upload.storageKey, { name: file.name.replace(/\.[^.]+$/, ''), upload })
     else showToast({ kind: 'error', title: t('fill.notStored', 'The picture could not be stored') })
   }
-  return { isStoring, choose: () => chooseFile('image/*', (file) => void store(file)) }
+  return { isStoring, choose: () => chooseFile(isFilm ? 'video/*' : 'image/*', (file) => void store(file)) }
 }
 
-type Props = { permissions: FieldPermissions | undefined; onPick: OnPick }
+type Props = {
+  permissions: FieldPermissions | undefined
+  /** Offers films in place of pictures. */
+  isFilm?: boolean
+  onPick: OnPick
+}
 
 /** Another picture, from wherever the author of the template allows one. */
-export function PictureChoice({ permissions, onPick }: Props) {
+export function PictureChoice({ permissions, isFilm, onPick }: Props) {
   const { t } = useTranslation('templates')
-  const { isStoring, choose } = useUpload(onPick)
+  const { isStoring, choose } = useUpload(onPick, isFilm)
   const { allowedAssetIds: list = [], allowedFolderIds: folderIds } = permissions ?? {}
   const sources = [
     list.length > 0 && { value: 'listed' as const, label: t('fill.listed', 'Offered') },
     permissions?.allowWorkspaceAssets !== false && { value: 'brand' as const, label: t('fill.brand', 'Brand') },
     permissions?.allowPersonalAssets !== false && { value: 'personal' as const, label: t('fill.own', 'My own') },
-    permissions?.allowStockImages !== false && { value: 'stock' as const, label: t('fill.stock', 'Stock') },
+    !isFilm && permissions?.allowStockImages !== false && { value: 'stock' as const, label: t('fill.stock', 'Stock') },
   ].filter((source) => source !== false)
   const [wanted, setShown] = useState(sources[0]?.value)
   const shown = sources.find(({ value }) => value === wanted)?.value ?? sources[0]?.value
@@ -187,8 +196,8 @@ export function PictureChoice({ permissions, onPick }: Props) {
         />
       )}
       {shown === 'listed' && <Listed list={list} onPick={onPick} />}
-      {shown === 'brand' && <Library source="brand" folderIds={folderIds} onPick={onPick} />}
-      {shown === 'personal' && <Library source="personal" onPick={onPick} />}
+      {shown === 'brand' && <Library source="brand" folderIds={folderIds} {...{ isFilm, onPick }} />}
+      {shown === 'personal' && <Library source="personal" {...{ isFilm, onPick }} />}
       {shown === 'stock' && <Stock onPick={onPick} />}
       {permissions?.allowUploads !== false && (
         <Button icon={Upload} loading={isStoring} onClick={choose}>

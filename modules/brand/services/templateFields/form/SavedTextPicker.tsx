@@ -1,10 +1,12 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
 import type { BrandAssetBinding } from '~/modules/brand/services/templateFields/templateField'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { assetsQuery, foldersQuery } from '~/shared/brand/assets/brandAssets'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { assetsKey, assetsQuery } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { snippetText } from '~/shared/brand/assets/snippetText'
-import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
 import { Select } from '~/shared/ui/Select'
 
 type Props = {
@@ -14,16 +16,33 @@ type Props = {
   disabled?: boolean
 }
 
+/** All saved texts that a field may take: of all folders, of some with those below, or single ones. */
+function useSavedTexts({ scope, folder_ids, asset_ids = [] }: BrandAssetBinding) {
+  const place = useAssetPlace()
+  const isOfSome = scope === 'assets'
+  const single = useQuery({
+    ...backendQuery([...assetsKey('brand', place), 'chosen', ...asset_ids], () =>
+      backendClient.from('brand_hub_assets').select().in('id', asset_ids).order('name'),
+    ),
+    enabled: isOfSome && place.workspaceId !== '',
+  })
+  const within = scope === 'folders' ? folder_ids : undefined
+  const listed = assetsQuery('brand', place, 'text', undefined, within)
+  const list = useInfiniteQuery({ ...listed, enabled: !isOfSome && place.workspaceId !== '' && place.userId !== '' })
+  const { hasNextPage, isFetchingNextPage, fetchNextPage } = list
+  // There is no place for "more" in a menu.
+  useEffect(() => {
+    if (hasNextPage && !isFetchingNextPage) void fetchNextPage()
+  }, [hasNextPage, isFetchingNextPage, fetchNextPage])
+  return isOfSome
+    ? { texts: single.data ?? [], isPending: single.isPending }
+    : { texts: (list.data?.pages ?? []).flatMap(({ data }) => data), isPending: list.isPending }
+}
+
 /** The saved texts of the brand that belong into a field. */
 export function SavedTextPicker({ binding, value, onPick, disabled }: Props) {
   const { t } = useTranslation('studio')
-  const place = useAssetPlace()
-  const { data, isPending } = useInfiniteQuery(assetsQuery('brand', place, 'text'))
-  const { data: folders = [] } = useQuery({ ...foldersQuery('brand', place), enabled: binding.scope === 'folders' })
-  const { scope, folder_ids = [], asset_ids = [] } = binding
-  const isMeant = ({ id, folder_id }: { id: string; folder_id: string | null }) =>
-    scope === 'all' || (scope === 'assets' ? asset_ids.includes(id) : isInFolders(folders, folder_id, folder_ids))
-  const texts = (data?.pages ?? []).flatMap((page) => page.data).filter(isMeant)
+  const { texts, isPending } = useSavedTexts(binding)
   const options = texts.map((asset) => {
     const text = snippetText(asset)
     return { value: asset.id, label: text.replaceAll(/\s+/g, ' '), text }

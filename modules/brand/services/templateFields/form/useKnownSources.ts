@@ -12,6 +12,7 @@ import { profileQuery } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { filledPlacesQuery } from '~/shared/brand/filledPlaces'
 import { myPlaceholderValuesQuery, placeholdersQuery } from '~/shared/brand/placeholdersData'
+import { useCompanyFields } from '~/shared/companies/useCompanyFields'
 import { useListingFromUrl } from './useListingFromUrl'
 
 /** What is known of the person, the brand and the listing that the address names. Without `isAuto` only the names of fields are. */
@@ -21,6 +22,7 @@ export function useKnownSources(isAuto: boolean) {
   const written = useQuery(myPlaceholderValuesQuery(workspaceId, userId))
   const profile = useQuery({ ...profileQuery(userId), enabled: userId !== '' })
   const places = useQuery(filledPlacesQuery(workspaceId, userId))
+  const { values: company } = useCompanyFields()
   const { listing, isLoading, isError, searchKey, searchTerm } = useListingFromUrl(isAuto)
   const sources = useMemo((): KnownSources => {
     const rows = hubs.data ?? []
@@ -31,14 +33,20 @@ export function useKnownSources(isAuto: boolean) {
       const value = picture?.storageKey ?? picture?.address
       return value ? [[normalTag(variable_key), value] as const] : []
     })
+    const colors = ofBrand.flatMap(({ variable_key }) => {
+      const own = places.data?.[variable_key ?? '']?.colors
+      return own?.length ? [[normalTag(variable_key), own] as const] : []
+    })
     return {
       hubMaps: buildHubPlaceholderMaps(rows),
       profile: isAuto ? buildSignatureVariables(toSignatureProfile(profile.data)) : {},
       userValueMaps: buildUserValueMaps(rows, values),
       brandPictures: new Map(pictures),
+      brandColors: new Map(colors),
       listing,
+      company,
     }
-  }, [hubs.data, written.data, profile.data, places.data, listing, isAuto])
+  }, [hubs.data, written.data, profile.data, places.data, listing, company, isAuto])
   // What cannot be had is typed.
   const isPending = [hubs, written, profile, places].some((query) => query.isPending && !query.isPaused)
   return {

@@ -8,13 +8,16 @@ export type CompanyPalette = { id: string; colors: BrandColor[] }
 /** The brand of the workspace: the colours and typefaces of its kits, and what lies in its library. */
 export function useCompanyBrand() {
   const kits = useBrandKits()
-  const files = useDamBrandAssets('logo,image,element,color_palette')
-  const all = files.data?.pages.flatMap(({ data }) => data) ?? []
-  const ofClass = (...wanted: string[]): BrandAssetRow[] =>
-    all.filter(({ asset_class }) => wanted.includes(asset_class ?? ''))
+  // Each by itself: among many pictures the few palettes would not be on the first page.
+  const [logos, files, colors] = [
+    useDamBrandAssets('logo'),
+    useDamBrandAssets('image,element'),
+    useDamBrandAssets('color_palette'),
+  ]
+  const rowsOf = ({ data }: typeof files): BrandAssetRow[] => data?.pages.flatMap((page) => page.data) ?? []
   const palettes: CompanyPalette[] = [
     ...(kits.data ?? []).map(({ id, colors }) => ({ id, colors: brandColorsOf(colors) })),
-    ...ofClass('color_palette').map(({ id, data }) => ({ id, colors: brandColorsOf(data) })),
+    ...rowsOf(colors).map(({ id, data }) => ({ id, colors: brandColorsOf(data) })),
   ]
   const fonts = new Map<string, BrandFont>()
   for (const font of (kits.data ?? []).flatMap((kit) => brandFontsOf(kit.fonts)))
@@ -22,8 +25,8 @@ export function useCompanyBrand() {
   return {
     palettes: palettes.filter(({ colors }) => colors.length > 0),
     fonts: [...fonts.values()],
-    logos: ofClass('logo'),
-    brandAssets: ofClass('image', 'element'),
-    isLoading: kits.isLoading || files.isLoading,
+    logos: rowsOf(logos),
+    brandAssets: rowsOf(files),
+    isLoading: [kits, logos, files, colors].some(({ isLoading }) => isLoading),
   }
 }
