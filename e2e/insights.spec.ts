@@ -24,13 +24,15 @@ test('who begins with a template reads what that saved, says what things cost, a
   const project = { workspace_id, name: 'Spring fair', source_template_id: template.id }
   await client.from('workspace_design_projects').insert(project).throwOnError()
   await page.reload()
-  await expect(page.getByRole('heading', { name: /^Templates saved about .*150 in the last 30 days$/ })).toBeVisible()
+  await expect(
+    page.getByRole('heading', { name: /^What you made here in the last 30 days is worth about .*150$/ }),
+  ).toBeVisible()
 
   await page.getByRole('button', { name: 'What things cost' }).click()
   await page.getByRole('spinbutton', { name: 'A project from scratch' }).fill('400')
   await page.getByRole('button', { name: 'Save', exact: true }).click()
   await expect(page.getByText('ROI configuration saved')).toBeVisible()
-  await expect(page.getByRole('heading', { name: /400 in the last 30 days$/ })).toBeVisible()
+  await expect(page.getByRole('heading', { name: /is worth about .*400$/ })).toBeVisible()
 
   await page.getByRole('tab', { name: /^Templates/ }).click()
   await page.getByRole('button', { name: '1 person' }).click()

@@ -96,9 +96,6 @@ export default nestTexts({
   searchFiles: 'Søk i filer',
   searchPeople: 'Søk etter folk',
   searchTemplates: 'Søk i maler',
-  'sentence.cost': 'Maler kostet {{amount}} mer enn de sparte de siste {{count}} dagene',
-  'sentence.nothing': 'Maler sparte ingenting de siste {{count}} dagene',
-  'sentence.saved': 'Maler sparte omtrent {{amount}} de siste {{count}} dagene',
   soFar: '{{amount}} hittil',
   somebody: 'Noen som har sluttet',
   tableFailed: 'Tabellen kunne ikke lastes inn',
@@ -120,4 +117,8 @@ export default nestTexts({
   usedTimes: 'Brukt {{count}} ganger',
   valueBefore: '{{value}} de {{count}} dagene før',
   whoUses: 'Hvem som bruker den',
+  countsWith: 'Kostnadene dette regner med',
+  'sentence.dear': 'De siste {{count}} dagene kostet det {{amount}} mer her enn det dere laget er verdt',
+  'sentence.worth': 'Det dere har laget her de siste {{count}} dagene, er verdt omtrent {{amount}}',
+  'sentence.none': 'Ingenting er laget her de siste {{count}} dagene',
 })

@@ -17,6 +17,7 @@ type Props = {
 export function ChangeIndicator({ current, previous, suffix = '%', before }: Props) {
   const { i18n } = useTranslation()
   const change = changeOf(current, previous)
+  if (change === undefined) return null
   const isNothing = current === 0 && previous === 0
   const [Icon, look] =
     change > 0

@@ -116,7 +116,10 @@ export function InsightsScreen() {
             onChange={open}
           />
           {isOverview && (
-            <Overview query={query} isCompared={isCompared} days={days} inSameTime={inSameTime} chart={chart} />
+            <Overview
+              {...{ query, isCompared, days, inSameTime, chart }}
+              onCosts={canManage ? () => setCosting(true) : undefined}
+            />
           )}
           {tab === 'templates' && (
             <QueryView query={query} errorTitle={t('failed', 'The figures could not be loaded')}>

@@ -21,10 +21,12 @@ type Props = {
   days: number
   inSameTime: (path: string) => string
   chart: Ref<HTMLDivElement>
+  /** Shows the costs that the figures count with, to whoever may see them. */
+  onCosts?: () => void
 }
 
 /** One sentence, four figures, how they came about, and who and what leads. */
-export function Overview({ query, isCompared, days, inSameTime, chart }: Props) {
+export function Overview({ query, isCompared, days, inSameTime, chart, onCosts }: Props) {
   const { t } = useTranslation('insights')
   const title = t('failed', 'The figures could not be loaded')
   return (
@@ -33,7 +35,7 @@ export function Overview({ query, isCompared, days, inSameTime, chart }: Props) 
         <QueryView query={query} errorTitle={title} skeleton={<WaitingFigures />}>
           {(insights) => (
             <>
-              <Headline insights={insights} />
+              <Headline insights={insights} onCosts={onCosts} />
               <FourFigures insights={insights} isCompared={isCompared} />
             </>
           )}
@@ -58,7 +60,7 @@ export function Overview({ query, isCompared, days, inSameTime, chart }: Props) 
   )
 }
 
-function Headline({ insights }: { insights: Insights }) {
+function Headline({ insights, onCosts }: Pick<Props, 'onCosts'> & { insights: Insights }) {
   const { t, i18n } = useTranslation('insights')
   const fresh = freshnessLabel(new Date(insights.updated_at), t, i18n.language, useNow())
   const Icon = fresh.isStale ? TriangleAlert : Clock
@@ -73,6 +75,11 @@ function Headline({ insights }: { insights: Insights }) {
       >
         <Icon size={14} aria-hidden />
         {fresh.label}
+        {onCosts && (
+          <button type="button" onClick={onCosts} className="ms-2 font-medium text-primary-text hover:underline">
+            {t('countsWith', 'The costs that this counts with')}
+          </button>
+        )}
       </p>
     </header>
   )

@@ -18,11 +18,11 @@ it.each([
 
 it.each([
   [0, 0, 0],
-  [5, 0, 100],
+  [5, 0, undefined],
   [3, 4, -25],
   // What cost money before and saves some now has risen.
   [50, -100, 150],
-])('%d after %d is a change of %d percent', (current, previous, change) =>
+])('%d after %d is a change of %s percent', (current, previous, change) =>
   expect(changeOf(current, previous)).toBe(change),
 )
 

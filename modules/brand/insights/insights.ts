@@ -47,9 +47,9 @@ export const figuresOf = (insights: Insights): { now: Figures; before: Figures }
   before: figuresIn(insights.metrics_before, insights.saved_by_day_before),
 })
 
-/** In percent; from nothing to something is all of it. */
-export function changeOf(current: number, previous: number): number {
-  if (previous === 0) return current === 0 ? 0 : 100
+/** In percent; nothing where there was nothing before, as no share of that says anything. */
+export function changeOf(current: number, previous: number): number | undefined {
+  if (previous === 0) return current === 0 ? 0 : undefined
   return ((current - previous) / Math.abs(previous)) * 100
 }
 

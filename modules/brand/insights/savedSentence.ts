@@ -2,7 +2,7 @@ import type { Translate } from '~/packages/core/translations'
 import { writeMoney } from '~/shared/ui/money'
 import { figuresOf, type Insights } from './insights'
 
-/** What the page says first: "Templates saved about €6,300 in the last 30 days". */
+/** What the page says first: "What you made here in the last 30 days is worth about €6,300". It counts all projects and files. */
 export function savedSentence(insights: Insights, t: Translate, language: string): string {
   const { saved } = figuresOf(insights).now
   const values = {
@@ -11,11 +11,11 @@ export function savedSentence(insights: Insights, t: Translate, language: string
   }
   if (saved < 0)
     return t(
-      'insights:sentence.cost',
-      'Templates cost {{amount}} more than they saved in the last {{count}} days',
+      'insights:sentence.dear',
+      'In the last {{count}} days it cost {{amount}} more here than what you made is worth',
       values,
     )
   return saved > 0
-    ? t('insights:sentence.saved', 'Templates saved about {{amount}} in the last {{count}} days', values)
-    : t('insights:sentence.nothing', 'Templates saved nothing in the last {{count}} days', values)
+    ? t('insights:sentence.worth', 'What you made here in the last {{count}} days is worth about {{amount}}', values)
+    : t('insights:sentence.none', 'Nothing was made here in the last {{count}} days', values)
 }

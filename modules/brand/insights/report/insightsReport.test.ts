@@ -14,7 +14,7 @@ it('writes the sentence, the figures and whole tables with names of all scripts,
       company: { legal_name: 'Halden' },
       title: 'Insights',
       subtitle: 'May 1 – May 30',
-      sentence: 'Templates saved about €6,300 in the last 30 days',
+      sentence: 'What you made here in the last 30 days is worth about €6,300',
       figures: [{ label: 'Saved', value: '€6,300', note: '+18.3%' }],
       // One that could not be drawn is left out.
       charts: [null],

@@ -47,7 +47,9 @@ export function useInsightsExport({ insights, address, chart }: Shown) {
       const { now, before } = figuresOf(shown)
       const change = (name: keyof Figures) => {
         const value = changeOf(now[name], before[name])
-        return isCompared ? `${value > 0 ? '+' : ''}${numberFormat(i18n.language, 1, 1).format(value)}%` : undefined
+        return isCompared && value !== undefined
+          ? `${value > 0 ? '+' : ''}${numberFormat(i18n.language, 1, 1).format(value)}%`
+          : undefined
       }
       const span = [shown.first_day, shown.last_day].map((day) => writeDay(day, i18n.language)).join(' – ')
       const title = t('nav:insights', 'Insights')
