@@ -54,4 +54,8 @@ export default nestTexts({
   'colors.another': 'Foreslå andre',
   'colors.text': 'Hele e-posten får disse fargene, og ordene kan fortsatt leses. Du kan angre.',
   'colors.empty': 'Legg først noe i e-posten, og gi den så andre farger her.',
+  'typefaces.other': 'Noen e-postprogrammer viser {{other}} i stedet for {{family}}',
+  'typefaces.plain': 'Noen e-postprogrammer viser en vanlig skrift i stedet for {{family}}',
+  'typefaces.why': 'Apple Mail og noen få andre laster inn skrifter. Gmail og Outlook viser det enheten har.',
+  'typefaces.advice': 'Se til at e-posten ser bra ut i begge.',
 })

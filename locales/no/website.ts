@@ -85,7 +85,6 @@ export default nestTexts({
   'globalStyles.decorationUnderline': 'Understreking',
   'globalStyles.default': 'Standard',
   'globalStyles.font': 'Skrift',
-  'globalStyles.headingSize': 'Størrelse {{level}}',
   'globalStyles.links': 'Lenker',
   'globalStyles.ofMail': 'Hele e-posten',
   'globalStyles.ofSite': 'Hele nettstedet',
@@ -115,4 +114,5 @@ export default nestTexts({
   'accessibilityPanel.ratings.poor': 'Dårlig',
   'shared.pageLock.youreEditing': 'Du redigerer',
   'people.samePage': 'Også på denne siden: {{names}}. Arbeid på hver deres side, så beholder alle endringene sine.',
+  'globalStyles.heading': 'Overskrift {{level}}',
 })

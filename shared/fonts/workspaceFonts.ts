@@ -1,19 +1,29 @@
 import { QueryClient } from '@tanstack/react-query'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { brandFontsQuery } from './brandFonts'
-import { loadFontStylesheet, offerFontFiles, type WorkspaceFont } from './fontLoading'
+import { ensureFontLoaded, loadFontStylesheet, offerFontFiles, type WorkspaceFont } from './fontLoading'
 
 const queryClient = new QueryClient()
 
-/** The workspace's own typefaces, for text that is drawn away from every editor. Without a connection there are none. */
-export async function workspaceFonts(): Promise<WorkspaceFont[]> {
+/** The typefaces of the workspace, for text that is drawn away from every editor. Without a connection there are none. */
+async function typefaces() {
   const workspaceId = getCurrentWorkspaceId()
-  if (!workspaceId) return []
+  if (!workspaceId) return undefined
   const query = { ...brandFontsQuery(workspaceId), staleTime: 60_000 }
-  return queryClient.fetchQuery(query).then(
-    ({ files }) => files,
-    () => [],
-  )
+  return queryClient.fetchQuery(query).catch(() => undefined)
+}
+
+/** Its own files. */
+export const workspaceFonts = async (): Promise<WorkspaceFont[]> => (await typefaces())?.files ?? []
+
+/** The typeface that the brand has for headings, ready to be drawn with. */
+export async function loadBrandHeading(weight: number): Promise<string | undefined> {
+  const { roles, files } = (await typefaces()) ?? {}
+  const family = roles?.heading ?? roles?.body
+  if (!family) return undefined
+  await ensureFontLoaded(family, files, [weight])
+  await document.fonts.load(`${weight} 48px "${family.replace(/["\\]/g, '')}"`).catch(() => [])
+  return family
 }
 
 /** Makes them known to a page. Visitors belong to no workspace: their pages hand over what they show. */

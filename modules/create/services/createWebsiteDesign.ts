@@ -6,8 +6,10 @@ import { createDesignProject } from './createDesignProject'
 export async function createWebsiteDesign(
   name: string,
   workspace_id = getCurrentWorkspaceId(),
+  /** What it began from. */
+  source_template_id?: string,
 ): Promise<Design | null> {
-  const website = { id: crypto.randomUUID(), name, workspace_id, project_type: 'website' }
+  const website = { id: crypto.randomUUID(), name, workspace_id, project_type: 'website', source_template_id }
   try {
     return await createDesignProject(website)
   } catch (error) {

@@ -1,4 +1,6 @@
 import { samplesLeft, type SampleLeft } from '~/shared/builder/samplesLeft'
+import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
+import { translations } from '~/packages/core/translations'
 import { spamTriggers } from '~/packages/core/marketing/spamTriggers'
 
 export type Severity = 'critical' | 'warning' | 'info'
@@ -94,11 +96,42 @@ function checkSamples(page: Document): Issue[] {
   return issues.filter((_, at) => [links, words, pictures][at]!.length > 0)
 }
 
+/** What every mail program has. */
+const everywhere = /^(arial|helvetica|georgia|verdana|tahoma|times|times new roman|courier|courier new|trebuchet ms)$/i
+const anyOfKind = /^(serif|sans-serif|monospace|cursive|system-ui|-apple-system)$/i
+
+/** Typefaces that some programs load, and others replace. */
+function checkTypefaces(page: Document): Issue[] {
+  const { t } = translations
+  const replaced = new Map<string, string>()
+  const parts: HTMLElement[] = []
+  for (const element of page.querySelectorAll<HTMLElement>('[style*="font-family"]')) {
+    const [first = '', ...others] = fontFamiliesOf(element.style.fontFamily.replaceAll('"', "'")) ?? []
+    if (!first || everywhere.test(first) || anyOfKind.test(first)) continue
+    replaced.set(first, others.find((name) => everywhere.test(name)) ?? '')
+    parts.push(element)
+  }
+  return [...replaced].map(([family, other]) => ({
+    rule: `typeface ${family}`,
+    category: 'content',
+    severity: 'info',
+    title: other
+      ? t('newsletter:typefaces.other', 'Some mail programs show {{other}} in place of {{family}}', { family, other })
+      : t('newsletter:typefaces.plain', 'Some mail programs show a plain typeface in place of {{family}}', { family }),
+    description: t(
+      'newsletter:typefaces.why',
+      'Apple Mail and a few others load typefaces. Gmail and Outlook show what the device has.',
+    ),
+    suggestion: t('newsletter:typefaces.advice', 'Make sure that the mail looks good in both.'),
+    parts: idsOf(parts.filter((element) => element.style.fontFamily.includes(family))).slice(0, 1),
+  }))
+}
+
 /** What filters and mail programs punish. */
 export function checkDeliverability({ html, page, subject }: CheckedMail): Issue[] {
   const text = textOf(page)
   const words = `${text} ${subject}`.toLowerCase()
-  const issues = [...checkSamples(page), ...uppercase(text, page)]
+  const issues = [...checkSamples(page), ...uppercase(text, page), ...checkTypefaces(page)]
   const add = (issue: Issue) => issues.push(issue)
   for (const phrase of spamTriggers)
     if (new RegExp(`\\b${literal(phrase)}\\b`).test(words))

@@ -40,9 +40,12 @@ function bodyStyle(css: string): string {
     .join('')
 }
 
+/** With the typefaces that it brings along. */
+export type MailToSend = Newsletter & { fontRules?: string }
+
 /** The mail without what stands around it, as campaigns store it. */
-export function mailBody(newsletter: Newsletter): string {
-  const { pages, facts } = newsletter
+export function mailBody(newsletter: MailToSend): string {
+  const { pages, facts, fontRules } = newsletter
   const [page] = pages
   const { html = '' } = page ?? {}
   const all = page ? cssOfPage(newsletter, page) : ''
@@ -51,11 +54,12 @@ export function mailBody(newsletter: Newsletter): string {
   const hidden = preview
     ? `<div style="display:none;max-height:0;overflow:hidden;font-size:1px;line-height:1px;color:transparent">${escapeMarkup(preview)}</div>`
     : ''
-  return `${hidden}<div style="${escapeMarkup(bodyStyle(all).replace(/margin[^;]*;/g, ''))}">${inlineStyles(cleanBuiltMarkup(html), all)}</div>`
+  const fonts = fontRules ? `<style>${fontRules}</style>` : ''
+  return `${fonts}${hidden}<div style="${escapeMarkup(bodyStyle(all).replace(/margin[^;]*;/g, ''))}">${inlineStyles(cleanBuiltMarkup(html), all)}</div>`
 }
 
 /** The whole mail as a document, with the postal address of its company where it goes to readers. */
-export const mailDocument = (newsletter: Newsletter, language: string, postalAddress?: string): string =>
+export const mailDocument = (newsletter: MailToSend, language: string, postalAddress?: string): string =>
   drawDesignedMail(mailBody(newsletter), {
     language,
     title: newsletter.facts.subject,

@@ -3,6 +3,8 @@ import { isPlaceholderPicture } from '~/shared/builder/writing/placeholderPictur
 import { sampleAttribute } from '~/packages/core/markup/sampleMarks'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { familiesIn, fontRules } from '~/shared/fonts/fontRules'
+import { mailBody, type MailToSend } from './mailHtml'
 import type { Newsletter } from './newsletter'
 
 /** Shown twice as sharp, and no larger than any mail is. */
@@ -88,10 +90,17 @@ export async function withMailPictures(markup: string, keep?: KeepPicture): Prom
   return withWholeAddresses(body.innerHTML)
 }
 
+/** The typefaces of a mail, for the programs that load them: from our address, wherever the mail is opened. */
+async function mailFonts(newsletter: Newsletter): Promise<string> {
+  const families = familiesIn(mailBody(newsletter))
+  const rules = await fontRules(families, (address) => new URL(address, location.href).href).catch(() => [])
+  return rules.map((rule) => rule.replaceAll(/\s+/g, ' ').replace(/@font-face \{/, '@font-face{')).join('')
+}
+
 /** A newsletter as it leaves the product. */
-export async function forReaders(newsletter: Newsletter, keep?: KeepPicture): Promise<Newsletter> {
+export async function forReaders(newsletter: Newsletter, keep?: KeepPicture): Promise<MailToSend> {
   const pages = await Promise.all(
     newsletter.pages.map(async (page) => ({ ...page, html: await withMailPictures(page.html, keep) })),
   )
-  return { ...newsletter, pages }
+  return { ...newsletter, pages, fontRules: await mailFonts(newsletter) }
 }

@@ -7,12 +7,14 @@ import { useBuiltHistory } from '~/modules/create/services/builder/history/built
 import { useCompany } from '~/shared/builder/useCompany'
 import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { normalizePaletteColors, type Palette } from '~/modules/newsletters/colors/palettes'
 import { RecolorPanel } from '~/modules/newsletters/colors/RecolorPanel'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
 import { withTemplateMarks } from '~/shared/builder/samplesLeft'
+import { countTemplateUse } from '~/shared/drawing/templates/countTemplateUse'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -78,6 +80,7 @@ export function TemplatesPanel() {
   const { t } = useTranslation('newsletter')
   const mail = useNewsletter()
   const company = useCompany()
+  const workspaceId = useWorkspaceId()
   const { keep } = useBuiltHistory()
   const [wanted, setWanted] = useState<Template>()
   const [coming, setComing] = useState<string>()
@@ -103,6 +106,7 @@ export function TemplatesPanel() {
       styles: mailStyles,
       facts: { subject, previewText: template.preview_text ?? '' },
     })
+    if (template.id) countTemplateUse(template.id, workspaceId)
   }
   const choose = (template: Template) => {
     if (coming) return

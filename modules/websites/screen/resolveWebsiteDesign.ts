@@ -50,6 +50,13 @@ async function readEarlierWebsite(reference: string): Promise<FoundProject<{ con
   return { project, stored: { project, content: await readEarlierPages(id), isNew: true } }
 }
 
+/** The id of the template that a site knows by its short name. Without one it counts as begun from nothing. */
+async function templateCalled(slug: string): Promise<string | undefined> {
+  const called = backendClient.from('design_templates').select('id').match({ project_type: 'website', slug })
+  const { data } = await called.order('scope', { ascending: false }).limit(1)
+  return data?.[0]?.id
+}
+
 /** Makes a project of such a site. The site leads there only once all of it is stored, and only if nobody was faster. */
 async function adoptWebsite(site: { id: string; name: string; workspace_id: string; template: string | null }) {
   const { id, name, workspace_id, template } = site
@@ -58,7 +65,7 @@ async function adoptWebsite(site: { id: string; name: string; workspace_id: stri
   const facts = { ...earlier.facts, ...(template && { designMetadata: { source_template: template } }) }
   const content = { ...earlier, facts }
   const title = name || translations.t('website:untitledWebsite', 'Untitled Website')
-  const design = await createWebsiteDesign(title, workspace_id)
+  const design = await createWebsiteDesign(title, workspace_id, template ? await templateCalled(template) : undefined)
   if (!design) return null
   const giveUp = () => moveProjects([design.id], 'delete').catch(() => undefined)
   const saved = await saveDesign({ id: design.id, workspace_id, kind: 'website' }, writeWebsite(content))

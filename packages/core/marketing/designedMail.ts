@@ -49,6 +49,9 @@ function lackingOf(content: string, { postalAddress, preferences }: Ways): strin
 const phoneRules =
   '@media only screen and (max-width:620px){img{max-width:100%!important;height:auto!important}.mail-column{display:block!important;width:100%!important;box-sizing:border-box}}'
 
+/** What a mail says of its typefaces stands before it, and belongs into its head. */
+const ofFonts = /^<style>((?:@font-face\{[^{}<]*\})+)<\/style>/
+
 /** The colour behind the whole mail is that of its outermost part. */
 function groundOf(content: string): string | undefined {
   const shown = tagsOf(content.slice(0, 5000), 'div').find(({ style = '' }) => !style.includes('display:none'))
@@ -67,7 +70,9 @@ type Drawn = {
 }
 
 /** A designed mail as a document: the same in the builder and its checks, as a file, in a preview and at its readers. */
-export function drawDesignedMail(content: string, { language, title, ways, end = '' }: Drawn): string {
+export function drawDesignedMail(whole: string, { language, title, ways, end = '' }: Drawn): string {
+  const [before = '', fonts = ''] = ofFonts.exec(whole) ?? []
+  const content = whole.slice(before.length)
   const ground = groundOf(content)
   return `<!doctype html>
 <html lang="${escapeMarkup(language ?? languageOf(content))}">
@@ -76,7 +81,7 @@ export function drawDesignedMail(content: string, { language, title, ways, end =
 <meta name="viewport" content="width=device-width">
 <meta name="color-scheme" content="light">
 <title>${escapeMarkup(title ?? '')}</title>
-<style>${phoneRules}</style>
+<style>${fonts}${phoneRules}</style>
 </head>
 <body style="margin:0;padding:0;background-color:${ground ?? '#ffffff'}">
 <table role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"${ground ? ` style="background-color:${ground}"` : ''}><tr><td align="center">

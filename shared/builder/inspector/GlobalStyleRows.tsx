@@ -8,9 +8,17 @@ import { Select } from '~/shared/ui/Select'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { ClearButton } from './fields'
 
-type Props = { label: string; value: string; onChange: (value: string) => void; onClear: () => void }
+type Props = {
+  label: string
+  /** Empty where nothing is set. */
+  value: string
+  /** What is there then. */
+  seen?: string
+  onChange: (value: string) => void
+  onClear: () => void
+}
 
-function Row({ label, value, onClear, children }: Omit<Props, 'onChange'> & { children: ReactNode }) {
+function Row({ label, value, onClear, children }: Omit<Props, 'onChange' | 'seen'> & { children: ReactNode }) {
   return (
     <div className="grid min-h-7 grid-cols-[4.5rem_minmax(0,1fr)_1.5rem] items-center gap-2">
       <span aria-hidden className="truncate text-xs text-muted-foreground">
@@ -22,11 +30,11 @@ function Row({ label, value, onClear, children }: Omit<Props, 'onChange'> & { ch
   )
 }
 
-export function GlobalStyleColorRow({ usual, ...props }: Props & { usual?: string }) {
-  const { label, value, onChange, onClear } = props
+export function GlobalStyleColorRow(props: Props) {
+  const { label, value, seen, onChange, onClear } = props
   const isWide = useMatchMedia('(min-width: 48rem)')
   const [isOpen, setOpen] = useState(false)
-  const color = value || usual || '#000000'
+  const color = value || seen || '#000000'
   return (
     <Row {...props}>
       <span className="flex items-center gap-2">
@@ -43,7 +51,7 @@ export function GlobalStyleColorRow({ usual, ...props }: Props & { usual?: strin
             style={{ background: color }}
           />
         )}
-        <span className="truncate font-mono text-2xs text-muted-foreground">{value || '—'}</span>
+        <span className="truncate font-mono text-2xs text-muted-foreground">{value || seen || '—'}</span>
       </span>
       <FillPickerDialog
         open={isOpen}
@@ -62,7 +70,7 @@ const sizeOf = (typed: string) => (/^\d+([.,]\d+)?$/.test(typed) ? `${typed.repl
 const isSize = (size: string) => /^\d+(\.\d+)?(px|em|rem|%|pt)$/.test(size)
 
 export function GlobalStyleSizeRow(props: Props) {
-  const { label, value, onChange, onClear } = props
+  const { label, value, seen, onChange, onClear } = props
   const { t } = useTranslation('website')
   const [typed, setTyped] = useState<string>()
   const finish = () => {
@@ -76,7 +84,7 @@ export function GlobalStyleSizeRow(props: Props) {
       <Input
         size="sm"
         aria-label={label}
-        placeholder={t('globalStyles.sizePlaceholder', 'e.g. 16px')}
+        placeholder={seen || t('globalStyles.sizePlaceholder', 'e.g. 16px')}
         value={typed ?? value}
         onChange={setTyped}
         onBlur={finish}

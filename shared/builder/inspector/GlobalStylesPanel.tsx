@@ -10,7 +10,15 @@ import {
   GlobalStyleSelectRow,
   GlobalStyleSizeRow,
 } from './GlobalStyleRows'
-import { followGlobalStyles, type GlobalStyle, globalValue, mailLooks, setGlobalValue, siteLooks } from './globalStyles'
+import {
+  followGlobalStyles,
+  type GlobalStyle,
+  globalValue,
+  mailLooks,
+  seenValue,
+  setGlobalValue,
+  siteLooks,
+} from './globalStyles'
 
 /** The look of a whole site or mail. It shows while no part is chosen. */
 export function GlobalStylesPanel() {
@@ -29,15 +37,10 @@ export function GlobalStylesPanel() {
   const row = (label: string, style: GlobalStyle) => ({
     label,
     value: globalValue(builder, style),
+    seen: seenValue(builder, style),
     onChange: (value: string) => set(style, value),
     onClear: () => set(style, ''),
   })
-  /** With the colour that shows until somebody chooses one. Headings have that of the text. */
-  const colorRow = (label: string, style: GlobalStyle, otherwise = style.usual) => ({
-    ...row(label, style),
-    usual: otherwise,
-  })
-  const textColor = globalValue(builder, looks.text) || looks.text.usual
   const groups = {
     brand: t('editor:fonts.brand', 'Brand'),
     used: t('fonts.used', 'On this site'),
@@ -63,25 +66,25 @@ export function GlobalStylesPanel() {
       <PanelSection
         title={isMail ? t('globalStyles.ofMail', 'The whole mail') : t('globalStyles.ofSite', 'The whole site')}
       >
-        <GlobalStyleColorRow {...colorRow(t('globalStyles.background', 'Background'), looks.background)} />
+        <GlobalStyleColorRow {...row(t('globalStyles.background', 'Background'), looks.background)} />
       </PanelSection>
       <PanelSection title={t('fonts.text', 'Text')}>
         <GlobalStyleSelectRow {...font(looks.textFont, brand?.roles.body)} />
-        <GlobalStyleColorRow {...colorRow(color, looks.text)} />
+        <GlobalStyleColorRow {...row(color, looks.text)} />
         <GlobalStyleSizeRow {...row(size, looks.textSize)} />
       </PanelSection>
       <PanelSection title={t('fonts.headings', 'Headings')}>
         <GlobalStyleSelectRow {...font(looks.headingFont, brand?.roles.heading)} />
-        <GlobalStyleColorRow {...colorRow(color, looks.headings, textColor)} />
+        <GlobalStyleColorRow {...row(color, looks.headings)} />
         {looks.headingSizes.map((style) => (
           <GlobalStyleSizeRow
             key={style.selector}
-            {...row(t('globalStyles.headingSize', 'Size {{level}}', { level: style.selector.slice(1) }), style)}
+            {...row(t('globalStyles.heading', 'Heading {{level}}', { level: style.selector.slice(1) }), style)}
           />
         ))}
       </PanelSection>
       <PanelSection title={t('globalStyles.links', 'Links')}>
-        <GlobalStyleColorRow {...colorRow(color, looks.links, textColor)} />
+        <GlobalStyleColorRow {...row(color, looks.links)} />
         <GlobalStyleDecorationRow {...row(t('globalStyles.decoration', 'Underline'), looks.decoration)} />
       </PanelSection>
     </>

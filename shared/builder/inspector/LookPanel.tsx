@@ -6,7 +6,7 @@ import { partKind } from '~/shared/builder/parts/partNames'
 import { CompactFillPicker } from '~/shared/drawing/fill/CompactFillPicker'
 import { type FillValue, fillToCss } from '~/shared/drawing/paint/fillValue'
 import { readColor } from '~/packages/core/brand/readColor'
-import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { leadingColors, useBrandSwatches } from '~/shared/brand/brandColors'
 import { offeredFonts, useBrandFonts } from '~/shared/fonts/brandFonts'
 import { fontFamiliesOf, fontStack } from '~/packages/core/documents/webFonts'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -67,7 +67,8 @@ function SpaceSection({ style }: { style: PartStyle }) {
 function FillSection({ style }: { style: PartStyle }) {
   const { t } = useTranslation('builder')
   const { workspaceId } = usePageEditor()
-  const { data: swatches = [] } = useBrandSwatches(workspaceId)
+  const { data } = useBrandSwatches(workspaceId)
+  const swatches = leadingColors(data)
   const picture = style.read('background-image')
   const color = style.read('background-color')
   const value = picture && picture !== 'none' ? picture : color === 'rgba(0, 0, 0, 0)' ? 'transparent' : color

@@ -27,6 +27,15 @@ export function globalValue(builder: Editor, { selector, property, usual }: Glob
   return usual !== undefined && own === written(property, usual) ? '' : own
 }
 
+/** What is seen there where nobody has set anything: what is usual, or else what the first such part has on the page. */
+export function seenValue(builder: Editor, { selector, property, usual }: GlobalStyle): string {
+  if (usual) return written(property, usual)
+  const page = builder.Canvas.getDocument()
+  const part = page?.querySelector(selector) ?? page?.body
+  const seen = part && page?.defaultView?.getComputedStyle(part).getPropertyValue(property)
+  return seen ? written(property, seen) : ''
+}
+
 /** Holds on every page at once. An empty value leads back to what is usual. */
 export function setGlobalValue(builder: Editor, style: GlobalStyle, value: string): void {
   const { selector, property, usual } = style

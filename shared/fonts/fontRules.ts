@@ -1,0 +1,41 @@
+import { fontFamiliesOf, fontStylesheet } from '~/packages/core/documents/webFonts'
+import { workspaceFonts } from './workspaceFonts'
+
+/** The families that the styles within a text name. */
+export const familiesIn = (text: string): Set<string> =>
+  new Set(
+    Array.from(text.matchAll(/font-family:\s*([^;"]+)/g), ([, list = '']) =>
+      fontFamiliesOf(list.replaceAll('&quot;', '"').trim()),
+    ).flatMap((list) => list ?? []),
+  )
+
+let sheet: Promise<string> | undefined
+
+/** The rules that bring some families into another page, with files from wherever `place` puts them. It throws where they can't be had. */
+export async function fontRules(
+  families: ReadonlySet<string>,
+  place: (address: string) => string | Promise<string>,
+  isLeftOut: (rule: string) => boolean = () => false,
+): Promise<string[]> {
+  const address = new URL(fontStylesheet('Golos Text'), location.href)
+  sheet ??= fetch(address).then((answer) => answer.text())
+  const known = await sheet.catch((error: unknown) => {
+    sheet = undefined
+    throw error
+  })
+  const offered = Array.from(known.matchAll(/@font-face\s*\{[^}]*\}/g), ([rule]) => rule).filter((rule) => {
+    const family = /font-family:\s*['"]?([^'";]+)/.exec(rule)?.[1] ?? ''
+    return families.has(family) && !isLeftOut(rule)
+  })
+  const own = (await workspaceFonts()).filter(({ name, url }) => url && families.has(name))
+  return Promise.all([
+    ...offered.map(async (rule) => {
+      const file = /url\(['"]?([^'")]+)/.exec(rule)?.[1]
+      return file ? rule.replace(file, await place(new URL(file, address).href)) : ''
+    }),
+    ...own.map(async ({ name, url = '', weight, style }) => {
+      const look = `font-weight:${weight ?? 400};font-style:${style ?? 'normal'}`
+      return `@font-face{font-family:${JSON.stringify(name)};${look};src:url(${await place(url)})}`
+    }),
+  ])
+}
