@@ -427,7 +427,6 @@ export default nestTexts({
   'fields.company': 'Firma',
   'fields.email': 'E-post',
   'fields.phone': 'Telefon',
-  'fields.address': 'Adresse',
   'fields.website': 'Nettsted',
   'fields.linkedin': 'LinkedIn',
   'fields.instagram': 'Instagram',
@@ -455,4 +454,7 @@ export default nestTexts({
   'fields.failed': 'Feltene kunne ikke lastes',
   'fields.none': 'Ingen felt ennå',
   'fields.noneText': 'Gi navn til det maler spør om, som åpningstider, så svarer alle bare én gang',
+  'fields.cityAndCountry': 'By og land',
+  'colors.search': 'Søk i farger',
+  'colors.noMatch': 'Ingen farger passer',
 })

@@ -367,4 +367,8 @@ export default nestTexts({
   'requestHub.reason': 'Begrunnelse',
   'requestHub.reasonRead': 'Den som spurte, leser den',
   'requestHub.notDeclined': 'Forespørselen kunne ikke avslås',
+  'arrange.shared': 'Delte maler',
+  'arrange.sharedText': 'Uten dem finner folk bare malene til arbeidsområdet, her og i editoren',
+  'templates.sharedRow': 'Delte maler',
+  'templates.collectionsFailed': 'Samlingene kunne ikke lastes inn',
 })

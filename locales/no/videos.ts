@@ -633,4 +633,6 @@ export default nestTexts({
   'text.ask': 'Skriv litt tekst for meg',
   'text.askRequest':
     'Skriv litt tekst til filmen min. Foreslå titler, navneskilt, oppfordringer og ord på skjermen som vil passe godt.',
+  delayBefore: 'Venter før det kommer',
+  delayAfter: 'Er borte før slutten',
 })

@@ -1,4 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { backendClient } from '~/packages/db/backendClient'
 import { readColor } from '~/packages/core/brand/readColor'
 import type { Option } from '~/shared/ui/options'
@@ -34,8 +36,46 @@ export function brandSwatchesQuery(workspaceId: string, kitId?: string) {
   })
 }
 
-/** Those of the active kit, else of the default one. */
-export function useBrandSwatches(workspaceId: string, { enabled = true } = {}) {
+export type BrandPalette = { id: string; name: string; colors: Option[] }
+
+/** The palettes that the brand has beside its kits, the newest first. */
+export const brandPalettesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['brand-colors', workspaceId, 'palettes'],
+    staleTime: 5 * 60_000,
+    enabled: workspaceId !== '',
+    queryFn: async ({ signal }): Promise<BrandPalette[]> => {
+      const { data } = await backendClient
+        .from('brand_hub_assets')
+        .select('id, name, data')
+        .match({ workspace_id: workspaceId, asset_class: 'color_palette' })
+        .order('created_at', { ascending: false })
+        .abortSignal(signal)
+        .throwOnError()
+      return data.flatMap(({ id, name, data: stored }) => {
+        const plain = brandColorsOf(stored).filter(({ type }) => type === 'solid')
+        const colors = plain.map((color) => ({ value: color.hex.toLowerCase(), label: color.name }))
+        return colors.length > 0 ? [{ id, name, colors }] : []
+      })
+    },
+  })
+
+/** For wherever a colour is picked: those of the active kit, else of the default one, and behind them each palette by its name. */
+export function useBrandSwatches(workspaceId: string, { enabled = true } = {}): { data: Option[] | undefined } {
   const { activeBrandKitId, brandKitEnabled } = useActiveBrandKit()
-  return useQuery({ ...brandSwatchesQuery(workspaceId, (brandKitEnabled && activeBrandKitId) || undefined), enabled })
+  const kitId = (brandKitEnabled && activeBrandKitId) || undefined
+  const { data: ofKit } = useQuery({ ...brandSwatchesQuery(workspaceId, kitId), enabled })
+  const { data: palettes } = useQuery({ ...brandPalettesQuery(workspaceId), enabled: enabled && workspaceId !== '' })
+  const data = useMemo(() => {
+    const named = palettes?.flatMap(({ name, colors }) => colors.map((color) => ({ ...color, group: name })))
+    return ofKit && [...ofKit, ...(named ?? [])]
+  }, [ofKit, palettes])
+  return { data }
+}
+
+/** In what something new begins: the colours of the kit, else those of the palettes, each once. */
+export function leadingColors(swatches: Option[] = []): Option[] {
+  const ofKit = swatches.filter(({ group }) => group === undefined)
+  const leading = ofKit.length > 0 ? ofKit : swatches
+  return leading.filter(({ value }, at) => leading.findIndex((one) => one.value === value) === at)
 }

@@ -4,7 +4,7 @@ import { workspaceFonts } from './workspaceFonts'
 /** The families that the styles within a text name. */
 export const familiesIn = (text: string): Set<string> =>
   new Set(
-    Array.from(text.matchAll(/font-family:\s*([^;"]+)/g), ([, list = '']) =>
+    Array.from(text.matchAll(/font-family:\s*([^;"}]+)/g), ([, list = '']) =>
       fontFamiliesOf(list.replaceAll('&quot;', '"').trim()),
     ).flatMap((list) => list ?? []),
   )

@@ -19,7 +19,7 @@ type Props = {
   onChange: (color: string) => void
   /** Once a change is finished: for editors, which keep a history. */
   onCommit?: (color: string) => void
-  /** The colours of the brand, by name. */
+  /** The colours of the brand, by name; those of a group stand together behind all others. */
   swatches?: Option[]
   onlySwatches?: boolean
   /** Those that the work has already. */
@@ -31,6 +31,8 @@ type Props = {
 }
 
 const rainbow = 'linear-gradient(to right, #f00, #ff0, #0f0, #0ff, #00f, #f0f, #f00)'
+
+const groupsOf = (swatches: Option[]) => [...new Set(swatches.flatMap(({ group }) => group ?? []))]
 
 /** Colours to pick from: those of the brand first, then any. */
 export function ColorPanel({
@@ -86,7 +88,25 @@ export function ColorPanel({
           {none}
         </button>
       )}
-      <Swatches label={t('brandColors', 'Brand colors')} colors={swatches} value={value} onPick={set} />
+      <Swatches
+        label={t('brandColors', 'Brand colors')}
+        colors={swatches.filter(({ group }) => group === undefined)}
+        value={value}
+        onPick={set}
+      />
+      {groupsOf(swatches).map((group) => (
+        <div key={group} className="grid gap-1.5">
+          <span aria-hidden className="truncate text-xs text-muted-foreground">
+            {group}
+          </span>
+          <Swatches
+            label={group}
+            colors={swatches.filter((swatch) => swatch.group === group)}
+            value={value}
+            onPick={set}
+          />
+        </div>
+      ))}
       <Swatches label={t('usedColors', 'Colors in use')} colors={used} value={value} onPick={set} />
       <ShadeSquare now={now} onPick={pick} onCommit={commit} />
       <SliderTrack
@@ -192,10 +212,11 @@ function Swatches({ label, colors, value, onPick }: SwatchesProps) {
   if (colors.length === 0) return null
   return (
     <div role="group" aria-label={label} className="flex flex-wrap gap-1.5">
-      {colors.map((swatch) => {
+      {colors.map((swatch, at) => {
         const isOn = swatch.value.toLowerCase() === value
         return (
-          <Tooltip key={swatch.value} text={swatch.label}>
+          // oxlint-disable-next-line react/no-array-index-key -- a palette may have a colour twice
+          <Tooltip key={`${swatch.value} ${at}`} text={swatch.label}>
             <button
               type="button"
               aria-label={swatch.label}

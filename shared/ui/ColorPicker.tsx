@@ -15,7 +15,7 @@ type Props = FieldWords & {
   onChange: (color: string) => void
   /** Once a change is finished: for editors, which keep a history. */
   onCommit?: (color: string) => void
-  /** The colours of the brand, by name. */
+  /** The colours of the brand, by name; those of a group stand together behind all others. */
   swatches?: Option[]
   /** No other colour can be chosen. */
   onlySwatches?: boolean

@@ -39,6 +39,15 @@ const question = v.object({
   asset_class: v.optional(v.string()),
   /** "root" stands for what lies in no folder, "all" for the latest of them all. */
   folder_id: v.optional(v.union([id, v.picklist(['root', 'all'])])),
+  /** Ids with commas between them: what lies in one of these folders, or anywhere below. */
+  below: v.optional(
+    v.pipe(
+      v.string(),
+      v.transform((text) => text.split(',')),
+      v.array(id),
+      v.maxLength(200),
+    ),
+  ),
   parent_id: v.optional(id),
   /** Of folders: the classes whose number in each of them is wanted. */
   counted: v.optional(v.string()),
@@ -73,7 +82,16 @@ function sorted(table: Table, { folder_id, asset_class }: Wanted): string {
     ${folder('sort_order')} nulls last, ${folder('name')}, folder_id, created_at desc, id`
 }
 
-type Page = { limit: number; offset: number }
+type Page = { limit: number; offset: number; below?: string[] }
+
+/** The folders that a value lists, with all that lie in them. */
+function foldersBelow(table: Table, value: number): string {
+  const folders = table === 'personal_assets' ? 'personal_asset_folders' : 'brand_hub_folders'
+  return `with recursive deeper as (
+      select id from ${folders} where id = any($${value}::uuid[])
+      union select f.id from ${folders} f join deeper d on f.parent_id = d.id
+    ) select id from deeper`
+}
 
 /** One page of the rows whose columns have one of these values, with the number of all. */
 async function pageOf(sql: Sql, table: Table, workspace: Workspace, wanted: Wanted, page: Page) {
@@ -81,11 +99,15 @@ async function pageOf(sql: Sql, table: Table, workspace: Workspace, wanted: Want
   const given = Object.entries(wanted).filter(([, value]) => value !== undefined && !['root', 'all'].includes(value))
   const isOf = (column: string, at: number) =>
     column.endsWith('_id') ? `and ${column} = any($${at + 2}::uuid[])` : `and ${column} = any($${at + 2}::text[])`
-  const conditions = [isAtTop && 'and folder_id is null', ...given.map(([column], at) => isOf(column, at))]
-  const values = [workspace, ...given.map(([, value]) => value?.split(','))]
+  const { limit, offset, below } = page
+  const conditions = [
+    isAtTop && 'and folder_id is null',
+    ...given.map(([column], at) => isOf(column, at)),
+    below && `and folder_id in (${foldersBelow(table, given.length + 2)})`,
+  ]
+  const values = [workspace, ...given.map(([, value]) => value?.split(',')), ...(below ? [below] : [])]
   const rows = `from ${table} where ${within(table)} ${conditions.filter(Boolean).join(' ')}`
   const [all] = await sql.query<{ total: number }>(`select count(*)::int as total ${rows}`, values)
-  const { limit, offset } = page
   const data = await sql.query(
     `select * ${rows} order by ${sorted(table, wanted)} limit ${limit} offset ${offset}`,
     values,
@@ -117,6 +139,7 @@ async function foldersOf(
 }
 /** Texts are found by what they say, too. */
 const searched = `name ilike $2 or data ->> 'description' ilike $2 or array_to_string(tags, ' ') ilike $2
+  or asset_class = 'color_combination' and data ->> 'tags' ilike $2
   or asset_class = 'text' and (data ->> 'text_content' ilike $2 or data ->> 'text' ilike $2)`
 
 async function search(

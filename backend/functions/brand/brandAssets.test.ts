@@ -43,6 +43,11 @@ it('gives the brand to its workspace in pages, folder by folder, and changes onl
   const folders = await ask(auditor, 'action=list-folders&counted=image,logo')
   expect(folders.data).toMatchObject([{ name: 'Mugs', item_count: 1 }])
   expect((await ask(auditor, 'action=search&q=o&asset_class=image,logo&source=brand')).data).toHaveLength(3)
+  const above = crypto.randomUUID()
+  const parent = { id: above, workspace_id: team.workspaceId, name: 'Shop' }
+  await backend.from('brand_hub_folders').insert(parent).throwOnError()
+  await backend.from('brand_hub_folders').update({ parent_id: above }).eq('id', folder).throwOnError()
+  expect(namesOf(await ask(auditor, `${pictures}&below=${above}`))).toEqual([['In a folder'], 1])
   const next = await ask(auditor, `${pictures}&limit=2&offset=2`)
   expect(namesOf(next)).toEqual([['In a folder'], 3])
   expect(namesOf(await ask(stranger, pictures))).toEqual([[], 0])

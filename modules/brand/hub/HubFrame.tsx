@@ -3,6 +3,9 @@ import type { ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
+import { brandPalettesQuery } from '~/shared/brand/brandColors'
+import { brandKitsQuery } from '~/shared/brand/brandKitsData'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { countsQuery, hubFoldersQuery } from './hubData'
@@ -29,6 +32,13 @@ export function HubFrame({ section, actions, children }: Props) {
   const groups = usePreviewedGroups()
   const { data: folders = [] } = useQuery({ ...hubFoldersQuery(workspaceId), enabled: groups !== undefined })
   const seen = groups && new Set(foldersFor(folders, groups).map(({ id }) => id))
+  const { data: kits = [] } = useQuery(brandKitsQuery(workspaceId))
+  const { data: palettes = [] } = useQuery(brandPalettesQuery(workspaceId))
+  /** Those of kits and palettes, each once. */
+  const countColors = () => {
+    const ofKits = kits.flatMap(({ colors }) => brandColorsOf(colors).map(({ hex }) => hex.toLowerCase()))
+    return new Set([...ofKits, ...palettes.flatMap(({ colors }) => colors.map(({ value }) => value))]).size
+  }
   const countOf = (classes: string[]) =>
     counts
       ?.filter((row) => classes.includes(row.asset_class) && (!seen || !row.folder_id || seen.has(row.folder_id)))
@@ -44,7 +54,7 @@ export function HubFrame({ section, actions, children }: Props) {
           tabs={sections.map(({ id, label, classes }) => ({
             value: id,
             label: t(label.key, label.english),
-            count: classes.length > 0 ? countOf(classes) : undefined,
+            count: id === 'colors' ? countColors() : classes.length > 0 ? countOf(classes) : undefined,
           }))}
         />
       </span>

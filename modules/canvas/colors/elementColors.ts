@@ -78,7 +78,9 @@ function repaintedChart(element: CanvasElement, replace: Replace): ElementPatch 
   if (config) {
     const before = partsOf(config).map((_part, at) => colorOfPart(config, at))
     const colors = before.map((color) => replace(color) ?? color)
-    return colors.some((color, at) => color !== before[at]) ? withChart(element, { ...config, colors }) : {}
+    const textColor = config.textColor && (replace(config.textColor) ?? config.textColor)
+    const isSame = textColor === config.textColor && colors.every((color, at) => color === before[at])
+    return isSame ? {} : withChart(element, { ...config, colors, textColor })
   }
   // Older charts are drawings alone.
   const next = chartSvgContent && inText(chartSvgContent, replace)

@@ -9,7 +9,7 @@ import { useDesignFonts } from '~/modules/canvas/text/useDesignFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { text } from '~/packages/core/text'
 import { nextPart } from '~/packages/core/boot/promptPart'
-import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { leadingColors, useBrandSwatches } from '~/shared/brand/brandColors'
 import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { EditorPanel } from '~/shared/editor/frame/editorPanel'
@@ -101,7 +101,10 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const { data: swatches } = useBrandSwatches(editor.effectiveWorkspaceId, {
     enabled: !isViewerRole && !editor.isGuest,
   })
-  useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
+  useEffect(
+    () => design.update({ brandColors: swatches && leadingColors(swatches).map(({ value }) => value) }),
+    [design, swatches],
+  )
   const { canAddPage, canUse } = useObservable(design.permissions)
   const hasListing = usePart(design.metadata, (metadata) => listingTermsOf(metadata) !== undefined)
   const mayAskAi = useMayAskAi()

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
 import { createStageView } from '~/modules/canvas/stage/stageView'
+import { newChart } from '~/modules/canvas/charts/chartElement'
+import { newTable } from '~/modules/canvas/tools/newTable'
 import { elementOperations } from './elementOperations'
 import { openDesign } from './openDesign'
 
@@ -48,4 +50,14 @@ it('changes nothing where the browser can’t draw it', () => {
   editor.guardedAddElement('rectangle', {})
   editor.deleteElements(['a'])
   expect(design.store.pages.get()).toBe(before)
+})
+
+it('begins tables and charts so that they can be read on a dark page, and leaves colours that were chosen', () => {
+  const dark = { ...page('first'), background: { type: 'color' as const, color: '#14171f' } }
+  const editor = elementOperations(createStageView(openDesign([dark])))
+  const { type, ...fields } = newTable({ x: 0, y: 0, width: 100, height: 100 })
+  expect(editor.guardedAddElement(type, fields)?.fill).toBe('#ffffff')
+  const { type: chart, ...numbers } = newChart('column', dark)
+  expect(editor.guardedAddElement(chart, numbers)?.chartSvgContent).toContain('fill="#ffffff">Sales')
+  expect(editor.guardedAddElement('text', { text: 'Hi', fill: '#b9563a' })?.fill).toBe('#b9563a')
 })

@@ -1,5 +1,6 @@
 import { addElements, removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, CanvasElement, ElementPatch, ElementType, Point } from '~/shared/drawing/page/element'
+import { readableThere } from '~/modules/canvas/colors/readableThere'
 import type { Change } from '~/modules/canvas/document/designStore'
 import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
@@ -93,9 +94,11 @@ export function elementOperations(view: StageView, isOpenCanvas = false) {
     const { width = 0, height = 0 } = fields
     const middle = besideOthers(to)
     const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
-    const added = { ...place, ...fields, type, id: crypto.randomUUID() }
+    const page = store.page(to.pageId)
+    const placed = { ...place, ...fields, type, id: crypto.randomUUID() }
+    const added = page ? readableThere(placed, page, store.find, state.get().brandColors) : placed
     // On a whiteboard words follow the ground, which may be dark.
-    if (added.fill === ink && !isOpenCanvas && store.page(to.pageId)?.isEndless) delete added.fill
+    if (added.fill === ink && !isOpenCanvas && page?.isEndless) delete added.fill
     return added
   }
 

@@ -16,6 +16,7 @@ import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { measureText } from '~/shared/drawing/elements/text/measureText'
 import { followed } from '~/modules/canvas/text/replaceText'
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
+import { firstColor } from '~/modules/canvas/tools/brush'
 import { filmFields } from '~/modules/canvas/tools/films'
 import { fillFrame, frameFor } from '~/modules/canvas/tools/frames'
 import { newPicture, newText } from '~/modules/canvas/tools/newElements'
@@ -66,14 +67,14 @@ function backgroundSide({ design, design: { store, state, permissions } }: Canva
 }
 
 /** What a field of a kind fills that has no words. */
-function newPlace(kind: string, page: Box): NewElement {
+function newPlace(kind: string, page: Box, color: string): NewElement {
   const side = Math.round(Math.min(page.width, page.height) * 0.3)
   const size = { width: Math.round(page.width * 0.4), height: Math.round(page.height * 0.4) }
   if (kind === 'qr') return { ...newCode(page), mergeField: 'text' }
   if (kind === 'video') return { ...size, type: 'video', mergeField: 'videoSrc' }
   if (kind === 'image' || kind === 'logo')
     return { ...size, type: kind, mergeField: 'imageSrc', imageObjectFit: 'cover' }
-  return { type: 'rectangle', mergeField: 'fill', fill: '#3b82f6', width: side, height: side }
+  return { type: 'rectangle', mergeField: 'fill', fill: color, width: side, height: side }
 }
 
 /** How panels that serve every editor put things into the open design, and change what is chosen there. */
@@ -136,7 +137,7 @@ export function createElementInsertionService(editor: CanvasEditor) {
 
   function addPlaceholderText(words: string, mergeTag: string): void {
     const element = newText(editor.pageBox(), words, 0.035)
-    add({ ...element, fill: '#0f172a', mergeTag, mergeField: 'text' })
+    add({ ...element, mergeTag, mergeField: 'text' })
   }
 
   const adapter = {
@@ -192,7 +193,9 @@ export function createElementInsertionService(editor: CanvasEditor) {
     addElement(type, props, place) {
       const page = pageAt(place)
       const side = Math.round(Math.min(page.width, page.height) * 0.15)
-      add({ width: side, height: side, ...props, type: type as ElementType }, place)
+      // Icons come in the grey of their tiles.
+      const ofBrand = type === 'icon' && design.state.get().brandColors?.[0]
+      add({ width: side, height: side, ...props, ...(ofBrand && { fill: ofBrand }), type: type as ElementType }, place)
     },
     updateElementById: (id, updates) => void editor.guardedUpdateElement(id, updates),
     applyStyleToSelected(style) {
@@ -218,7 +221,7 @@ export function createElementInsertionService(editor: CanvasEditor) {
     /** A place that each row of a data set fills with its own words, picture or colour. */
     addPlaceholderElement(kind: string, mergeTag: string, label = mergeTag.replaceAll('_', ' ')) {
       if (kind === 'text') return addPlaceholderText(label, mergeTag)
-      return add({ ...newPlace(kind, editor.pageBox()), mergeTag, name: mergeTag })
+      return add({ ...newPlace(kind, editor.pageBox(), firstColor(design.state.get())), mergeTag, name: mergeTag })
     },
   }
 }

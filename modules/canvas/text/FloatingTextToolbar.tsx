@@ -27,7 +27,7 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
-import { colorSwatches } from '~/modules/canvas/editor/inspector/usedColors'
+import { useDesignSwatches } from '~/modules/canvas/editor/inspector/useDesignSwatches'
 import { listedColors } from '~/modules/canvas/editor/permissions/listedColors'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { fitTextToBox } from './fitTextToBox'
@@ -66,6 +66,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
   const look = useTextLook(elements)
   const { keyboard } = useVisibleRoom()
   const { data: brand } = useBrandFonts(editor.effectiveWorkspaceId)
+  const swatches = useDesignSwatches()
   const [first] = elements
   const ids = elements.map(({ id }) => id)
   const listed = listedColors(elements, editor.designPermissions)
@@ -151,10 +152,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
           size="sm"
           label={t('text.color', 'Text color')}
           value={readColor(look.fill ?? '') ?? '#000000'}
-          swatches={
-            listed?.map((color) => ({ value: color, label: color.toUpperCase() })) ??
-            colorSwatches(design.store.pages.get())
-          }
+          swatches={listed?.map((color) => ({ value: color, label: color.toUpperCase() })) ?? swatches}
           onlySwatches={listed !== undefined}
           disabled={!ids.every((id) => design.may(id, 'styleFill'))}
           onChange={(fill) => setTextLook(editor, ids, () => ({ fill }), true)}

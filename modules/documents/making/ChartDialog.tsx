@@ -1,5 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { leadingColors } from '~/shared/brand/brandColors'
+import { brandChartColors } from '~/shared/drawing/elements/chart/brandChartColors'
 import { type ChartConfig, firstRows } from '~/shared/drawing/elements/chart/chartConfig'
 import { ChartFields } from '~/shared/drawing/elements/chart/ChartFields'
 import { drawChart } from '~/shared/drawing/elements/chart/drawChart'
@@ -22,9 +24,12 @@ export function ChartDialog({ onClose }: { onClose: () => void }) {
     return made?.kind === 'chart' ? made.chart : undefined
   })
   const { swatches } = useColorSwatches()
-  const [config, setConfig] = useState<ChartConfig>(
+  const [made, setConfig] = useState<ChartConfig>(
     () => before ?? { kind: 'column', rows: firstRows(t('chart.series', 'Sales')), colors: [] },
   )
+  // The brand may arrive after the dialog.
+  const ofBrand = brandChartColors(leadingColors(swatches).map(({ value }) => value))
+  const config = before || made.colors.length > 0 ? made : { ...made, colors: ofBrand }
   const { width, height } = size
   const drawn = drawChart(config, width, height, i18n.language)
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${drawn}</svg>`
@@ -47,11 +52,7 @@ export function ChartDialog({ onClose }: { onClose: () => void }) {
     >
       <div className="grid gap-6 sm:grid-cols-[240px_1fr]">
         <div className="grid content-start gap-3">
-          <ChartFields
-            config={config}
-            onChange={(part) => setConfig((now) => ({ ...now, ...part }))}
-            swatches={swatches}
-          />
+          <ChartFields config={config} onChange={(part) => setConfig({ ...config, ...part })} swatches={swatches} />
         </div>
         <img src={src} alt={alt} className="w-full self-start rounded-md border bg-white p-3" />
       </div>

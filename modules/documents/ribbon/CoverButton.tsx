@@ -6,7 +6,7 @@ import { type CoverLook, coverLooks, coverMarkup } from '~/modules/documents/sch
 import { coverOf, removeCover, setCover } from '~/modules/documents/schema/cover/setCover'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
-import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { leadingColors, useBrandSwatches } from '~/shared/brand/brandColors'
 import { fontsOfSettings } from '~/shared/brand/brandKits'
 import { useDefaultBrandLogo } from '~/shared/brand/useBrandKits'
 import { useObservable } from '~/shared/editor/observable'
@@ -43,8 +43,8 @@ export function CoverChoices({ onDone }: { onDone: () => void }) {
   const { t, i18n } = useTranslation('editor')
   const { editor, name, project } = useDocumentEditor()
   const isThere = useTextPart(editor, ({ doc }) => coverOf(doc) !== undefined)
-  const { data: swatches = [] } = useBrandSwatches(project.workspace_id)
-  const colors = swatches.map(({ value }) => value)
+  const { data: swatches } = useBrandSwatches(project.workspace_id)
+  const colors = leadingColors(swatches).map(({ value }) => value)
   const { branding } = useWorkspaceBranding()
   const logoUrl = useDefaultBrandLogo().logoUrl ?? branding.logo_url
   const names: Record<CoverLook, string> = {

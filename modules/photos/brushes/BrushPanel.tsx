@@ -141,18 +141,20 @@ function Texture({ brush, set }: PartProps) {
   )
 }
 
+const least: Record<string, number | undefined> = { hardness: 0, scatter: 0, angle: -180 }
+
 function SecondBrush({ brush, set }: PartProps) {
   const { t } = useTranslation('photos')
   const { dualBrush } = brush
   const row = (
-    key: 'size' | 'hardness' | 'roundness' | 'count' | 'scatter',
+    key: 'size' | 'hardness' | 'angle' | 'roundness' | 'count' | 'scatter',
     label: string,
     max: number,
     suffix = '%',
   ) => (
     <BrushSliderRow
       label={label}
-      min={key === 'hardness' || key === 'scatter' ? 0 : 1}
+      min={least[key] ?? 1}
       max={max}
       suffix={suffix}
       value={dualBrush[key]}
@@ -163,6 +165,7 @@ function SecondBrush({ brush, set }: PartProps) {
     <div className="grid gap-2 ps-6 pb-1">
       {row('size', t('common:toolOptions.size', 'Size'), 500, '')}
       {row('hardness', t('common:toolOptions.hardness', 'Hardness'), 100)}
+      {row('angle', t('effect.angle', 'Angle'), 180, '°')}
       {row('roundness', t('brush.roundness', 'Roundness'), 100)}
       {row('count', t('brush.count', 'Number'), 16, '')}
       {row('scatter', t('brush.scatter', 'Scatter'), 500)}

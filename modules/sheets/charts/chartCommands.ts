@@ -63,8 +63,8 @@ function freePlace(sheet: OpenSheet, range: RangeBounds, geometry: Geometry): { 
   return { x, y }
 }
 
-/** Draws what is chosen. Gives back the id of the new chart. */
-export function insertChart(book: Book): string | undefined {
+/** Draws what is chosen, in a colour of the brand. Gives back the id of the new chart. */
+export function insertChart(book: Book, color?: string): string | undefined {
   const [sheet, range] = [book.sheet(), rangeToDraw(book)]
   const geometry = geometryOf(sheet, { rows: Math.min(MAX_ROWS, range.endRow + 200), cols: MAX_COLS })
   const id = crypto.randomUUID()
@@ -75,6 +75,7 @@ export function insertChart(book: Book): string | undefined {
     id,
     range,
     kind: 'column',
+    ...(color && { color: color.toUpperCase() }),
     ...(series && { title: series }),
     ...usual,
     ...freePlace(sheet, range, geometry),

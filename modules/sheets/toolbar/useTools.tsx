@@ -27,7 +27,9 @@ import { toggleMerge } from '~/modules/sheets/commands/merging'
 import { sortCells } from '~/modules/sheets/dataTools/sortCells'
 import type { Align } from '~/modules/sheets/grid/cellStyle'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { leadingColors, useBrandSwatches } from '~/shared/brand/brandColors'
 import { addUp } from './addUp'
 import { FormatSelect } from './FormatSelect'
 import { type Tool, toolButton, toolMenu } from './tool'
@@ -112,12 +114,17 @@ function useCellTools({ format, align, isMerged }: CellSigns): Tool[] {
   ]
 }
 
+/** Less than this, and a chart is lost on paper. */
+const leastSeen = 1.5
+
 /** Everything that the row of tools offers, for the cell that is chosen. */
 export function useTools(): Tool[] {
   const { t } = useTranslation('sheets')
-  const { book, editing, search, dialog, side } = useSheetEditor()
+  const { book, editing, search, dialog, side, project } = useSheetEditor()
   const signs = useCellSigns()
   const { format, isFrozen } = signs
+  const { data: swatches } = useBrandSwatches(project.workspace_id)
+  const chartColor = leadingColors(swatches).find(({ value }) => contrastOf(value, '#ffffff') >= leastSeen)?.value
   const letters = useLetterTools(format)
   const cells = useCellTools(signs)
   // In the first cell there is nothing before it: then the first row is meant.
@@ -127,7 +134,7 @@ export function useTools(): Tool[] {
   }
   const draw = () =>
     void import('~/modules/sheets/charts/chartCommands').then(({ insertChart }) => {
-      const id = insertChart(book)
+      const id = insertChart(book, chartColor)
       if (id) side.set({ kind: 'chart', id })
     })
   /** Opens the one of this sheet, or makes one of what is chosen. */

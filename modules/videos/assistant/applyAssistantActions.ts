@@ -48,7 +48,7 @@ function changeFor(
 ): Partial<VideoProject> {
   if (action.action === 'add_text') return applyAddTextAction(action, film)
   if (action.action === 'set_transition')
-    return setTransition(film, action, action.transition, action.durationMs)?.film ?? {}
+    return setTransition(film, action, action.transition, { duration: action.durationMs })?.film ?? {}
   if (action.action === 'update_clip') {
     const { playbackRate, ...changes } = action.changes
     const changed = { ...film, ...changeClip(film, action.clipId, changes, label)?.film }

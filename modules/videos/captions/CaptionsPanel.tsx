@@ -10,6 +10,7 @@ import { extractTrackAudio } from '~/modules/videos/sound/extractAudio'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePart } from '~/shared/editor/observable'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -24,7 +25,8 @@ import { ScriptEditor } from './ScriptEditor'
 /** Writes captions from what is heard on a track. */
 function useSpeech(onDone: () => void) {
   const { t } = useTranslation('videos')
-  const { content, files, run } = useFilmEditor()
+  const { content, files, run, workspaceId } = useFilmEditor()
+  const { data: brand } = useBrandFonts(workspaceId)
   const [part, setPart] = useState(0)
   const closing = useRef<AbortController>(undefined)
   const name = t('panels.captions', 'Captions')
@@ -44,7 +46,7 @@ function useSpeech(onDone: () => void) {
       if (captions.length === 0) throw new Error(t('captions.nobody', 'Nobody speaks on this track'))
       const offset = audio.timelineOffsetMs
       const placed = captions.map((one) => ({ ...one, startMs: one.startMs + offset, endMs: one.endMs + offset }))
-      run(setCaptions(content.get(), placed, name))
+      run(setCaptions(content.get(), placed, name, brand?.roles.body))
       onDone()
     },
   })
@@ -60,7 +62,8 @@ function useSpeech(onDone: () => void) {
 /** How captions come into the film: from what is said, or from a script. */
 function MakeCaptions({ onDone, onCancel }: { onDone: () => void; onCancel?: () => void }) {
   const { t } = useTranslation('videos')
-  const { content, run } = useFilmEditor()
+  const { content, run, workspaceId } = useFilmEditor()
+  const { data: brand } = useBrandFonts(workspaceId)
   const tracks = usePart(content, (film) => film.tracks)
   const { data: hasProvider } = useQuery(aiProviderQuery)
   const heard = tracks.filter(({ clips, muted }) => !muted && clips.some((clip) => hasSound(clip) && !clip.autoDuck))
@@ -72,7 +75,7 @@ function MakeCaptions({ onDone, onCancel }: { onDone: () => void; onCancel?: () 
 
   const useScript = (script: ScriptSegment[]) => {
     const film = content.get()
-    const change = setCaptions(film, timeScript(script, lengthOf(film)), name)
+    const change = setCaptions(film, timeScript(script, lengthOf(film)), name, brand?.roles.body)
     run({ ...change, film: { ...change.film, script } })
     onDone()
   }

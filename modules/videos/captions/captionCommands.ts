@@ -9,6 +9,7 @@ import {
   wholePicture,
 } from '~/modules/videos/model/film'
 import type { TimedCaption } from '~/modules/videos/services/captions'
+import { fontStack } from '~/packages/core/documents/webFonts'
 import { text } from '~/packages/core/text'
 import { type CaptionRow, diffCaptionEdits } from './captionRows'
 
@@ -41,11 +42,17 @@ export const usualLook = ({ width, height }: VideoProject['resolution']): Captio
   transform: { ...wholePicture, x: 5, y: 78, width: 90, height: 10 },
 })
 
-/** Puts captions on a track of their own, in the place and with the look of those that were there. */
-export function setCaptions(film: VideoProject, captions: TimedCaption[], name: string): FilmChange {
+/** Puts captions on a track of their own, in the place and with the look of those that were there, else in the brand's typeface. */
+export function setCaptions(
+  film: VideoProject,
+  captions: TimedCaption[],
+  name: string,
+  brandFont?: string,
+): FilmChange {
   const before = captionTrack(film)
   const former = before?.clips[0]
-  const look = former ? lookOf(former) : usualLook(film.resolution)
+  const ofBrand = brandFont && { fontFamily: fontStack([brandFont]) }
+  const look = former ? lookOf(former) : { ...usualLook(film.resolution), ...ofBrand }
   const track = before ?? { ...newTrack(film.tracks, 'text', name), isCaptions: true }
   let free = 0
   const clips = captions

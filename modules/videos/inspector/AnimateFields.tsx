@@ -43,13 +43,14 @@ function Side({ clip, side }: { clip: VideoClip; side: 'entrance' | 'exit' }) {
   const type = animation[`${side}Type`] ?? 'none'
   const usual = animationPresets[type]?.direction
   const duration = animation[`${side}Duration`] ?? animation.entranceDuration ?? usualLength
+  const delay = animation[`${side}Delay`] ?? 0
   const change = (changes: ClipAnimation) =>
     changeClip(content.get(), clip.id, { animation: { ...animation, ...changes } }, label)
   const end = clip.startTime + clip.duration
   const show = () =>
     side === 'entrance'
-      ? player.show(clip.startTime, Math.min(end, clip.startTime + duration + rest))
-      : player.show(Math.max(clip.startTime, end - duration - rest), end)
+      ? player.show(clip.startTime, Math.min(end, clip.startTime + delay + duration + rest))
+      : player.show(Math.max(clip.startTime, end - delay - duration - rest), end)
   return (
     <div className={section}>
       <h2 className={heading}>{side === 'entrance' ? t('entrance', 'Comes in') : t('exit', 'Goes out')}</h2>
@@ -82,6 +83,21 @@ function Side({ clip, side }: { clip: VideoClip; side: 'entrance' | 'exit' }) {
             step={0.1}
             value={duration / 1000}
             onChange={(seconds) => runLive(change({ [`${side}Duration`]: Math.round(seconds * 1000) }))}
+            onCommit={settle}
+          />
+          <Slider
+            size="sm"
+            label={
+              side === 'entrance'
+                ? t('delayBefore', 'Waits before it comes')
+                : t('delayAfter', 'Is gone before the end')
+            }
+            unit=" s"
+            min={0}
+            max={Math.max(0.1, Math.min(5, clip.duration / 1000))}
+            step={0.1}
+            value={delay / 1000}
+            onChange={(seconds) => runLive(change({ [`${side}Delay`]: Math.round(seconds * 1000) }))}
             onCommit={settle}
           />
           <Select

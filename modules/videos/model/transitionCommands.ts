@@ -28,13 +28,14 @@ export function setTransition(
   film: VideoProject,
   { clipId, side }: Cut,
   type: TransitionKind,
-  duration?: number,
+  { duration, easing }: { duration?: number; easing?: string } = {},
 ): FilmChange | null {
   const clip = findClip(film, clipId)
   if (!clip || (type === 'none' && !clip.transitions?.[side])) return null
   const { [side]: former, ...others } = clip.transitions ?? {}
   const length = Math.min(duration ?? former?.duration ?? usual, clip.duration)
-  const transitions = type === 'none' ? others : { ...others, [side]: { type, duration: length, easing: 'linear' } }
+  const next = { type, duration: length, easing: easing ?? former?.easing ?? 'linear' }
+  const transitions = type === 'none' ? others : { ...others, [side]: next }
   return {
     ...changeClip(film, clipId, { transitions }, text('videos:step.transition', 'Transition'))!,
     chosen: clipId,

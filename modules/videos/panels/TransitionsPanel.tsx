@@ -1,10 +1,13 @@
 import { nearestCut, setTransition, transitionAt } from '~/modules/videos/model/transitionCommands'
+import { easingNames } from '~/modules/videos/inspector/easingNames'
+import { easings } from '~/modules/videos/motion/easing'
 import { transitionNames } from '~/modules/videos/motion/transitionNames'
 import { type TransitionKind, transitionKinds, transitionStyle } from '~/modules/videos/motion/transitions'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import type { TimelinePlace } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { carry } from '~/shared/drawing/panels/carrying'
+import { Select } from '~/shared/ui/Select'
 import { Slider } from '~/shared/ui/Slider'
 
 /** Two pictures in the middle of the change. */
@@ -40,17 +43,27 @@ export function TransitionsPanel() {
         {t('transitions.hint', 'Drag one onto a cut, or click it for the end of the chosen clip.')}
       </p>
       {cut && current && (
-        <Slider
-          size="sm"
-          label={t('length', 'Length')}
-          unit=" s"
-          min={0.1}
-          max={Math.max(0.2, Math.min(5, chosen.duration / 1000))}
-          step={0.1}
-          value={current.duration / 1000}
-          onChange={(seconds) => runLive(setTransition(content.get(), cut, current.type, seconds * 1000))}
-          onCommit={settle}
-        />
+        <>
+          <Slider
+            size="sm"
+            label={t('length', 'Length')}
+            unit=" s"
+            min={0.1}
+            max={Math.max(0.2, Math.min(5, chosen.duration / 1000))}
+            step={0.1}
+            value={current.duration / 1000}
+            onChange={(seconds) =>
+              runLive(setTransition(content.get(), cut, current.type, { duration: seconds * 1000 }))
+            }
+            onCommit={settle}
+          />
+          <Select
+            label={t('pace', 'Pace')}
+            value={current.easing ?? 'linear'}
+            options={easings.map((value) => ({ value, label: t(easingNames[value].key, easingNames[value].english) }))}
+            onChange={(easing) => run(setTransition(content.get(), cut, current.type, { easing }))}
+          />
+        </>
       )}
       <ul className="grid grid-cols-2 gap-x-2.5 gap-y-3">
         {transitionKinds.map((type) => {

@@ -1,3 +1,5 @@
+import { countryName } from '~/packages/core/countries'
+
 /** What a signature may say of a person. */
 const profileKeys = [
   'first_name',
@@ -74,7 +76,7 @@ export function buildSignatureVariables(profile: SignatureProfile, mailbox: Mail
       profile.address_line_2,
       joined(' ', profile.postal_code, profile.city),
       profile.state,
-      profile.country,
+      profile.country && countryName(profile.country),
     ),
     tagline: trimmed(mailbox.tagline),
     mailbox_email: trimmed(mailbox.mailboxEmail),

@@ -31,7 +31,7 @@ export type AssetFolder = {
 }
 
 type Fields = { [name: string]: Json | undefined }
-type Options = { asset_class?: string; folder_id?: string; limit?: number; offset?: number }
+type Options = { asset_class?: string; folder_id?: string; below?: string; limit?: number; offset?: number }
 type Page<Row> = { data: Row[]; total?: number }
 
 export type Duplicate = {

@@ -41,15 +41,28 @@ function told<Answer>(answer: Promise<Answer>, name: string, about: object): Pro
 }
 
 /** The assets of a kind, the first two hundred; more come when they are asked for. */
-export const assetsQuery = (source: AssetSource, place: Place, assetClass?: string, folderId?: string) =>
-  infiniteQueryOptions({
-    queryKey: [...assetsKey(source, place), assetClass ?? 'all', folderId ?? 'every folder'],
+export const assetsQuery = (
+  source: AssetSource,
+  place: Place,
+  assetClass?: string,
+  folderId?: string,
+  /** Folders that are looked through with all that lie in them; all are with "all". */
+  within?: string[],
+) => {
+  const below = within?.includes('all') ? undefined : within?.toSorted().join(',')
+  return infiniteQueryOptions({
+    queryKey: [
+      ...assetsKey(source, place),
+      assetClass ?? 'all',
+      folderId ?? 'every folder',
+      ...(below ? ['below', below] : []),
+    ],
     enabled: isReady(place),
     staleTime: 60_000,
     initialPageParam: 0,
     queryFn: ({ pageParam: offset }) => {
       setBrandAssetsWorkspace(place.workspaceId)
-      const options = { asset_class: assetClass, folder_id: folderId, limit: pageSize, offset }
+      const options = { asset_class: assetClass, folder_id: folderId, below, limit: pageSize, offset }
       return source === 'brand'
         ? told(brandAssetsClient.listBrandAssets(options), '[DAM Brand Assets] listBrandAssets failed', options)
         : told(
@@ -63,6 +76,7 @@ export const assetsQuery = (source: AssetSource, place: Place, assetClass?: stri
       return known < total ? known : undefined
     },
   })
+}
 
 const last = Number.MAX_SAFE_INTEGER
 

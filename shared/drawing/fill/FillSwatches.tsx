@@ -1,6 +1,8 @@
+import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type FillValue, fillToCss, type GradientType } from '~/shared/drawing/paint/fillValue'
+import { brandPalettesQuery } from '~/shared/brand/brandColors'
 import { type BrandGradient, type ColorCombination, useKitLooks } from '~/shared/brand/kitLooks'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
@@ -27,11 +29,12 @@ type Props = {
   disableGradient?: boolean
 }
 
-/** The colours of the active kit, then those in use, then the combinations of the kit. */
+/** The colours of the active kit and of all palettes, then those in use, then the combinations of the kit. */
 export function FillSwatches(props: Props) {
   const { workspaceId, used = [], isUsedFirst, value, onPick, onCombination, disableGradient } = props
   const { t } = useTranslation('editor')
   const { data: kit } = useKitLooks(workspaceId)
+  const { data: palettes = [] } = useQuery(brandPalettesQuery(workspaceId))
   const ofKit = new Set(kit?.colors.map((color) => color.value))
   const others = isUsedFirst ? used : used.filter((color) => !ofKit.has(color))
   const gradients = disableGradient ? [] : (kit?.gradients ?? [])
@@ -72,6 +75,20 @@ export function FillSwatches(props: Props) {
           ))}
         </Group>
       )}
+      {palettes.map(({ id, name, colors }) => (
+        <Group key={id} name={name}>
+          {colors.map(({ value: color, label }, at) => (
+            <Swatch
+              // oxlint-disable-next-line react/no-array-index-key -- a palette may have a colour twice
+              key={`${color} ${at}`}
+              name={label}
+              look={color}
+              isChosen={color === value}
+              onClick={() => onPick({ type: 'solid', color })}
+            />
+          ))}
+        </Group>
+      ))}
       {!isUsedFirst && ofDesign}
       {onCombination && kit && kit.combinations.length > 0 && (
         <Group name={t('fill.combinations', 'Combinations')}>

@@ -1,8 +1,11 @@
+import { useQuery } from '@tanstack/react-query'
 import { SwatchBook } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
+import { brandPalettesQuery } from '~/shared/brand/brandColors'
 import { colorsOfSettings, normalizeBrandColors } from '~/shared/brand/brandKits'
 import { useAddBrandColor, useBrandKits, useCreateBrandKit } from '~/shared/brand/useBrandKits'
 import { Button } from '~/shared/ui/Button'
@@ -106,10 +109,21 @@ function Kits() {
               <BrandKitsEmptyState />
             </>
           )}
+          <Palettes />
         </>
       )}
     </QueryView>
   )
+}
+
+function Palettes() {
+  const { data: palettes = [] } = useQuery(brandPalettesQuery(useWorkspaceId()))
+  return palettes.map(({ id, name, colors }) => (
+    <section key={id} className="pb-5">
+      <h3 className="truncate pb-2 text-sm font-medium">{name}</h3>
+      <KitColors colors={colors.map(({ label, value }) => ({ name: label, value }))} />
+    </section>
+  ))
 }
 
 /** A workspace begins its first kit with the colours that its settings have. */

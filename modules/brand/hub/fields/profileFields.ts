@@ -10,7 +10,7 @@ export const profileFields: { value: string; label: Text }[] = [
   { value: 'company', label: text('brand:fields.company', 'Company') },
   { value: 'email', label: text('brand:fields.email', 'Email') },
   { value: 'phone', label: text('brand:fields.phone', 'Phone') },
-  { value: 'address', label: text('brand:fields.address', 'Address') },
+  { value: 'address', label: text('brand:fields.cityAndCountry', 'City and country') },
   { value: 'website', label: text('brand:fields.website', 'Website') },
   { value: 'linkedin_url', label: text('brand:fields.linkedin', 'LinkedIn') },
   { value: 'instagram_url', label: text('brand:fields.instagram', 'Instagram') },

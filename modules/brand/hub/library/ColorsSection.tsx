@@ -1,5 +1,7 @@
+import { useQuery } from '@tanstack/react-query'
 import { Blend, Palette, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { type BrandColor, brandColorsOf } from '~/packages/core/brand/brandKitEdits'
@@ -11,33 +13,48 @@ import { useColorsInKits } from '~/modules/brand/hub/kit/useColorsInKits'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { useUseWarning } from '~/modules/brand/services/uses/useUseText'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
+import { searchQuery } from '~/shared/brand/assets/brandAssets'
+import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { mapColorCombinations } from '~/shared/brand/kitLooks'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { FilterBar } from '~/shared/ui/FilterBar'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useSettledText } from '~/shared/records/useSettledText'
+import { SearchField } from '~/shared/ui/SearchField'
 import { QueryView } from '~/shared/ui/QueryView'
 import { CombinationCard } from './CombinationCard'
 import { CombinationDialog } from './CombinationDialog'
 import { PaletteDialog } from './PaletteDialog'
 
+const classes = 'color_palette,color_combination'
+
 type Opened = { make: 'palette'; asset?: BrandAssetRow } | { make: 'combination' }
 
-/** Palettes beside those of the kits, and colours that go together. */
+/** The colours of the kits, palettes beside them, and colours that go together. */
 export function ColorsSection() {
   const { t } = useTranslation('brand')
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
-  const query = useBrandAssetList('color_palette,color_combination')
+  const [search, setSearch] = useState('')
+  const words = search.trim()
+  const list = useBrandAssetList(classes)
+  const found = useQuery(searchQuery('brand', useAssetPlace(), words, classes))
+  const query = words ? found : list
   const { remove } = useHubChanges()
   const warnOfUses = useUseWarning()
   const { kits, holds, toggle } = useColorsInKits()
   const [opened, setOpened] = useState<Opened>()
   const close = () => setOpened(undefined)
-  const assets = query.data
+  const assets: BrandAssetRow[] | undefined = query.data
+  const isMeant = (text: string) => text.toLowerCase().includes(words.toLowerCase())
+  const ofKits = kits
+    .map(({ id, name, colors }) => ({ id, name, colors: brandColorsOf(colors) }))
+    .filter(({ name, colors }) => colors.length > 0 && (isMeant(name) || colors.some((color) => isMeant(color.name))))
   const palettes = assets?.filter(({ asset_class }) => asset_class === 'color_palette') ?? []
   const combined = assets?.filter(({ asset_class }) => asset_class === 'color_combination') ?? []
   const menuOf = (asset: BrandAssetRow, isPalette: boolean) => (
@@ -91,21 +108,44 @@ export function ColorsSection() {
         )
       }
     >
+      <FilterBar>
+        <div className="w-52 shrink-0">
+          <SearchField size="sm" label={t('colors.search', 'Search colors')} {...useSettledText(search, setSearch)} />
+        </div>
+      </FilterBar>
       <div className="min-h-0 flex-1 overflow-y-auto px-4 py-6 md:px-6">
         <QueryView
-          query={query}
+          query={{ ...query, data: assets && [...ofKits, ...assets] }}
           errorTitle={t('colors.failed', 'The colors could not be loaded')}
           empty={
-            <EmptyState
-              icon={Palette}
-              title={t('colors.none', 'No palettes yet')}
-              text={t('colors.noneText', 'Keep colors for a season or a campaign beside those of your kits')}
-              actions={canEdit && <Button onClick={() => setOpened({ make: 'palette' })}>{newPalette}</Button>}
-            />
+            words ? (
+              <EmptyState
+                icon={Palette}
+                title={t('colors.noMatch', 'No colors match')}
+                actions={<Button onClick={() => setSearch('')}>{t('common:clearSearch', 'Clear search')}</Button>}
+              />
+            ) : (
+              <EmptyState
+                icon={Palette}
+                title={t('colors.none', 'No palettes yet')}
+                text={t('colors.noneText', 'Keep colors for a season or a campaign beside those of your kits')}
+                actions={canEdit && <Button onClick={() => setOpened({ make: 'palette' })}>{newPalette}</Button>}
+              />
+            )
           }
         >
           {() => (
             <div className="grid gap-9">
+              {ofKits.map(({ id, name, colors }) => (
+                <section key={id} aria-label={name}>
+                  <h2 className="mb-3 text-sm font-semibold">
+                    <Link to={`?kit=${id}`} className="hover:underline">
+                      {name}
+                    </Link>
+                  </h2>
+                  <KitColors colors={colors} />
+                </section>
+              ))}
               {palettes.map((asset) => (
                 <section key={asset.id} aria-label={asset.name}>
                   <div className="mb-3 flex items-center gap-2">
@@ -144,9 +184,9 @@ export function ColorsSection() {
                   </ul>
                 </section>
               )}
-              {query.hasNextPage && (
+              {!words && list.hasNextPage && (
                 <span>
-                  <Button loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
+                  <Button loading={list.isFetchingNextPage} onClick={() => void list.fetchNextPage()}>
                     {t('more', 'Show more')}
                   </Button>
                 </span>

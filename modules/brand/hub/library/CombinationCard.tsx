@@ -2,8 +2,11 @@ import type { ColorCombination } from '~/shared/brand/kitLooks'
 import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
 import { contrastLook } from './contrast'
 
+type Props = { combination: Pick<ColorCombination, 'name' | 'colors' | 'bgHex'> & { tags?: string[] } }
+
 /** A combination at work: words and a mark on their ground, with how well they are read. */
-export function CombinationCard({ combination }: { combination: Pick<ColorCombination, 'name' | 'colors' | 'bgHex'> }) {
+export function CombinationCard({ combination }: Props) {
+  const { tags = [] } = combination
   const { ground, text, marks } = contrastLook(combination)
   return (
     <div
@@ -16,6 +19,7 @@ export function CombinationCard({ combination }: { combination: Pick<ColorCombin
       <span className="min-w-0 flex-1 text-sm">
         <span className="block truncate font-medium">{combination.name}</span>
         <bdi dir="ltr" className="tnum">{`${contrastOf(ground, text).toFixed(1)} : 1`}</bdi>
+        {tags.length > 0 && <span className="block truncate text-xs">{tags.join(', ')}</span>}
       </span>
       {marks.map((hex) => (
         <span key={hex} style={{ background: hex }} className="size-7 shrink-0 rounded-full" />

@@ -19,7 +19,8 @@ const grounds = { light: '#FFFFFF', dark: '#111111' }
 /** Puts two or more colours of the brand together, and shows how well they are read on each other. */
 export function CombinationDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('brand')
-  const { data: swatches = [] } = useBrandSwatches(useWorkspaceId())
+  const { data = [] } = useBrandSwatches(useWorkspaceId())
+  const swatches = data.filter(({ value }, at) => data.findIndex((one) => one.value === value) === at)
   const { create } = useHubChanges()
   const [id] = useState(() => crypto.randomUUID())
   const [name, setName] = useState('')
@@ -43,7 +44,7 @@ export function CombinationDialog({ onClose }: { onClose: () => void }) {
   const saveColorCombination = () => {
     const look = { bg_mode: mode, background: bgHex, custom_bg: mode === 'custom' ? customGround : null }
     const data = { colors, tags, ...look, contrast_scores: scores }
-    create.mutate({ id, name: name.trim(), asset_class: 'color_combination', data }, { onSuccess: onClose })
+    create.mutate({ id, name: name.trim(), asset_class: 'color_combination', tags, data }, { onSuccess: onClose })
   }
   const levels = {
     AAA: t('contrast.best', 'Reads very well'),
@@ -85,7 +86,9 @@ export function CombinationDialog({ onClose }: { onClose: () => void }) {
         </fieldset>
         {chosen.length >= 2 && (
           <>
-            <CombinationCard combination={{ name: name.trim() || t('colors.preview', 'Preview'), colors, bgHex }} />
+            <CombinationCard
+              combination={{ name: name.trim() || t('colors.preview', 'Preview'), colors, bgHex, tags }}
+            />
             <ul className="grid gap-2">
               {colors.map((color, index) => {
                 const score = scores.find((one) => one.color === color.hex)

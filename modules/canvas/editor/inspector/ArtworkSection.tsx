@@ -12,7 +12,7 @@ import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Textarea } from '~/shared/ui/Textarea'
 import { InspectorSection } from './InspectorSection'
 import { useElementChange } from './useElementChange'
-import { colorSwatches } from './usedColors'
+import { useDesignSwatches } from './useDesignSwatches'
 
 const mostShown = 24
 
@@ -63,9 +63,10 @@ export function ArtworkSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { store, state } = useCanvasEditor().design
   const pages = useObservable(store.pages)
+  const swatches = useDesignSwatches()
   const { pageId } = useObservable(state)
   const all = withMembers(
-    store.page(pageId)?.elements ?? [],
+    pages.find(({ id }) => id === pageId)?.elements ?? [],
     elements.map(({ id }) => id),
   )
   const { canChange, change, changeLive, settle } = useElementChange(all, { fill: '' })
@@ -95,7 +96,7 @@ export function ArtworkSection({ elements }: { elements: CanvasElement[] }) {
                 disabled={!canChange}
                 label={t('colors.replace', 'Replace {{color}}', { color: color.name })}
                 value={picking?.key === color.key ? picking.next : color.color}
-                swatches={colorSwatches(pages)}
+                swatches={swatches}
                 onChange={(next) => pick(color, next)}
                 onCommit={finish}
               />

@@ -1,16 +1,18 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { brushOf } from '~/modules/canvas/tools/brush'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
 import { InspectorSection } from './InspectorSection'
-import { colorSwatches } from './usedColors'
+import { useDesignSwatches } from './useDesignSwatches'
 
 /** The look of the lines that are drawn next. */
 export function BrushSection() {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const { pages } = useCanvasEditorState()
+  const swatches = useDesignSwatches()
+  // The brush is a part of it.
+  useEditorState()
   const { strokeWidth, strokeColor } = brushOf(design)
   return (
     <InspectorSection title={t('brush.title', 'Next line')}>
@@ -28,7 +30,7 @@ export function BrushSection() {
           size="sm"
           label={t('brush.color', 'Color of the line')}
           value={strokeColor}
-          swatches={colorSwatches(pages)}
+          swatches={swatches}
           onChange={(color) => design.update({ strokeColor: color })}
         />
       </div>

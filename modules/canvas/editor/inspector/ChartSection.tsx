@@ -9,7 +9,7 @@ import type { CanvasElement } from '~/shared/drawing/page/element'
 import { InspectorSection } from './InspectorSection'
 import { useAskedCell } from './useAskedCell'
 import { useElementChange } from './useElementChange'
-import { colorSwatches } from './usedColors'
+import { useDesignSwatches } from './useDesignSwatches'
 
 export function ChartSection({ elements: [element] }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('common')
@@ -47,7 +47,7 @@ function useDrawnToSize(element: CanvasElement, config: ChartConfig): void {
 }
 
 function ChartElementFields({ element, config }: { element: CanvasElement; config: ChartConfig }) {
-  const { store } = useCanvasEditor().design
+  const swatches = useDesignSwatches()
   const { canChange, change, changeLive, settle } = useElementChange([element], { chartConfig: undefined })
   useDrawnToSize(element, config)
   return (
@@ -56,7 +56,7 @@ function ChartElementFields({ element, config }: { element: CanvasElement; confi
       onChange={(part) => change((now) => withChart(now, { ...config, ...part }))}
       onLive={(part) => changeLive((now) => withChart(now, { ...config, ...part }))}
       onCommit={settle}
-      swatches={colorSwatches(store.pages.get())}
+      swatches={swatches}
       disabled={!canChange}
       {...useAskedCell()}
     />

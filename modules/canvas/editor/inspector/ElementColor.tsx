@@ -1,9 +1,8 @@
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { type AlphaColor, readAlphaColor, writeAlphaColor } from './alphaColor'
 import { ColorAlphaInput } from './ColorAlphaInput'
 import { sharedValue, useElementChange } from './useElementChange'
-import { colorSwatches } from './usedColors'
+import { useDesignSwatches } from './useDesignSwatches'
 
 type Props = {
   label: string
@@ -18,7 +17,7 @@ const none: CanvasElement = { id: '', type: 'rectangle' }
 
 /** A colour of all chosen elements, with those that the design uses at hand. Each keeps what is not changed. */
 export function ElementColor({ label, elements, read, write, shown }: Props) {
-  const { store } = useCanvasEditor().design
+  const swatches = useDesignSwatches()
   const { canChange, changeLive, settle } = useElementChange(elements, write('#000000', elements[0] ?? none))
   const colorOf = (element: CanvasElement) => readAlphaColor(read(element))
   const wanted = shown && (shown.color === undefined ? undefined : readAlphaColor(shown.color))
@@ -30,7 +29,7 @@ export function ElementColor({ label, elements, read, write, shown }: Props) {
       disabled={!canChange}
       color={shown ? wanted?.color : sharedValue(elements, (element) => colorOf(element).color)}
       opacity={shown ? wanted?.opacity : sharedValue(elements, (element) => colorOf(element).opacity)}
-      swatches={colorSwatches(store.pages.get())}
+      swatches={swatches}
       onColor={(color) => set({ color: color.slice(0, 7) })}
       onOpacity={(opacity) => set({ opacity })}
       onCommit={settle}

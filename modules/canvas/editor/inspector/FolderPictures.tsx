@@ -1,15 +1,14 @@
-import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery } from '@tanstack/react-query'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
-import { assetsQuery, foldersQuery } from '~/shared/brand/assets/brandAssets'
+import { assetsQuery } from '~/shared/brand/assets/brandAssets'
 import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import type { ElementPatch } from '~/shared/drawing/page/element'
 import { fileOf } from '~/shared/drawing/panels/pictureFile'
 import { youtubeAddress, youtubeIdOf } from '~/shared/drawing/panels/youtube'
-import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
 import { Button } from '~/shared/ui/Button'
 import { FilmPreview } from './FilmPreview'
 
@@ -29,12 +28,11 @@ export function FolderPictures({ folders: chosen, current, disabled, isOfVideos,
   const { design } = useCanvasEditor()
   const place = useAssetPlace()
   const { data, hasNextPage, isFetchingNextPage, fetchNextPage, isPending } = useInfiniteQuery(
-    assetsQuery('brand', place, isOfVideos ? 'video' : 'image,logo,element'),
+    assetsQuery('brand', place, isOfVideos ? 'video' : 'image,logo,element', undefined, chosen),
   )
-  const { data: folders = [] } = useQuery(foldersQuery('brand', place))
   const pictures = (data?.pages ?? [])
     .flatMap((page) => page.data)
-    .filter((asset) => (asset.file_url || youtubeIdOf(asset)) && isInFolders(folders, asset.folder_id, chosen))
+    .filter((asset) => asset.file_url || youtubeIdOf(asset))
   const pictureOf = useAssetPictures(pictures, { isWhole: true })
   const { getUrl } = useBatchSignedUrls(pictures.flatMap((picture) => fileOf(picture).storageKey ?? []))
   if (isPending) return <div className="h-16 animate-skeleton rounded-md bg-muted" />

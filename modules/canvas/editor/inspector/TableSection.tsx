@@ -1,10 +1,14 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Side, withCellText, withLine, withoutLine } from '~/shared/drawing/elements/table/lines'
 import {
+  applyTableStyle,
   applyTableStylePreset,
+  brandStyle,
+  brandTableStyle,
   paintTable,
   type TablePart,
   tablePartColor,
+  type TableStyle,
   tableStylePresets,
   withHeader,
 } from '~/shared/drawing/elements/table/tableStyles'
@@ -13,13 +17,14 @@ import { type Text, text } from '~/packages/core/text'
 import { CellGrid } from '~/shared/drawing/elements/table/CellGrid'
 import { classes } from '~/shared/ui/classes'
 import { Switch } from '~/shared/ui/Switch'
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { CompactFillPicker } from '~/shared/drawing/fill/CompactFillPicker'
 import { InspectorSection } from './InspectorSection'
 import { usedColors } from './usedColors'
 import { sharedValue, useElementChange } from './useElementChange'
 
 const names: Record<string, Text> = {
+  [brandStyle]: text('editor:diagram.brand', 'Your brand'),
   lines: text('editor:table.lines', 'Lines'),
   ink: text('editor:table.ink', 'Ink'),
   stripes: text('editor:table.stripes', 'Stripes'),
@@ -35,13 +40,8 @@ const parts: { part: TablePart; label: Text }[] = [
 ]
 
 /** Three rows in the colours of a style. */
-function StylePicture({ id }: { id: string }) {
-  const {
-    headerRowStyle,
-    headerColumnStyle,
-    alternateRowColor,
-    borderColor = '#ffffff00',
-  } = tableStylePresets[id] ?? {}
+function StylePicture({ style }: { style: TableStyle }) {
+  const { headerRowStyle, headerColumnStyle, alternateRowColor, borderColor = '#ffffff00' } = style
   const ground = (row: number, column: number) => {
     if (row === 0) return headerRowStyle?.backgroundColor
     if (column === 0) return headerColumnStyle?.backgroundColor
@@ -83,11 +83,17 @@ const mostUsed = 14
 export function TableSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { store } = useCanvasEditor().design
+  const ofBrand = brandTableStyle(useEditorState().brandColors ?? [])
+  const styles = { ...(ofBrand && { [brandStyle]: ofBrand }), ...tableStylePresets }
   const { canChange, change, changeLive, settle } = useElementChange(elements, { tableConfig: undefined })
   const [first, ...others] = elements
   const set = (make: (table: TableConfig) => TableConfig) =>
     change((element) => ({ tableConfig: make(tableOf(element)) }))
   const preset = sharedValue(elements, (element) => tableOf(element).tableStylePreset)
+  const nameOf = (id: string) => {
+    const name = names[id]
+    return name && t(name.key, name.english)
+  }
   const header = (side: 'headerRow' | 'headerColumn', label: string) => (
     <Switch
       label={label}
@@ -105,20 +111,20 @@ export function TableSection({ elements }: { elements: CanvasElement[] }) {
   return (
     <InspectorSection title={t('table.title', 'Table')}>
       <div className="grid grid-cols-3 gap-2">
-        {Object.entries(names).map(([id, label]) => (
+        {Object.entries(styles).map(([id, style]) => (
           <button
             key={id}
             type="button"
             aria-pressed={preset === id}
             disabled={!canChange}
-            onClick={() => set((table) => applyTableStylePreset(table, id))}
+            onClick={() => set((table) => applyTableStyle(table, id, style))}
             className={classes(
               'grid gap-1 rounded-md p-1 text-xs hover:bg-hover disabled:opacity-50',
               preset === id ? 'ring-2 ring-primary' : 'ring-1 ring-border',
             )}
           >
-            <StylePicture id={id} />
-            {t(label.key, label.english)}
+            <StylePicture style={style} />
+            {nameOf(id)}
           </button>
         ))}
       </div>

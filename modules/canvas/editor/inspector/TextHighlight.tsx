@@ -7,7 +7,7 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { readColor } from '~/packages/core/brand/readColor'
 import { Switch } from '~/shared/ui/Switch'
-import { colorSwatches } from './usedColors'
+import { useDesignSwatches } from './useDesignSwatches'
 
 const usual = '#fde68a'
 const fields: ElementPatch = { textBackgroundColor: undefined }
@@ -17,6 +17,7 @@ export function TextHighlight({ elements, color }: { elements: CanvasElement[]; 
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design } = editor
+  const swatches = useDesignSwatches()
   const set = (next: string | undefined, isLive?: boolean) =>
     setHighlight(editor, changeableIds(design, elements, fields), next, isLive)
   return (
@@ -35,7 +36,7 @@ export function TextHighlight({ elements, color }: { elements: CanvasElement[]; 
           label={t('text.highlightColor', 'Color behind the text')}
           disabled={!canChangeAny(design, elements, fields)}
           value={readColor(color) ?? usual}
-          swatches={colorSwatches(design.store.pages.get())}
+          swatches={swatches}
           onChange={(next) => set(next, true)}
           onCommit={() => settleTextLook(editor)}
         />

@@ -16,7 +16,7 @@ import { TextKinds } from './texts/TextKinds'
 /** New texts, whole blocks of them, and those that a person keeps. */
 export function TextPanel() {
   const { t } = useTranslation('editor')
-  const { isGuest, isOpenCanvas } = useCanvasEditor()
+  const { isGuest } = useCanvasEditor()
   const mayAskAi = useMayAskAi()
   const [part, setPart] = useState<'text' | 'blocks' | 'mine'>('text')
   return (
@@ -38,7 +38,7 @@ export function TextPanel() {
         {part === 'text' && (
           <>
             <TextKinds />
-            {mayAskAi && !isOpenCanvas && (
+            {mayAskAi && (
               <div className="pt-3">
                 <Button size="sm" variant="ghost" icon={Sparkles} onClick={() => openPanel('ai')}>
                   {t('texts.askAi', 'Have AI write it')}

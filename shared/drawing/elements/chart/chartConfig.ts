@@ -8,6 +8,8 @@ export type ChartConfig = {
   rows: string[][]
   /** One a series; for a round chart one a part. */
   colors: string[]
+  /** Of words, figures and lines, where they don't stand on white. */
+  textColor?: string
   showLegend?: boolean
   showValues?: boolean
 }

@@ -9,8 +9,8 @@ const short = (value: number) => Number(value.toFixed(2))
 const widthOf = (text: string, size: number) => text.length * size * 0.6
 const longestOf = (texts: string[], size: number) => Math.max(0, ...texts.map((text) => widthOf(text, size)))
 const cut = (text: string, most: number) => (text.length > most ? `${text.slice(0, Math.max(1, most - 1))}…` : text)
-const ink = '#334155'
-const faint = '#cbd5e1'
+const usualInk = '#334155'
+const faint = 'stroke="#cbd5e1"'
 
 /** Round steps from one end to the other, about four of them. */
 export function axisSteps(lowest: number, highest: number): number[] {
@@ -34,6 +34,8 @@ type Look = {
 /** A drawing of the numbers, with nothing that would have to be loaded to look at it. */
 export function drawChart(config: ChartConfig, width: number, height: number, locale: string, look: Look = {}): string {
   const { kind, rows, showLegend = true, showValues } = config
+  const ink = escapeMarkup(config.textColor ?? usualInk)
+  const axis = config.textColor ? `stroke="${ink}" stroke-opacity="0.3"` : faint
   const size = look.size ?? Math.max(8, Math.round(Math.min(width, height) / 22))
   const plain = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 })
   const written = { format: look.write ?? plain.format }
@@ -129,7 +131,7 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
     const grid = steps.map((step) => {
       const place = reach(step)
       const words = written.format(step)
-      const line = (path: string) => (look.hidesLines ? '' : `<path d="${path}" stroke="${faint}"/>`)
+      const line = (path: string) => (look.hidesLines ? '' : `<path d="${path}" ${axis}/>`)
       if (isLying) {
         const x = short(plot.left + place)
         return `${line(`M${x},${plot.top}V${short(bottom)}`)}${label(words, x, bottom + size * 1.3)}`

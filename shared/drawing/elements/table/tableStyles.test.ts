@@ -1,6 +1,13 @@
 import { expect, it } from 'vitest'
 import type { TableConfig } from '~/shared/drawing/page/element'
-import { applyTableStylePreset, paintTable, tableStylePresets, withHeader } from './tableStyles'
+import {
+  applyTableStyle,
+  applyTableStylePreset,
+  brandTableStyle,
+  paintTable,
+  tableStylePresets,
+  withHeader,
+} from './tableStyles'
 
 const table: TableConfig = {
   cells: [
@@ -36,4 +43,12 @@ it('keeps a colour of its own when headers change, and takes it away with them',
     borderColor: '#cbd5e1',
     outerBorderColor: undefined,
   })
+})
+
+it('keeps the colours that it took of the brand, and leads with one that is seen on the page', () => {
+  const style = brandTableStyle(['#14171f', '#b9563a'], '#14171f')!
+  expect(style.headerRowStyle).toMatchObject({ backgroundColor: '#b9563a', textColor: '#ffffff' })
+  const plain = applyTableStyle({ ...table, headerColumn: false }, 'brand', style)
+  expect(withHeader(plain, 'headerColumn', true).cells[1]?.[0]).toMatchObject(style.headerColumnStyle!)
+  expect(brandTableStyle([])).toBeUndefined()
 })

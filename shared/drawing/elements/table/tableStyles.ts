@@ -1,7 +1,9 @@
 import type { CellStyle, TableCell, TableConfig } from '~/shared/drawing/page/element'
-import { readableOn } from '~/packages/core/brand/brandTheme'
+import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
+import { parseCssColor } from '~/packages/core/brand/parseCssColor'
+import { mixColors } from '~/shared/drawing/paint/colors'
 
-type TableStyle = Pick<
+export type TableStyle = Pick<
   TableConfig,
   | 'borderColor'
   | 'borderWidth'
@@ -74,6 +76,24 @@ export const tableStylePresets: Record<string, TableStyle> = {
   },
 }
 
+export const brandStyle = 'brand'
+/** Less than this, and a header is lost in what lies behind it. */
+const leastSeen = 1.25
+const tint = (color: string, share: number) => parseCssColor(mixColors(color, '#ffffff', share)) ?? color
+
+/** In the colours of the brand, of which the first that is seen on the ground leads. Without any there is no such style. */
+export function brandTableStyle(colors: string[], ground = '#ffffff'): TableStyle | undefined {
+  const lead = colors.find((color) => contrastOf(color, ground) >= leastSeen)
+  if (!lead) return undefined
+  const side = tint(lead, 0.85)
+  return {
+    borderColor: tint(lead, 0.7),
+    borderWidth: 1,
+    headerRowStyle: head(lead, readableOn(lead)),
+    headerColumnStyle: head(side, readableOn(side)),
+  }
+}
+
 const styled = (cell: TableCell, style: CellStyle): TableCell => ({
   ...cell,
   backgroundColor: style.backgroundColor ?? cell.backgroundColor,
@@ -94,9 +114,18 @@ function withStyle(table: TableConfig, style: TableStyle): TableConfig {
   return { ...table, cells, ...style }
 }
 
+export const applyTableStyle = (table: TableConfig, id: string, style: TableStyle): TableConfig =>
+  withStyle(table, { ...noStyle, ...style, tableStylePreset: id })
+
+/** What a table took of the brand stays with it, whatever the brand looks like now. */
+function takenStyle(table: TableConfig): TableStyle {
+  const names = [...Object.keys(noStyle), 'headerRowStyle', 'headerColumnStyle'] as (keyof TableStyle)[]
+  return Object.fromEntries(names.map((name) => [name, table[name]]))
+}
+
 export function applyTableStylePreset(table: TableConfig, presetId: string): TableConfig {
-  const preset = tableStylePresets[presetId]
-  return preset ? withStyle(table, { ...noStyle, ...preset, tableStylePreset: presetId }) : table
+  const preset = presetId === brandStyle ? takenStyle(table) : tableStylePresets[presetId]
+  return preset ? applyTableStyle(table, presetId, preset) : table
 }
 
 export type TablePart = 'header' | 'stripes' | 'lines'

@@ -1,18 +1,20 @@
 import { ChartColumn, ChartLine, ChartPie, type LucideIcon, QrCode } from 'lucide-react'
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { type Text, text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ChartKind } from '~/shared/drawing/elements/chart/chartConfig'
 import type { Box, NewElement } from '~/shared/drawing/page/element'
 import { ElementTile } from '~/shared/drawing/panels/ElementTile'
+import { useBrandLookHere } from './useBrandLookHere'
 import { useElementPlacing } from './useElementPlacing'
 
-type DataElement = { name: Text; icon: LucideIcon; make: (page: Box) => Promise<NewElement> }
+type Look = { colors?: string[]; ground?: string }
+type DataElement = { name: Text; icon: LucideIcon; make: (page: Box, look: Look) => Promise<NewElement> }
 
 const chart = (name: Text, icon: LucideIcon, kind: ChartKind): DataElement => ({
   name,
   icon,
-  make: async (page) => (await import('~/modules/canvas/charts/chartElement')).newChart(kind, page),
+  make: async (page, look) => (await import('~/modules/canvas/charts/chartElement')).newChart(kind, page, look),
 })
 
 export const charts: DataElement[] = [
@@ -33,6 +35,7 @@ export const codes: DataElement[] = [
 export function DataElements({ elements }: { elements: DataElement[] }) {
   const { t } = useTranslation('editor')
   const { pageBox, placeNow } = useCanvasEditor()
+  const look = useBrandLookHere()
   const { add } = useElementPlacing()
   return (
     <div className="grid grid-cols-[repeat(auto-fill,minmax(44px,1fr))] gap-1">
@@ -40,7 +43,7 @@ export function DataElements({ elements }: { elements: DataElement[] }) {
         <ElementTile
           key={name.key}
           name={t(name.key, name.english)}
-          onAdd={(_tile, place = placeNow()) => void make(pageBox()).then((element) => add(element, place))}
+          onAdd={(_tile, place = placeNow()) => void make(pageBox(), look()).then((element) => add(element, place))}
         >
           <Icon size={28} strokeWidth={1.5} aria-hidden />
         </ElementTile>

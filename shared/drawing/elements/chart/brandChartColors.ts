@@ -1,0 +1,17 @@
+import { contrastOf } from '~/packages/core/brand/brandTheme'
+import { parseCssColor } from '~/packages/core/brand/parseCssColor'
+import { mixColors } from '~/shared/drawing/paint/colors'
+import { chartColors } from './chartConfig'
+
+/** Less than this, and a part is lost in what lies behind it. */
+const leastSeen = 1.5
+
+/** The colours of the brand that are seen on a ground, then paler ones of them, until there are as many as a chart may need. */
+export function brandChartColors(brand: string[], ground = '#ffffff'): string[] {
+  const seen = [...new Set(brand)].filter((color) => contrastOf(color, ground) >= leastSeen)
+  const paler = [0.35, 0.6].flatMap((share) =>
+    seen.map((color) => parseCssColor(mixColors(color, ground, share)) ?? color),
+  )
+  const all = [...seen, ...paler.filter((color) => contrastOf(color, ground) >= 1.2)]
+  return all.slice(0, Math.max(seen.length, chartColors.length))
+}
