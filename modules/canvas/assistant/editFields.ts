@@ -177,7 +177,11 @@ export function cleanFields(
   element: Pick<CanvasElement, 'type' | 'text'>,
   given: Record<string, unknown>,
 ): ElementPatch {
-  const readers: Record<string, Read | undefined> = { ...common, ...ofKind[element.type], ...(isLabelled(element) && ofLabel) }
+  const readers: Record<string, Read | undefined> = {
+    ...common,
+    ...ofKind[element.type],
+    ...(isLabelled(element) && ofLabel),
+  }
   const fields = Object.entries(given).flatMap(([field, value]) => {
     const read = Object.hasOwn(readers, field) ? readers[field] : undefined
     const next = value === undefined ? undefined : read?.(value)

@@ -78,7 +78,9 @@ it('leaves people the templates of their own workspace alone, once somebody who 
     .insert({ ...row, name: 'Price list of ours' })
     .throwOnError()
   const found = async (wish = {}) => {
-    const { data } = await editor.client.rpc('browse_templates', { p_workspace_id: workspaceId, ...wish }).throwOnError()
+    const { data } = await editor.client
+      .rpc('browse_templates', { p_workspace_id: workspaceId, ...wish })
+      .throwOnError()
     return data.map(({ name }) => name)
   }
   expect((await found()).length).toBeGreaterThan(1)

@@ -52,10 +52,13 @@ export function ColorsSection() {
   const close = () => setOpened(undefined)
   const assets: BrandAssetRow[] | undefined = query.data
   const isMeant = (text: string) => text.toLowerCase().includes(words.toLowerCase())
+  const palettes = assets?.filter(({ asset_class }) => asset_class === 'color_palette') ?? []
+  const inPalettes = new Set(palettes.flatMap(({ data }) => brandColorsOf(data).map(({ hex }) => hex.toLowerCase())))
+  // A kit whose colors all stand in palettes would show them twice.
   const ofKits = kits
     .map(({ id, name, colors }) => ({ id, name, colors: brandColorsOf(colors) }))
-    .filter(({ name, colors }) => colors.length > 0 && (isMeant(name) || colors.some((color) => isMeant(color.name))))
-  const palettes = assets?.filter(({ asset_class }) => asset_class === 'color_palette') ?? []
+    .filter(({ colors }) => colors.some(({ hex }) => !inPalettes.has(hex.toLowerCase())))
+    .filter(({ name, colors }) => isMeant(name) || colors.some((color) => isMeant(color.name)))
   const combined = assets?.filter(({ asset_class }) => asset_class === 'color_combination') ?? []
   const menuOf = (asset: BrandAssetRow, isPalette: boolean) => (
     <MoreMenu

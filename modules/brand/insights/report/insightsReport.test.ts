@@ -38,6 +38,6 @@ it('writes the sentence, the figures and whole tables with names of all scripts,
   )
   expect(pages.length).toBeGreaterThan(1)
   expect(pages.every((text, index) => text.includes(`Page ${index + 1} of ${pages.length}`))).toBe(true)
-  for (const text of ['€6,300 in the last 30 days', '+18.3%', ...names]) expect(pages[0]).toContain(text)
+  for (const text of ['worth about €6,300', '+18.3%', ...names]) expect(pages[0]).toContain(text)
   expect(pages.at(-1)).toContain('None in this time')
 })

@@ -100,6 +100,8 @@ export function useTemplatesHome(isShown: boolean, opened: string) {
   const asked: TemplateSource | undefined = search.get('of') === 'shared' ? 'shared' : undefined
   const source: TemplateSource = asked ?? (hasOwn ? 'own' : 'shared')
   const used = useTemplateRow({ order: 'use', source: asked }, isShown)
+  const newest = useTemplateRow({ order: 'age', source: asked }, isShown)
+  const isSameRow = newest.data?.every(({ id }, at) => id === used.data?.[at]?.id)
   const { config, isKnown } = useHomeConfig(isShown)
   const ofSource = all?.filter(({ isOwn }) => isOwn === (source === 'own'))
   const count = ofSource?.reduce((sum, { templates }) => sum + templates, 0)
@@ -124,8 +126,8 @@ export function useTemplatesHome(isShown: boolean, opened: string) {
     used: isKnown ? used.data : undefined,
     /** Where the workspace has few of its own, shared ones stand beside them. */
     showsShared: source === 'own' && hasBoth && (count ?? 0) < enough,
-    /** All of them stand in one row: another order of the same ones says nothing new. */
-    isOneRow: count !== undefined && count <= rowSize,
+    /** The most used ones are the newest, too: a second row would say nothing new. */
+    isOneRow: isSameRow || (count !== undefined && count <= rowSize),
     /** The collections could not be read, whatever else was. */
     lacksShelves: !shelves.isFetching && !shelves.data && workspaceId !== '',
     readShelves: () => void shelves.refetch(),

@@ -1,14 +1,12 @@
 import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
+import { seenColors } from '~/shared/drawing/elements/seenColors'
 import { mixColors } from '~/shared/drawing/paint/colors'
 import { chartColors } from './chartConfig'
 
-/** Less than this, and a part is lost in what lies behind it. */
-const leastSeen = 1.5
-
 /** The colours of the brand that are seen on a ground, then paler ones of them, until there are as many as a chart may need. */
 export function brandChartColors(brand: string[], ground = '#ffffff'): string[] {
-  const seen = [...new Set(brand)].filter((color) => contrastOf(color, ground) >= leastSeen)
+  const seen = seenColors(brand, ground)
   const paler = [0.35, 0.6].flatMap((share) =>
     seen.map((color) => parseCssColor(mixColors(color, ground, share)) ?? color),
   )

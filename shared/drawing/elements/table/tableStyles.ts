@@ -1,6 +1,7 @@
 import type { CellStyle, TableCell, TableConfig } from '~/shared/drawing/page/element'
-import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
+import { seenColors } from '~/shared/drawing/elements/seenColors'
 import { mixColors } from '~/shared/drawing/paint/colors'
 
 export type TableStyle = Pick<
@@ -77,13 +78,11 @@ export const tableStylePresets: Record<string, TableStyle> = {
 }
 
 export const brandStyle = 'brand'
-/** Less than this, and a header is lost in what lies behind it. */
-const leastSeen = 1.25
 const tint = (color: string, share: number) => parseCssColor(mixColors(color, '#ffffff', share)) ?? color
 
-/** In the colours of the brand, of which the first that is seen on the ground leads. Without any there is no such style. */
+/** In the colours of the brand, of which the first that stands out from the ground leads. Without any there is no such style. */
 export function brandTableStyle(colors: string[], ground = '#ffffff'): TableStyle | undefined {
-  const lead = colors.find((color) => contrastOf(color, ground) >= leastSeen)
+  const [lead] = seenColors(colors, ground)
   if (!lead) return undefined
   const side = tint(lead, 0.85)
   return {
