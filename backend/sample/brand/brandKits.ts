@@ -209,12 +209,13 @@ const historyOf = (start: SampleStart) =>
     }
   })
 
+const winter = { Night: '#1f2c4d', Plum: '#6f3b4f', Honey: '#d9a441', Frost: '#c6d2dd' }
 const paletteFile = {
   id: sampleId('Palette Halden'),
   workspace_id: halden,
-  name: 'Halden Ceramics',
+  name: 'Winter fair',
   asset_class: 'color_palette',
-  data: { colors: Object.entries(palette).map(([name, hex]) => ({ name, hex })) },
+  data: { colors: Object.entries(winter).map(([name, hex]) => ({ name, hex })) },
 }
 const fonts = ['Funnel Display', 'Golos Text'].map((name) => ({
   id: sampleId(`Font ${name}`),
