@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { newDesign } from './design'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 const words = 'Our new scents'
@@ -39,6 +40,29 @@ test('what a panel adds to a design is gone on with at once', async ({ page }) =
   await page.mouse.move(900, 300, { steps: 4 })
   await page.mouse.up()
   await expect.poll(async () => Math.round((await elements.last().boundingBox())?.y ?? 0)).toBe(200)
+})
+
+test('a presentation waits for its words, and is not kept without any', async ({ page }) => {
+  const { client, email, workspace_id } = await newOwner(page.request, 'Kiln of slides')
+  const stored = async () =>
+    (await client.from('studio_projects').select('name').eq('workspace_id', workspace_id)).data?.length
+  await signIn(page, email, '/create')
+  const begin = page.getByRole('link', { name: 'Presentation' })
+  await begin.click()
+  const title = page.getByRole('application').getByText('Title', { exact: true })
+  await expect(title).toBeVisible()
+  await page.getByRole('link', { name: 'Back to projects' }).click()
+  await expect(page.getByRole('heading', { name: 'My Projects' })).toBeVisible()
+  expect(await stored()).toBe(0)
+
+  await page.goto('/create')
+  await begin.click()
+  await title.click()
+  await page.keyboard.type(words)
+  await expect.poll(stored).toBe(1)
+  await expect(page).toHaveURL(/design=/)
+  await page.reload()
+  await expect(page.getByRole('application').getByText(words)).toBeVisible()
 })
 
 test('the words of a new text are written at once in films, websites and newsletters', async ({ page }) => {

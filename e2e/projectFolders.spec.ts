@@ -105,5 +105,6 @@ test('what is begun from a folder lies in it', async ({ page }) => {
   await signIn(page, email, `/create/projects?folder=${folder}`)
   await page.getByRole('button', { name: 'New Project' }).first().click()
   await page.getByRole('button', { name: 'Create design' }).click()
+  await page.getByRole('button', { name: 'Table of 2 rows and 3 columns' }).click()
   await expect.poll(there).toEqual(['design true'])
 })

@@ -10,6 +10,9 @@ test('a presentation is begun, renamed, found again, deleted and brought back', 
   await page.getByRole('link', { name: 'Presentation' }).click()
   await expect(page.getByRole('spinbutton', { name: 'W' })).toHaveValue('1,920')
   await expect(page.getByRole('spinbutton', { name: 'H' })).toHaveValue('1,080')
+  // Nothing is stored before somebody writes the title.
+  await page.getByRole('application').getByText('Title', { exact: true }).click()
+  await page.keyboard.type('Kiln evening')
   await page.getByRole('link', { name: 'Back to projects' }).click()
 
   await page.getByRole('button', { name: 'More actions for Untitled presentation' }).first().click()

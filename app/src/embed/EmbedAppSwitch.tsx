@@ -9,7 +9,7 @@ const editorByKind = Object.fromEntries(
   Object.entries(embeddedEditors).flatMap(([kind, editor]) => (editor ? [[kind, lazyWithRetry(editor)]] : [])),
 )
 /** Kinds of projects that will have editors of their own. */
-const awaited = new Set(['doc', 'document', 'video', 'photo', 'pdf-tools'])
+const awaited = new Set(['pdf-tools'])
 
 /** The editor for what an access opens. */
 export function EmbedAppSwitch({ appType }: { appType: string }) {

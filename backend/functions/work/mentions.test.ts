@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { askProjects, callFunction, newPerson, newTeam } from '~/tools/testPeople'
+import { askProjects, callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 it('tells those whom a comment names once, if they may open the task, and in the name of who wrote it', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
@@ -62,8 +62,9 @@ it('tells once that the text of a document names somebody, and says who cannot o
     })
   expect(await name([viewer, editor])).toEqual({ told: 1, closed: [editor.userId] })
   await letIn(editor)
-  // Who was told before keeps nobody else from being told.
-  expect(await name([viewer, editor, owner])).toEqual({ told: 1, closed: [] })
+  // Whoever is let in later hears of it then, and only once.
+  await runJobs('tell-waiting-mentions')
+  expect(await name([viewer, editor, owner])).toEqual({ told: 0, closed: [] })
   const { data } = await editor.client.from('notifications').select('title').eq('type', 'mention')
   expect(data).toEqual([{ title: 'owner mentioned you in “Plan”' }])
   await name([editor], crypto.randomUUID())

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { tellMentioned } from '~/backend/functions/core/mentions/tellMentioned'
+import { keepWaiting } from '~/backend/functions/core/mentions/waitingMentions'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -38,19 +39,18 @@ export default edgeFunction(async (call) => {
     sql.query<{ seen: boolean }>('select sees_record($1, $2) as seen', [entity_type, entity_id]),
   )
   if (!seen?.seen) throw new FunctionProblem(404, 'There is no such record')
-  const told = await call.asService((sql) =>
-    tellMentioned(sql, {
-      workspaceId: workspace_id,
-      author,
-      kind: entity_type,
-      id: entity_id,
-      commentId: comment_id,
-      text: comment.comment_html,
-      people: comment.mentioned_user_ids,
-      place: placeOf(comment),
-      link: ownPage(comment.target_url),
-    }),
-  )
+  const naming = {
+    workspaceId: workspace_id,
+    author,
+    kind: entity_type,
+    id: entity_id,
+    commentId: comment_id,
+    text: comment.comment_html,
+    people: comment.mentioned_user_ids,
+    place: placeOf(comment),
+    link: ownPage(comment.target_url),
+  }
+  const told = await call.asService((sql) => tellMentioned(sql, naming))
   const open = await call.asService((sql) =>
     sql.query<{ id: string }>('select id from internal.who_may_open($1, $2, $3) id', [
       entity_type,
@@ -59,5 +59,6 @@ export default edgeFunction(async (call) => {
     ]),
   )
   const closed = comment.mentioned_user_ids.filter((person) => !open.some((one) => one.id === person))
+  if (closed.length > 0) await call.asService((sql) => keepWaiting(sql, naming, closed))
   return { told, closed }
 })

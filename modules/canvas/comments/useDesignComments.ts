@@ -4,7 +4,7 @@ import { designAddress } from '~/modules/create/services/openProjectByType'
 
 /** What is said about the open design. */
 export function useDesignComments() {
-  const { designId, effectiveWorkspaceId, isViewerRole, hasAccount } = useCanvasEditor()
+  const { designId, effectiveWorkspaceId, isViewerRole, hasAccount, beStored } = useCanvasEditor()
   return useComments({
     id: designId,
     workspaceId: effectiveWorkspaceId,
@@ -12,5 +12,6 @@ export function useDesignComments() {
     address: designAddress(designId),
     canComment: hasAccount,
     canSettle: !isViewerRole,
+    beStored,
   })
 }

@@ -24,7 +24,7 @@ import { EditorActions } from './EditorActions'
 import { HandingOut } from './HandingOut'
 import { Inspector } from './Inspector'
 import { listingTermsOf } from './panels/listingData'
-import { firstPanel, hasRoomForPanel, panels } from './panels/panels'
+import { hasRoomForPanel, panels, usualPanel } from './panels/panels'
 import { selectionActions } from './selectionActions'
 import { StageArea } from './StageArea'
 import { useAskedElement } from './useAskedElement'
@@ -110,10 +110,11 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const mayAskAi = useMayAskAi()
   const experience = useExperienceMode()
   const isQuick = experience.isBeginner && !isWhiteboard
+  const usual = usualPanel(editor.productMode)
   const isOffered = ({ id, isOfWorkspace }: EditorPanel) => {
     if (cannotDraw) return false
     // What a menu or a link has opened is there for as long.
-    if (isQuick && !quickPanels.includes(id) && id !== chosen) return false
+    if (isQuick && !quickPanels.includes(id) && id !== chosen && id !== usual) return false
     // A whiteboard has one page, which goes on in all directions and never plays.
     if (editor.isWhiteboard && ['pages', 'animate', 'background'].includes(id)) return false
     if (['ai', 'translate'].includes(id) && !mayAskAi) return false
@@ -178,7 +179,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       }
       banner={banner}
       panels={editor.isOpenCanvas ? panels.filter(isOffered).map(withFrames) : panels.filter(isOffered)}
-      panel={chosen ?? (isViewerRole || isWhiteboard || !isSpacious ? undefined : firstPanel)}
+      panel={chosen ?? (isViewerRole || isWhiteboard || !isSpacious ? undefined : usual)}
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
       keys={useCanvasKeys(actions)}
       help={canvasHelp(editor, t, experience)}

@@ -32,6 +32,10 @@ type Surroundings = {
   /** As the design was opened. */
   hydratedDesignMetadata: DesignMetadata
   saveDocument: SaveDocument
+  /** A new design is stored with its first change. */
+  isStored: Observable<boolean>
+  /** Before something that belongs to a stored design, such as a comment. Fails where it could not be stored. */
+  beStored: () => Promise<void>
   /** Saves the design and its picture, by which others judge it. */
   keepPicture: () => Promise<void>
   storeMedia: StoreMedia

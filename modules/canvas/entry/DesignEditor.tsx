@@ -1,13 +1,13 @@
-import { type ReactNode, useDeferredValue, useMemo } from 'react'
-import { readEditedDesign } from '~/modules/canvas/opening/keptDesign'
+import { type ReactNode, useDeferredValue, useMemo, useState } from 'react'
+import { type HeldDesign, readEditedDesign } from '~/modules/canvas/opening/keptDesign'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { ProjectGate } from '~/modules/create/services/access/ProjectGate'
-import { useStoredProject } from '~/modules/create/services/access/storedProject'
+import { type Stored, useStoredProject } from '~/modules/create/services/access/storedProject'
 import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
-import { metadataOf } from '~/shared/drawing/stored/design'
+import { type Design, metadataOf } from '~/shared/drawing/stored/design'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
 import { askForFiles } from '~/packages/core/boot/askForFiles'
@@ -26,15 +26,25 @@ const OpenedEditor = lazyWithRetry(async () => {
   return (await import('~/modules/canvas/opening/OpenedEditor')).OpenedEditor
 })
 
+/** On a whiteboard nothing stands beside the page, and who only looks has no panel open. */
+const panelsBeside = ({ can_edit, product_mode }: Design) => {
+  const isWhiteboard = product_mode === 'whiteboard'
+  const hasRoom = matchMedia('(min-width: 1280px)').matches
+  return { hasPanel: !!can_edit && !isWhiteboard && hasRoom, hasInspector: !isWhiteboard }
+}
+
 /** Shows what is opening until the editor can be drawn behind it. */
 const DesignFirst = ({ opening, children }: { opening: ReactNode; children: ReactNode }) =>
   useDeferredValue(true, false) ? children : opening
 
 /** A stored design in the editor, for looking only where the person may do no more. */
-export function DesignEditor({ designId }: { designId: string }) {
+export function DesignEditor({ designId, begin }: { designId: string; begin?: () => Stored<HeldDesign> }) {
   useBlockBrowserZoom()
-  const opened = useStoredProject(designId, 'design', readEditedDesign)
-  const stored = opened.data?.stored
+  const [begun] = useState(begin)
+  const opened = useStoredProject(designId, 'design', readEditedDesign, begun !== undefined)
+  // Once it was saved elsewhere, what began here is read anew like any other.
+  const found = opened.data === undefined && begun ? { project: begun.project, stored: begun } : opened.data
+  const stored = found?.stored
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)
   const isOnlyFile = !!stored?.project.can_edit && !!metadataOf(stored.project.content ?? {}).pending_import
@@ -44,19 +54,14 @@ export function DesignEditor({ designId }: { designId: string }) {
   const isLarge = !!first?.isEndless && first.elements.length > 1000
   const firstPage = first && !isLarge ? framedPage(first) : undefined
   return (
-    <ProjectGate
-      id={designId}
-      opened={opened}
-      project={opened.data && opened.data.project}
-      isReady={!loading}
-      shows={isOnCanvas}
-    >
+    <ProjectGate id={designId} opened={opened} project={found && found.project} isReady={!loading} shows={isOnCanvas}>
       {(place) =>
         stored && (
           <DesignFirst
             opening={
               <OpeningEditor
                 known={stored.project}
+                panels={panelsBeside(stored.project)}
                 page={firstPage && <WholePage page={firstPage} resolveStorageUrl={(key) => urls[key]} />}
               />
             }
@@ -66,6 +71,7 @@ export function DesignEditor({ designId }: { designId: string }) {
               design={stored.project}
               region={stored.region}
               isKept={stored.isKept}
+              isNew={stored.isNew}
               pages={withMediaAddresses(stored.pages, urls)}
               {...place}
             />

@@ -42,6 +42,10 @@ export function propertyIn(search: URLSearchParams): { search_params?: object[] 
   return search_key && search_term ? { search_params: [{ search_key, search_term }] } : {}
 }
 
+/** Whether the address names what a design begins with: who came by that has asked for one, and gets it stored at once. */
+export const beginsWithContent = (search: URLSearchParams): boolean =>
+  search.has('from') || search.has('from_template') || search.get('mode') === 'template'
+
 /** The kind, the size and the first name of the design that an address asks for. What has a unit is known by it later. */
 export function newDesignFor(search: URLSearchParams) {
   const product = search.get('product') ?? ''

@@ -3,6 +3,7 @@ import { useVirtualizer } from '@tanstack/react-virtual'
 import { History } from 'lucide-react'
 import { Suspense, useEffect, useRef, useState } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { versionThumbnailStored } from '~/modules/create/services/thumbnails/storeThumbnail'
 import { groupHistoryEntries, groupNames } from '~/modules/create/services/versions/groupHistoryEntries'
 import { RestoreSnapshotDialog } from '~/modules/create/services/versions/RestoreSnapshotDialog'
 import { versionsQuery } from '~/modules/create/services/versions/versionsData'
@@ -16,6 +17,7 @@ import { useNow } from '~/shared/ui/useNow'
 import { countElements, type DesignState, designStates } from './designStates'
 import { useDesignVersions } from './designVersions'
 import { StateRow } from './StateRow'
+import { nameOfStep } from './stepNames'
 
 const LookAtState = lazyPart(() => import('./LookAtState').then((file) => file.LookAtState))
 
@@ -30,8 +32,10 @@ function useStoredVersions() {
   useEffect(() => {
     if (!mayReturn) return undefined
     const read = () => void refetch()
-    window.addEventListener('zorvex:design-saved', read)
-    return () => window.removeEventListener('zorvex:design-saved', read)
+    // Its picture comes after the version.
+    const events = ['zorvex:design-saved', versionThumbnailStored]
+    for (const event of events) window.addEventListener(event, read)
+    return () => events.forEach((event) => window.removeEventListener(event, read))
   }, [mayReturn, refetch])
   return query
 }
@@ -99,7 +103,7 @@ export function HistoryPanel() {
     getScrollElement: () => scroller.current,
   })
   const nameOf = (state: DesignState): string => {
-    if (state.step) return state.step.name
+    if (state.step) return nameOfStep(state.step.made)
     const { version_number: number } = state.version
     return number === 0
       ? t('projects:versions.first', 'How it began')

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { designStates } from './designStates'
+import { nameOfStep } from './stepNames'
 
 const pagesWith = (count: number): DesignPage[] => [
   { id: 'front', name: 'Front', width: 400, height: 300, elements: [] },
@@ -33,7 +35,7 @@ const steps = [
 
 it('lists the steps before the versions that are older, and hides what these steps were saved as', () => {
   const states = designStates({ done: steps, undone: [] }, [version(3, opened + 2000, 2), ...before])
-  expect(states.map(({ step, isCurrent, change }) => [step?.name, isCurrent, change])).toEqual([
+  expect(states.map(({ step, isCurrent, change }) => [step?.made.name, isCurrent, change])).toEqual([
     ['Copy', true, 1],
     ['Draw', false, 1],
     [undefined, false, -3],
@@ -50,4 +52,28 @@ it('keeps what was taken back, so that the work can go on from there', () => {
   ])
   const all = designStates({ done: [], undone: steps }, before)
   expect(all.map(({ isCurrent }) => isCurrent)).toEqual([false, false, true, false])
+})
+
+it('names what was done, and shows the cells of one table as one state', () => {
+  const typing = { key: 'editor:history.write', english: 'Typing' }
+  const [bare, written, both] = ['', 'Scent', 'Price'].map((text) => {
+    const element: CanvasElement = { id: 'table', type: 'rectangle', name: 'Table', isNamed: true }
+    return { ...element, tableConfig: { cellText: text } } as unknown as CanvasElement
+  })
+  const states = [
+    ['', bare],
+    ['Spring menu', bare],
+    ['Spring menu', written],
+    ['Spring menu', both],
+  ].map(([text, table]) => [{ ...first!, elements: [{ id: 'title', type: 'text', text }, table] as CanvasElement[] }])
+  const done = states.slice(1).map((after, index) => ({
+    name: 'Typing',
+    label: typing,
+    at: opened + index,
+    before: states[index],
+    after,
+  }))
+  const listed = designStates({ done, undone: [] }, [])
+  expect(listed.map(({ step }) => step && nameOfStep(step.made))).toEqual(['Wrote in “Table”', 'Wrote “Spring menu”'])
+  expect(listed.map(({ step }) => step?.count)).toEqual([3, 1])
 })

@@ -1,9 +1,18 @@
-import { type DesignVersion, partsOf, pictureOf, restingVersions } from '~/modules/create/services/versions/versions'
+import {
+  type DesignVersion,
+  isKept,
+  partsOf,
+  pictureOf,
+  restingVersions,
+} from '~/modules/create/services/versions/versions'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { HistorySteps } from '~/shared/editor/history/editorHistory'
+import type { HistoryStep, HistorySteps } from '~/shared/editor/history/editorHistory'
+import { writtenTable } from './stepNames'
 
 export const countElements = (pages: DesignPage[]): number =>
   pages.reduce((sum, { elements }) => sum + elements.length, 0)
+
+type Made = HistoryStep<DesignPage[]>
 
 /** A state of the design that one can look at and return to. */
 export type DesignState = {
@@ -15,7 +24,7 @@ export type DesignState = {
   /** Nothing where only the version itself tells it. */
   parts?: number
 } & (
-  | { step: { name: string; count: number; pages: DesignPage[]; page?: DesignPage; isTakenBack: boolean } }
+  | { step: { made: Made; count: number; pages: DesignPage[]; page?: DesignPage; isTakenBack: boolean } }
   | { step?: undefined; version: DesignVersion; picture?: string }
 )
 
@@ -23,9 +32,22 @@ export type DesignState = {
 const changedPage = (before: DesignPage[], after: DesignPage[]): DesignPage | undefined =>
   after.find((page, index) => page !== before[index]) ?? after[0]
 
+/** Cells of one table that were written one after the other are one state. */
+function isWrittenOn(made: Made, next: Made | undefined): boolean {
+  if (!next) return false
+  const table = writtenTable(made)
+  return table !== undefined && writtenTable(next) === table
+}
+
 function stepStates({ done, undone }: HistorySteps<DesignPage[]>): DesignState[] {
-  return [...done, ...undone].flatMap(({ name, at, before, after }, index): DesignState[] => {
+  const all = [...done, ...undone]
+  let begun: DesignPage[] | undefined
+  return all.flatMap((made, index): DesignState[] => {
+    const { at, after } = made
+    const before = begun ?? made.before
     if (!before || !after) return []
+    begun = index !== done.length - 1 && isWrittenOn(made, all[index + 1]) ? before : undefined
+    if (begun) return []
     const parts = countElements(after)
     const page = changedPage(before, after)
     return [
@@ -34,7 +56,7 @@ function stepStates({ done, undone }: HistorySteps<DesignPage[]>): DesignState[]
         isCurrent: index === done.length - 1,
         change: parts - countElements(before),
         parts,
-        step: { name, count: index + 1, pages: after, page, isTakenBack: index >= done.length },
+        step: { made: { ...made, before }, count: index + 1, pages: after, page, isTakenBack: index >= done.length },
       },
     ]
   })
@@ -62,7 +84,8 @@ export function designStates(steps: HistorySteps<DesignPage[]>, versions: Design
       picture: pictureOf(version, versions),
     }
   })
-  return [...stepStates(steps).toReversed(), ...(isOfSteps ? stored.slice(1) : stored)].toSorted(
-    (one, other) => other.timestamp - one.timestamp,
-  )
+  // What was begun here has no other past than its steps.
+  const isBegunHere = !!first && versions.every(({ created_at }) => Date.parse(created_at) >= first.at)
+  const older = stored.filter((_, index) => (isBegunHere ? isKept(resting[index]!) : index > 0 || !isOfSteps))
+  return [...stepStates(steps).toReversed(), ...older].toSorted((one, other) => other.timestamp - one.timestamp)
 }

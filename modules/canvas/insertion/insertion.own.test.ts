@@ -18,6 +18,8 @@ function openWith(...elements: CanvasElement[]) {
     hasAccount: true,
     offersExport: true,
     hydratedDesignMetadata: {},
+    isStored: createObservable(true),
+    beStored: async () => undefined,
     saveDocument: async () => true,
     keepPicture: async () => undefined,
     storeMedia: async () => null,

@@ -7,6 +7,8 @@ import { selectionActions } from '~/modules/canvas/editor/selectionActions'
 import { DesignVersionsContext } from '~/modules/canvas/history/designVersions'
 import { useTemplateMenu } from '~/modules/canvas/templates/useTemplateMenu'
 import { saveAsCopy } from '~/modules/canvas/saving/designSaving'
+import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import type { Design } from '~/shared/drawing/stored/design'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
@@ -14,6 +16,7 @@ import { readVersionPages } from '~/modules/create/services/versions/versionsDat
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { isBridgeAsked } from '~/shared/editor/bridge/isBridgeAsked'
+import { useObservable } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { createEditingSession } from './editingSession'
@@ -30,6 +33,8 @@ type Props = {
   pages: DesignPage[]
   /** Opened from this browser, without a connection. */
   isKept?: boolean
+  /** Nothing of it is stored yet. */
+  isNew?: boolean
   isReadOnly: boolean
   /** Was let in to this one design: may change its pages, but not what it is called or who sees it. */
   isGuest?: boolean
@@ -40,13 +45,13 @@ type Props = {
 }
 
 export function OpenedEditor(props: Props) {
-  const { design, region, pages, isKept, isReadOnly, isGuest = false, accessToken, onReload } = props
+  const { design, region, pages, isKept, isNew, isReadOnly, isGuest = false, accessToken, onReload } = props
   const { backHref = '/create/projects', nameEntries = [] } = props
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const [session] = useState(() =>
-    createEditingSession({ design, region, pages, isKept, isReadOnly, isGuest, userId, accessToken, onReload }),
+    createEditingSession({ design, region, pages, isKept, isNew, isReadOnly, isGuest, userId, accessToken, onReload }),
   )
   useEffect(() => session.start(), [session])
   const { name, dialogs, ...opened } = useOpenedProject({
@@ -55,8 +60,13 @@ export function OpenedEditor(props: Props) {
     readVersion: (version) => readVersionPages(design, version),
     returnTo: session.returnTo,
     undo: session.editor.design.undo,
+    beStored: session.editor.beStored,
     onVersions: () => session.editor.setLeftPanelTab('history'),
   })
+  const isStored = useObservable(session.editor.isStored)
+  const { id, workspace_id: ofWorkspace, product_mode } = design
+  const kind = asProjectKind(product_mode)
+  useProjectInAddress({ id, workspaceId: ofWorkspace, name, kind, isStored, session, parameter: 'design' })
   const versions = {
     read: (version: DesignVersion) => readVersionPages(design, version),
     restore: opened.restore,
@@ -88,7 +98,7 @@ export function OpenedEditor(props: Props) {
           editor={session.editor}
           name={name}
           backHref={backHref}
-          nameEntries={[...opened.nameEntries, ...templates.entries, ...nameEntries]}
+          nameEntries={[...opened.nameEntries, ...templates.entries, ...(isStored ? nameEntries : [])]}
           banner={banner}
         />
       </DesignVersionsContext>

@@ -13,8 +13,10 @@ import { downscaleImageForUpload } from '~/shared/drawing/media/downscaleImageFo
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import { uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { contentOf, type Design, type DesignContent, metadataOf } from '~/shared/drawing/stored/design'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { storeByAccess } from '~/modules/create/services/store/externalAccess'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
+import { trackBoardEvent } from '~/modules/canvas/whiteboard/trackBoardEvent'
 import { text } from '~/packages/core/text'
 import { createObservable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession } from '~/shared/editor/saving/documentSession'
@@ -38,6 +40,8 @@ type Opening = {
   pages: DesignPage[]
   /** Opened from this browser: what was done there waits to be saved. */
   isKept?: boolean
+  /** Nothing of it is stored yet. */
+  isNew?: boolean
   isReadOnly: boolean
   isGuest: boolean
   userId: string
@@ -47,7 +51,8 @@ type Opening = {
 
 /** All that lives for as long as a design is open in this tab. */
 export function createEditingSession(opening: Opening): EditingSession {
-  const { design, region, pages, isKept = false, isReadOnly, isGuest, userId, accessToken, onReload } = opening
+  const { design, region, pages, isKept = false, isNew = false, isReadOnly, isGuest, userId } = opening
+  const { accessToken, onReload } = opening
   const { id: designId, workspace_id: workspaceId } = design
   const open = openDesign(pages, {
     isReadOnly,
@@ -57,6 +62,8 @@ export function createEditingSession(opening: Opening): EditingSession {
     onRefused: tellRestriction,
   })
   const { persistence, commitInteraction, store } = open
+  const isStored = createObservable(!isNew)
+  const kept = keptRow(design, region, isNew)
   const withStoredPictures = createPictureStore(storeMedia)
   const together = createObservable<SharedDocument | undefined>(undefined)
   const now = () => ({
@@ -79,14 +86,15 @@ export function createEditingSession(opening: Opening): EditingSession {
       editorType: 'design',
       version: design.current_version ?? null,
       isReadOnly,
-      row: keptRow(design, region),
+      row: kept,
       read: () => contentToSave(design, now()),
-      async replace({ pages: kept = [], designMetadata }) {
-        const restored = await withFreshMedia(kept, designId)
+      async replace({ pages: former = [], designMetadata }) {
+        const restored = await withFreshMedia(former, designId)
         open.restore({ label: restoreLabel, actions: actionsBetween(store.pages.get(), restored) })
         if (designMetadata) open.setMetadata(designMetadata)
       },
       async write(content, current_version, sharedLog) {
+        await makeRow(content)
         const written = now()
         const row = { id: designId, workspace_id: workspaceId, region, accessToken, current_version, sharedLog }
         const { source_template_id: template } = written.metadata
@@ -106,7 +114,7 @@ export function createEditingSession(opening: Opening): EditingSession {
         window.dispatchEvent(new Event('zorvex:design-saved'))
         picture.afterSave()
       },
-      onLeft: () => void picture.keep(),
+      onLeft: () => void (isStored.get() && picture.keep()),
     },
     persistence,
   )
@@ -118,6 +126,18 @@ export function createEditingSession(opening: Opening): EditingSession {
     firstPage: () => now().pages[0],
     version: session.version,
   })
+
+  /** The row is made with the first save: a design that was only looked at leaves nothing behind. */
+  async function makeRow({ pages, designMetadata }: DesignContent): Promise<void> {
+    if (isStored.get()) return
+    const { name, folder_id, product_mode, canvas_width, canvas_height } = design
+    const size = { width: canvas_width ?? undefined, height: canvas_height ?? undefined }
+    const place = { id: designId, name, workspace_id: workspaceId, folder_id }
+    await createDesignProject({ ...place, ...size, product_mode: product_mode ?? undefined, pages, designMetadata })
+    if (product_mode === 'whiteboard') void trackBoardEvent('board_created', { boardId: designId })
+    kept.isNew = false
+    isStored.set(true)
+  }
 
   async function storeMedia(file: File) {
     if (accessToken) return storeByAccess(accessToken, (await downscaleImageForUpload(file)) ?? file)
@@ -133,12 +153,17 @@ export function createEditingSession(opening: Opening): EditingSession {
 
   function start(): () => void {
     const stop = session.start()
-    // Nobody else is told of a person who came by a link of their own.
-    if (!accessToken)
-      company = meetColleagues({ designId, design: open, session, basis, together, isGuest, onRefused: onReload })
+    const meet = () => {
+      company ??= meetColleagues({ designId, design: open, session, basis, together, isGuest, onRefused: onReload })
+    }
+    // Nobody else is told of a person who came by a link of their own, and nobody finds what is not stored yet.
+    if (!accessToken && isStored.get()) meet()
+    const stopWaiting = isStored.subscribe(meet)
     if (isKept) persistence.markDirty()
     return () => {
+      stopWaiting()
       company?.leave()
+      company = undefined
       stop()
     }
   }
@@ -155,6 +180,11 @@ export function createEditingSession(opening: Opening): EditingSession {
       hasAccount: !accessToken,
       offersExport: design.can_export !== false,
       hydratedDesignMetadata: metadataOf(contentOf(design)),
+      isStored,
+      async beStored() {
+        if (!isStored.get() && !(await session.saveDocument('manual')))
+          throw new Error('The design could not be stored')
+      },
       saveDocument: session.saveDocument,
       async keepPicture() {
         await session.saveDocument('autosave')

@@ -17,6 +17,7 @@ import { TextEditing } from '~/modules/canvas/text/TextEditing'
 import { TextOverflowProbe } from '~/modules/canvas/text/TextOverflowProbe'
 import { NoteVotes, OwnVote } from '~/modules/canvas/whiteboard/VotesOnStage'
 import { NamedSection } from '~/modules/canvas/whiteboard/NamedSection'
+import { isWaiting } from './targets'
 import { MaskOnStage } from './MaskOnStage'
 import { createRowReader, type ShapeRow } from './shapeRows'
 import type { StageView } from './stageView'
@@ -26,6 +27,11 @@ function WrittenElement({ view, element }: { view: StageView; element: CanvasEle
   return (
     <>
       {isEditing ? <TextEditing view={view} element={element} /> : <ElementDrawing element={element} />}
+      {!isEditing && isWaiting(element) && (
+        <div className="absolute inset-0 opacity-50">
+          <ElementDrawing element={{ ...element, text: element.hint }} />
+        </div>
+      )}
       {((element.autoHeight === false && !element.textThreadId) || element.textPath) && (
         <TextOverflowProbe view={view} element={element} isWriting={isEditing} />
       )}

@@ -17,7 +17,9 @@ import { createVisibleElements, createVisiblePieces, type VisibleElements, type 
 export type StageMarks = {
   guides: GuideLine[]
   area?: Box
-  line?: { from: Point; to: Point; isMeasure: boolean }
+  /** The area becomes a text. */
+  isText?: boolean
+  line?: { from: Point; to: Point; isMeasure: boolean; isArrow?: boolean }
   /** A path that is being drawn, or the outline of what it will choose. */
   path?: { nodes: PathNode[]; isClosed: boolean; brush?: Brush }
   /** A stroke that is being drawn, piece by piece. */

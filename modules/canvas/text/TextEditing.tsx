@@ -12,6 +12,7 @@ import { text as label } from '~/packages/core/text'
 import { isShortcut } from '~/shared/ui/shortcut'
 import { fittedSize } from '~/shared/drawing/elements/text/fittedHeight'
 import { fitWritten } from './fitWritten'
+import { normalizeNoWrapText } from './lineHeight'
 import { pasteText } from './pasteText'
 import { readText } from '~/shared/drawing/elements/text/readText'
 import { beforeFormat, setTextLook } from './setTextLook'
@@ -85,13 +86,18 @@ export function TextEditing({ view, element: stored }: Props) {
   const isPlainPaste = useRef(false)
 
   const write = (node: HTMLElement) => {
-    const now = design.store.find(element.id) ?? element
-    markLines(node, now)
-    const text = readText(node, lettersOf(now))
-    written.current = { ...now, ...text }
-    const all = { ...text, ...(now.textThreadRest && { textThreadRest: undefined }) }
+    const before = design.store.find(element.id) ?? element
+    markLines(node, before)
+    const text = readText(node, lettersOf(before))
+    written.current = { ...before, ...text }
+    // Whoever writes in an imported text needs lines that wrap.
+    const wrapping = normalizeNoWrapText({ ...before, ...text })
+    const all = { ...text, ...wrapping, ...(before.textThreadRest && { textThreadRest: undefined }) }
     const { pageId } = design.state.get()
-    design.runLive(updateElements(design.store, pageId, [element.id], all, writing))
+    const put = () => design.runLive(updateElements(design.store, pageId, [element.id], all, writing))
+    if (wrapping) flushSync(put)
+    else put()
+    const now = wrapping ? (design.store.find(element.id) ?? before) : before
     const size = fittedSize(now, node.parentElement ?? undefined, design.may(element.id, 'resize'))
     const room = roomOnPage({ ...now, ...size }, design.store.page(pageId))
     if (room && design.may(element.id, 'resize')) {
@@ -143,7 +149,7 @@ export function TextEditing({ view, element: stored }: Props) {
       const now = design.store.find(id)
       if (design.state.get().editingId !== id || !now) return
       design.update({ editingId: undefined })
-      const isEmpty = !node.textContent?.trim() && now.type === 'text' && !now.textThreadId
+      const isEmpty = !node.textContent?.trim() && now.type === 'text' && !now.textThreadId && !now.hint
       if (isEmpty) design.runLive(removeElements(design.store, pageId, [id]))
       else if (now.type === 'text') fitWritten(design, pageId, start.current, writing)
     }

@@ -1,6 +1,7 @@
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { ParagraphIndent } from '~/shared/drawing/page/textFields'
 import { isBlock } from '~/shared/drawing/elements/text/textPlaces'
+import { joinLines } from './joinLines'
 
 const usual = 1.2
 const stored = (value: number) => Math.round(value * 1000) / 1000
@@ -108,14 +109,17 @@ export function spreadParagraphGapsIntoLineHeight(richText: string, fontSize: nu
 
 /** An imported text that never wrapped, as one that does. It stays where it is seen. */
 export function normalizeNoWrapText(element: CanvasElement): ElementPatch | undefined {
-  const { type, noWrap, richText, fontSize = 16, width, x, textAlign } = element
+  const { type, noWrap, richText, fontSize = 16, width, x, textAlign, paragraphIndents: indents } = element
   if (type !== 'text' || !noWrap) return undefined
-  const spread = richText && spreadParagraphGapsIntoLineHeight(richText, fontSize)
+  const joined = joinLines(element)
+  const spread = !joined && richText && spreadParagraphGapsIntoLineHeight(richText, fontSize)
   const inset = Math.min(fontSize, 24)
   const isWide = width !== undefined && width > inset
   const shift = textAlign === 'right' ? inset : textAlign === 'center' ? inset / 2 : 0
   return {
     noWrap: false,
+    ...joined?.patch,
+    ...(joined && indents && { paragraphIndents: joined.starts.map((start) => indents[start] ?? {}) }),
     ...(spread && { richText: spread }),
     ...(isWide && { width: width - inset }),
     ...(isWide && x !== undefined && { x: x + shift }),

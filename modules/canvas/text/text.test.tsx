@@ -183,6 +183,27 @@ it('names the style that a text follows in all that both say, and adds those of 
   expect(addBrandCharacterStyles(kit, added)).toEqual([])
 })
 
+it('puts the lines of an imported paragraph together when it begins to wrap', () => {
+  const lines = [
+    'Wash the bowl by hand, and',
+    'dry it with a cloth.',
+    '• No dishwasher',
+    'It keeps its glaze for years',
+    'that way.',
+  ]
+  const joined = [
+    'Wash the bowl by hand, and dry it with a cloth.',
+    '• No dishwasher',
+    'It keeps its glaze for years that way.',
+  ]
+  const imported = { ...element, noWrap: true, richText: undefined, content: undefined, text: lines.join('\n') }
+  expect(normalizeNoWrapText(imported)?.text).toBe(joined.join('\n'))
+  const markup = lines.map((line) => `<div>${line.replace('bowl', '<span style="font-weight: 700">bowl</span>')}</div>`)
+  const styled = normalizeNoWrapText({ ...imported, richText: markup.join('') })
+  expect(styled?.text).toBe(joined.join('\n'))
+  expect(styled?.richText).toMatch(/700[^>]*>bowl/)
+})
+
 it.each([
   ['left', 100],
   ['right', 124],

@@ -9,16 +9,22 @@ export async function beginWithNote(editor: CanvasEditor): Promise<void> {
   const isEmpty = () => design.store.pages.get().every(({ elements }) => elements.length === 0)
   // Work that a closed browser had not saved comes back first.
   if (design.isReadOnly || !isEmpty() || (await findDraft(designId).catch(() => undefined))) return
-  const { state, store } = design
+  const { state, store, persistence } = design
   const { pageId } = state.get()
   if (!isEmpty()) return
+  // Nothing is saved before there is a word in it.
+  const isClean = !persistence.state.get().isDirty
+  const forget = () => isClean && persistence.resetPersistence()
   makeOnBoard(editor, 'sticky', undefined, editor.middleInView())
+  forget()
   const id = state.get().editingId
   if (!id) return
   const stop = state.subscribe(() => {
     if (state.get().editingId === id) return
     stop()
-    if (!store.find(id)?.text?.trim()) design.runLive(removeElements(store, pageId, [id]))
+    const isWritten = !!store.find(id)?.text?.trim()
+    if (!isWritten) design.runLive(removeElements(store, pageId, [id]))
     design.settle()
+    if (!isWritten && isEmpty()) forget()
   })
 }

@@ -9,7 +9,6 @@ import {
   PencilOff,
   SpellCheck,
   SpellCheck2,
-  Users,
 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countWordsOf } from '~/modules/documents/body/writeText'
@@ -158,19 +157,6 @@ export function ProtectionTools() {
   const { isProtected, opensReadOnly, isReady, mayProtect, change } = useProtection()
   return (
     <RibbonGroup label={t('ribbon.section.protect', 'Protect')} folded={{ icon: Lock, below: 'full' }}>
-      <RibbonButton
-        icon={Users}
-        label={t('ribbon.blockAuthors', 'Block Authors')}
-        onClick={() =>
-          showToast({
-            kind: 'info',
-            title: t(
-              'review.protect.blockAuthorsUnavailable',
-              'Block Authors is available after connecting collaborative editing',
-            ),
-          })
-        }
-      />
       <RibbonButton
         icon={Lock}
         label={t('ribbon.protectDocument', 'Protect Document')}

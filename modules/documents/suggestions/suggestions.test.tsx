@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { afterEach, expect, it } from 'vitest'
 import { openText, safeSetContent } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
+import { replaceAllMatches, searchText } from '~/shared/writing/find/findInText'
 import { settleSuggestions, suggestionsIn } from './suggestions'
 import { TrackChanges } from './trackChanges'
 
@@ -81,6 +82,14 @@ it('suggests each of several changes that one command makes, and rejects them al
   expect(seen()).toBe(both)
   settle(false)
   expect(seen()).toBe('<p>Ash and clay</p><p>Clay and ash</p>')
+})
+
+it('finds what it suggested to replace only once', () => {
+  open('<p>Ash and clay, ash</p>')
+  searchText(editor, { query: 'ash' })
+  expect(replaceAllMatches(editor, 'iron')).toBe(2)
+  expect(replaceAllMatches(editor, 'iron')).toBe(0)
+  expect(seen()).toBe('<p>-Ash-+iron+ and clay, -ash-+iron+</p>')
 })
 
 it('accepts words across lines as one, with the lines that held nothing else, and takes all of it back', () => {

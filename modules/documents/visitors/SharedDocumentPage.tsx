@@ -17,6 +17,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { logDownload, readSharedText } from '~/modules/create/services/visitors/sharedDesignData'
 import type { OpenShare } from '~/shared/sharing/openShare'
+import { paperClass } from './paperClass'
 
 const DocumentReader = lazyWithRetry(() =>
   import('~/modules/documents/services/DocumentReader').then((file) => file.DocumentReader),
@@ -29,10 +30,6 @@ type Props = {
 }
 
 const minute = 60_000
-/** Around the text. A cover reaches over them. */
-const margins = `px-(--page-left) py-(--page-top) [--page-left:20px] [--page-right:20px] [--page-top:32px] md:[--page-height:960px]
-  md:[--page-left:96px] md:[--page-right:96px] md:[--page-top:80px]`
-
 /** A document as visitors read it. What is saved meanwhile follows within a minute. */
 export function SharedDocumentPage({ share, onRefused }: Props) {
   const { t } = useTranslation('sharing')
@@ -57,7 +54,7 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
   })
   // The paper is white also in the dark, where only its own words can be read on it.
   const paper = (ground: 'bg-card' | 'bg-white', shown: ReactNode) => (
-    <div className={`mx-auto min-h-full md:my-6 md:max-w-[794px] md:shadow-sm ${ground} ${margins}`}>{shown}</div>
+    <div className={`${ground} ${paperClass}`}>{shown}</div>
   )
   const waiting = paper('bg-card', <Skeleton rows={8} size="panel" />)
   return (

@@ -23,8 +23,10 @@ function lengthOnScreen(width: number, height: number): number {
   return wanted < smallWidth * 1.25 ? smallWidth : Math.min(wanted, longest)
 }
 
+type Shown = Pick<SharedDesign, 'id' | 'name' | 'canvas_width' | 'canvas_height'> & Partial<Pick<SharedDesign, 'fonts'>>
+
 /** A photo as visitors see it: one page that shows it as it was stored last. */
-export async function photoPages(stored: unknown, { id, name, fonts, ...design }: SharedDesign): Promise<MadePages> {
+export async function photoPages(stored: unknown, { id, name, fonts, ...design }: Shown): Promise<MadePages> {
   const photo = photoOf({ ...design, content: stored })
   if (!photo) throw new Error('The project holds no photo')
   setTextFiles(fonts ?? [])

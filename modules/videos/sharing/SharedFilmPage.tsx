@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Clapperboard, Download } from 'lucide-react'
+import { Download } from 'lucide-react'
 import { callShared, logDownload } from '~/modules/create/services/visitors/sharedDesignData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandRules } from '~/shared/brand/brandRules'
@@ -7,9 +7,9 @@ import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import type { OpenShare } from '~/shared/sharing/openShare'
 import { SharedBar } from '~/shared/sharing/SharedBar'
 import { useRefusal } from '~/shared/sharing/useRefusal'
-import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { PlayedFilm } from './PlayedFilm'
 
 type Props = {
   share: OpenShare
@@ -57,25 +57,8 @@ export function SharedFilmPage({ share, onRefused }: Props) {
             title={t('viewer.filmFailed', 'The film could not be loaded')}
             onRetry={() => void film.refetch()}
           />
-        ) : address ? (
-          // Captions are part of the picture.
-          // oxlint-disable-next-line jsx-a11y/media-has-caption
-          <video
-            src={address}
-            poster={poster ? resolveMediaSrc(poster) : undefined}
-            controls
-            playsInline
-            preload="metadata"
-            className="max-h-full max-w-full"
-          />
         ) : (
-          film.data && (
-            <EmptyState
-              icon={Clapperboard}
-              title={t('viewer.noFilm', 'The film is not ready yet')}
-              text={t('viewer.noFilmText', 'Ask whoever sent you the link to export it.')}
-            />
-          )
+          film.data && <PlayedFilm address={address || undefined} poster={poster} />
         )}
       </main>
     </div>

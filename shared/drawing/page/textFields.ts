@@ -73,6 +73,8 @@ export type TextFields = {
   textResize?: string
   autoHeight?: boolean
   noWrap?: boolean
+  /** What is to be written there. Only who edits the design sees it, for as long as there are no words. */
+  hint?: string
   paragraphIndents?: ParagraphIndent[]
   textBoxPadding?: number
 

@@ -14,6 +14,8 @@ const words = ['text', 'richText', 'content'] as const
 const looks = [
   ...(['width', 'height', 'textThreadId', 'textThreadOrder', 'fontFamily', 'fontSize', 'fontWeight'] as const),
   ...(['fontStyle', 'lineHeight', 'letterSpacing', 'wordSpacing', 'textBoxPadding', 'textTransform'] as const),
+  ...(['fontStretch', 'fontVariantCaps', 'paragraphIndents', 'listType', 'bulletStyle', 'orderedStyle'] as const),
+  ...(['lineBullets', 'lineListTypes', 'lineIndentLevels', 'listIndent', 'listGap'] as const),
 ]
 
 type Pair = [before: CanvasElement | undefined, after: CanvasElement | undefined]

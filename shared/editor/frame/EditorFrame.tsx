@@ -7,7 +7,6 @@ import { classes } from '~/shared/ui/classes'
 import { useImmersion } from '~/shared/ui/useImmersion'
 import type { MenuItem } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { usePersistedState } from '~/shared/ui/usePersistedState'
 import type { EditorPanel } from './editorPanel'
 import { PhoneBar } from './PhoneBar'
 import { PhoneSheet } from './PhoneSheet'
@@ -16,6 +15,7 @@ import { PanelContent, SidePanel } from './SidePanel'
 import { TopBar, type TopBarProps } from './TopBar'
 import { type EditorKey, useEditorKeys } from './useEditorKeys'
 import { useInspectorWidth } from './useInspectorWidth'
+import { usePinning } from './useIsPinned'
 
 type Props = Omit<TopBarProps, 'help'> & {
   /** What the help of this editor knows, besides its panels. */
@@ -96,9 +96,7 @@ export function EditorFrame(props: Props) {
   useTheme()
   useImmersion('editor')
   const isWide = useMatchMedia('(min-width: 1024px)')
-  const isSpacious = useMatchMedia('(min-width: 1280px)')
-  const [chosenPin, setPinned] = usePersistedState<boolean | null>('zorvex:panel-pinned', null)
-  const isPinned = chosenPin ?? isSpacious
+  const [isPinned, setPinned] = usePinning()
   const panelSide = useRef<HTMLElement>(null)
   const inspectorSide = useRef<HTMLElement>(null)
   const [isInspecting, setInspecting] = useState(false)

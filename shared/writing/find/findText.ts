@@ -16,8 +16,12 @@ export function createFinder(rules: FindRules): (doc: Node) => Match[] {
   const pattern = patternOf(rules)
   const known = new WeakMap<Node, Match[]>()
   function matchesIn(block: Node): Match[] {
-    // Everything within a line that is no text takes one place, here as in the document.
-    const text = block.textBetween(0, block.content.size, undefined, '\uFFFC')
+    // Everything within a line that is no text takes one place, here as in the document. Nobody reads what is crossed out.
+    let text = ''
+    block.forEach((node) => {
+      const isRead = node.isText && !node.marks.some(({ type }) => type.name === 'suggestionDelete')
+      text += isRead ? (node.text ?? '') : '\uFFFC'.repeat(node.nodeSize)
+    })
     return Array.from(text.matchAll(pattern), ({ index, 0: found }) => ({ from: index, to: index + found.length }))
   }
   return (doc) => {

@@ -3,9 +3,13 @@ export type TypedSign = { sign: string; query: string }
 
 /** A sign begins a suggestion at the start of the text and after a space, a bracket or a quotation mark: not within "a@b". */
 export function findTypedSign(textBefore: string, signs: string[]): TypedSign | undefined {
-  const word = /(?:^|[\s([{"'\uFFFC])([^\s\w])([^\s]*)$/u.exec(textBefore)
-  const [, sign = '', query = ''] = word ?? []
-  return signs.includes(sign) && !query.includes(sign) ? { sign, query } : undefined
+  const found = signs.flatMap((sign) => {
+    const at = textBefore.lastIndexOf(sign)
+    const query = textBefore.slice(at + sign.length)
+    const isBegun = at === 0 || /[\s([{"'“”„‘’«»\uFFFC]/u.test(textBefore.charAt(at - 1))
+    return at >= 0 && isBegun && !/\s/.test(query) ? { sign, query } : []
+  })
+  return found.toSorted((one, other) => one.query.length - other.query.length)[0]
 }
 
 /** The text between the start of its paragraph and the caret, in any field in which text is written. */

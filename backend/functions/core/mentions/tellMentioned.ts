@@ -1,7 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 
-type Naming = {
+export type Naming = {
   workspaceId: string
   author: string
   /** What the comment is about, as the search names it. */

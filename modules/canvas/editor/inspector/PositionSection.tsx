@@ -23,9 +23,12 @@ import {
   FlipVerticalIcon,
 } from '~/shared/drawing/panels/editorIcons'
 import type { CanvasElement } from '~/shared/drawing/page/element'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
+import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import { useCanvasEditor, usePlacedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
 import { resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
+import { wrappedAt } from '~/modules/canvas/text/joinLines'
 import { type Text, text } from '~/packages/core/text'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ElementNumber } from './ElementNumber'
@@ -87,15 +90,36 @@ function AlignRow({ ids }: { ids: string[] }) {
   )
 }
 
+const moveLabel = text('editor:history.move', 'Move')
+
+/** The box around several elements in the container where they lie. */
+const frameAround = (elements: CanvasElement[]) =>
+  unionOf(elements.map((element) => boxAfter(elementMatrix(element), element.width ?? 0, element.height ?? 0)))
+
 /** By themselves, as nothing else here changes while something is moved. */
 function PlaceFields({ disabled }: { disabled: boolean }) {
+  const { store, state } = useCanvasEditor().design
   const placed = usePlacedElements()
-  return (
-    <>
-      <ElementNumber label="X" disabled={disabled} elements={placed} read={({ x = 0 }) => x} write={(x) => ({ x })} />
-      <ElementNumber label="Y" disabled={disabled} elements={placed} read={({ y = 0 }) => y} write={(y) => ({ y })} />
-    </>
-  )
+  const isSeveral = placed.length > 1
+  const frame = isSeveral ? frameAround(placed) : undefined
+  /** All go the same way, so that they stay arranged. */
+  const moveTo = (axis: 'x' | 'y') => (value: number) => {
+    const now = placed.flatMap(({ id }) => store.find(id) ?? [])
+    const way = value - (frameAround(now)?.[axis] ?? 0)
+    const ids = now.filter(({ locked }) => !locked).map(({ id }) => id)
+    return updateElements(store, state.get().pageId, ids, (one) => ({ [axis]: (one[axis] ?? 0) + way }), moveLabel)
+  }
+  return (['x', 'y'] as const).map((axis) => (
+    <ElementNumber
+      key={axis}
+      label={axis.toUpperCase()}
+      disabled={disabled}
+      elements={placed}
+      read={(element) => element[axis] ?? 0}
+      write={(value) => ({ [axis]: value })}
+      {...(frame && { shown: Math.round(frame[axis] * 100) / 100, change: moveTo(axis) })}
+    />
+  ))
 }
 
 export function PositionSection({ elements }: { elements: CanvasElement[] }) {
@@ -118,9 +142,13 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
       const scale = value / (element[side] || 1)
       const isEven = lockAspectRatio || resizeRulesOf(element).proportionalByDefault
       const size = isEven ? { width: width * scale, height: height * scale } : { width, height, [side]: value }
-      return boxPatches(store, pageId, element, { x, y, ...size })
+      const [own, ...others] = boxPatches(store, pageId, element, { x, y, ...size })
+      const isWrapped = element.noWrap && side === 'width' && !isEven
+      return own && isWrapped
+        ? [[id, { ...own[1], ...wrappedAt(element, value) }] as const, ...others]
+        : [own, ...others]
     })
-    const byId = new Map(patches)
+    const byId = new Map(patches.filter((patch) => patch !== undefined))
     return updateElements(store, pageId, [...byId.keys()], ({ id }) => byId.get(id))
   }
   const keepProportions = () =>

@@ -23,8 +23,8 @@ import { TextHighlight } from './TextHighlight'
 import { TextSource } from './TextSource'
 import { TextStyles } from './TextStyles'
 
-const boxOf = ({ textResize, autoHeight }: CanvasElement) =>
-  textResize === 'auto-width' ? 'width' : autoHeight === false ? 'fixed' : 'height'
+const boxOf = ({ textResize, autoHeight, noWrap }: CanvasElement) =>
+  textResize === 'auto-width' || noWrap ? 'width' : autoHeight === false ? 'fixed' : 'height'
 const boxes: Record<string, ElementPatch> = {
   width: { textResize: 'auto-width', autoHeight: undefined },
   height: { textResize: undefined, autoHeight: undefined },

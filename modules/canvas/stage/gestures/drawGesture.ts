@@ -42,7 +42,7 @@ export function drawGesture(view: StageView, start: Point, tool: Tool, make: Mak
   const { marks } = view
   let drawn: Drawn | undefined
   function clear(): void {
-    marks.area = marks.line = undefined
+    marks.area = marks.line = marks.isText = undefined
     view.invalidate()
   }
   return {
@@ -50,8 +50,9 @@ export function drawGesture(view: StageView, start: Point, tool: Tool, make: Mak
       const next = isLine(tool) ? lineTo(start, world, keys) : boxTo(start, world, keys)
       const { width, height } = boxOf(next)
       drawn = width > least || height > least ? next : undefined
-      if (isLine(tool)) marks.line = drawn && { ...drawn, isMeasure: tool === 'measure' }
+      if (isLine(tool)) marks.line = drawn && { ...drawn, isMeasure: tool === 'measure', isArrow: tool === 'arrow' }
       else marks.area = drawn && boxOf(drawn)
+      marks.isText = tool === 'text'
       view.invalidate()
     },
     end() {

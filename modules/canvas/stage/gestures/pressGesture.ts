@@ -2,7 +2,7 @@ import type { Point } from '~/shared/drawing/page/element'
 import type { Tool } from '~/modules/canvas/editor/editorState'
 import type { Handle } from '~/modules/canvas/stage/resizeRules'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import { chosenAt, goIn, isScreen } from '~/modules/canvas/stage/targets'
+import { chosenAt, goIn, isScreen, isWaiting } from '~/modules/canvas/stage/targets'
 import { connectorGesture } from './connectorGesture'
 import { cropGesture } from './cropGesture'
 import { startBoardPageDrag } from './startBoardPageDrag'
@@ -74,6 +74,9 @@ function onElement(view: StageView, id: string, press: Press): Gesture {
     end(isMoved) {
       if (isMoved) return gesture.end(true)
       gesture.cancel()
+      const element = design.store.find(id)
+      // What waits for its words is written with one click.
+      if (element && isWaiting(element) && !press.keys.shift) return goIn(design, [id])
       return wasChosen ? click() : undefined
     },
   }

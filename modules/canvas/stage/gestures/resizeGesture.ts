@@ -19,6 +19,7 @@ import { scaledTogether } from '~/shared/drawing/settling/scaleElements'
 import { snapBox } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
+import { wrappedAt } from '~/modules/canvas/text/joinLines'
 import { text } from '~/packages/core/text'
 import type { Gesture, Keys, Place } from './gesture'
 import { snapReach, toWholePixels } from './moveGesture'
@@ -70,7 +71,10 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
   let patches: Patches = []
   /** A text that was as wide as its words wraps at the width that it is pulled to. */
   const wraps =
-    elements.length === 1 && first?.type === 'text' && first.textResize === 'auto-width' && /^[ew]$/.test(handle)
+    elements.length === 1 &&
+    first?.type === 'text' &&
+    (first.textResize === 'auto-width' || first.noWrap) &&
+    /^[ew]$/.test(handle)
   const words = wraps ? preview.nodeOf(first.id)?.querySelector<HTMLElement>('[data-rich-text-root]') : undefined
 
   /** The dragged edges look for lines; those of a turned box lie on none. */
@@ -108,7 +112,8 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
       const fitted = patches.map(([id, patch]): [string, ElementPatch] => {
         const height = fittedHeight(preview.find(id), preview.nodeOf(id))
         const wrapped = wraps && { textResize: undefined, autoHeight: undefined }
-        return [id, { ...patch, ...wrapped, ...(height !== undefined && { height }) }]
+        const joined = wraps && first.noWrap && wrappedAt(first, preview.find(id)?.width ?? 0)
+        return [id, { ...patch, ...wrapped, ...(height !== undefined && { height }), ...joined }]
       })
       const byId = new Map(fitted)
       unwrap()

@@ -102,10 +102,25 @@ function showStroke(node: SVGGElement, { marks: { stroke }, design: { camera } }
   }
 }
 
+/** Two arms at 30 degrees, as the arrow will have them. */
+function headPath(from: Point, to: Point): string {
+  const angle = Math.atan2(to.y - from.y, to.x - from.x)
+  const arm = (turn: number) => `${to.x - 14 * Math.cos(angle + turn)} ${to.y - 14 * Math.sin(angle + turn)}`
+  return `M${arm(-Math.PI / 6)}L${to.x} ${to.y}L${arm(Math.PI / 6)}`
+}
+
+/** Where the first letter of a new text will stand. */
+function caretPath({ marks: { area, isText }, design: { camera } }: StageView): string {
+  if (!area || !isText) return ''
+  const start = camera.worldToScreen(area.x, area.y + area.height / 2)
+  const half = Math.min(10, (area.height * camera.zoom) / 2 - 4)
+  return half > 0 ? `M${start.x + 6} ${start.y - half}v${2 * half}` : ''
+}
+
 function linePath({ marks: { line }, design: { camera } }: StageView): string {
   if (!line) return ''
   const [from, to] = [camera.worldToScreen(line.from.x, line.from.y), camera.worldToScreen(line.to.x, line.to.y)]
-  return `M${from.x} ${from.y}L${to.x} ${to.y}`
+  return `M${from.x} ${from.y}L${to.x} ${to.y}${line.isArrow ? headPath(from, to) : ''}`
 }
 
 /** How long the measured line is, beside its end. */
@@ -141,7 +156,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   const length = useRef<HTMLSpanElement>(null)
   const stroke = useRef<SVGGElement>(null)
   const paths = useRef<
-    Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line' | 'path', SVGPathElement | null>>
+    Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'caret' | 'line' | 'path', SVGPathElement | null>>
   >({})
   const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
   const isWriting = !!editingId || (!!cell && elements.some(({ tableConfig }) => tableConfig))
@@ -164,7 +179,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   useLayoutEffect(() => {
     let placed = ''
     const place = () => {
-      const { hover, others, frame: outline, guides, area, line, path } = paths.current
+      const { hover, others, frame: outline, guides, area, caret, line, path } = paths.current
       const { marks } = view
       const frame = shaping ? undefined : selectionFrame(view, selectedIds)
       const isSeveral = selectedIds.length > 1 && selectedIds.length <= mostOutlines
@@ -178,6 +193,8 @@ export function StageOverlay({ view }: { view: StageView }) {
       if (outline) outline.style.opacity = marks.guides.length ? '0.25' : ''
       drawMark(guides, guidePath(view, marks.guides))
       drawMark(area, marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
+      if (area) area.style.strokeDasharray = marks.isText ? '6 4' : ''
+      drawMark(caret, caretPath(view))
       drawMark(line, linePath(view))
       if (path) showPath(path, view)
       if (stroke.current) showStroke(stroke.current, view)
@@ -213,7 +230,8 @@ export function StageOverlay({ view }: { view: StageView }) {
         <path ref={keep('frame')} />
         <path ref={keep('guides')} className="stroke-pink" />
         <path ref={keep('area')} className="fill-primary/10" strokeWidth={1} />
-        <path ref={keep('line')} />
+        <path ref={keep('caret')} className="animate-skeleton" />
+        <path ref={keep('line')} strokeLinecap="round" strokeLinejoin="round" />
         <g ref={stroke} strokeLinecap="round" strokeLinejoin="round" />
         <path ref={keep('path')} strokeLinecap="round" strokeLinejoin="round" />
       </svg>

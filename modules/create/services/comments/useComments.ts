@@ -28,6 +28,8 @@ export type CommentedProject = {
   canComment: boolean
   /** Whether they may settle what others said, as all who may change the project. */
   canSettle: boolean
+  /** Stores the project where that has not happened yet. */
+  beStored?: () => Promise<void>
 }
 
 /** Where a comment belongs: to a page, to an element or a passage, to a point. */
@@ -39,7 +41,7 @@ const noRows: CommentRow[] = []
 
 /** What is said about a project, the threads pinned to the top first, and how the person joins in. */
 export function useComments(project: CommentedProject) {
-  const { id: projectId, workspaceId, kind, address, canComment, canSettle } = project
+  const { id: projectId, workspaceId, kind, address, canComment, canSettle, beStored } = project
   const { t } = useTranslation('sharing')
   const queryClient = useQueryClient()
   const userId = useUserId()
@@ -90,6 +92,7 @@ export function useComments(project: CommentedProject) {
         position_x: place.position?.x,
         position_y: place.position?.y,
       }
+      await beStored?.()
       await insertComment(comment)
       const targetUrl = `${address}&comment=${parent?.id ?? comment.id}`
       const naming = { workspaceId, entityType: kind, entityId: projectId, entityLabel: kind, targetUrl }

@@ -25,6 +25,8 @@ type Opened<Content> = {
   /** Puts the content of an earlier version in the place of the present one, as one step that `undo` takes back. */
   returnTo: (content: Content) => void
   undo: () => void
+  /** Stores it where that has not happened yet: only then it can get another name. */
+  beStored?: () => Promise<void>
   /** Makes versions of the work from before an earlier one comes back, and of the work with it. */
   session?: Pick<DocumentSession<Content>, 'saveDocument' | 'version'>
   /** Where the editor has a list of them itself. */
@@ -44,7 +46,7 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
   restore: (version: DesignVersion) => Promise<void>
   dialogs: ReactNode
 } {
-  const { project, canManage, readVersion, returnTo, undo, session, onVersions, onRename } = opened
+  const { project, canManage, readVersion, returnTo, undo, session, onVersions, onRename, beStored } = opened
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
   const [name, setName] = useState(project.name)
@@ -58,7 +60,10 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
     onRename?.(next)
   }
   const rename = useMutation({
-    mutationFn: (next: string) => renameProject(project.id, next),
+    mutationFn: async (next: string) => {
+      await beStored?.()
+      return renameProject(project.id, next)
+    },
     meta: { failureTitle: t('notRenamed', 'The project could not be renamed') },
     onMutate: show,
     onSuccess: () => invalidateProjectQueries(queryClient),

@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent } from 'react'
-import { useNavigate } from 'react-router'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { withBack } from '~/modules/create/services/openProjectByType'
 import type { DocumentSession } from '~/shared/editor/saving/documentSession'
 import { usePart } from '~/shared/editor/observable'
 import { rememberRecord } from '~/shared/nav/recentRecords'
@@ -30,14 +31,19 @@ export function useProjectInAddress({
   parameter = 'id',
 }: Opened): void {
   const navigate = useNavigate()
+  const back = useSearchParams()[0].get('back')
+  const [isNew] = useState(!isStored)
   const isBegun = usePart(session.persistence.state, ({ lastChangedAt }) => lastChangedAt !== undefined)
   const nameAddress = useEffectEvent(() => {
     // With its folder: reopened before it could be stored, it still belongs there.
-    if (!isStored && !isElsewhere) void navigate(beginIn(`?${parameter}=${id}`, folderToBeginIn()), { replace: true })
+    const address = withBack(beginIn(`?${parameter}=${id}`, folderToBeginIn()), back)
+    if (isNew && !isElsewhere) void navigate(address, { replace: true })
   })
+  // It is also stored to be shared, with nothing in it yet.
+  const isKept = isBegun || isStored
   useEffect(() => {
-    if (isBegun) nameAddress()
-  }, [isBegun])
+    if (isKept) nameAddress()
+  }, [isKept])
   useEffect(() => {
     if (isStored) rememberRecord(workspaceId, { kind, id, name })
   }, [isStored, workspaceId, kind, id, name])

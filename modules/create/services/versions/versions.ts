@@ -14,7 +14,7 @@ export type DesignVersion = {
 }
 
 /** Of the work from before an earlier version came back. */
-const isKept = ({ settings }: DesignVersion) => jsonObject(settings).isKept === true
+export const isKept = ({ settings }: DesignVersion) => jsonObject(settings).isKept === true
 
 const tenMinutesOf = ({ created_at }: DesignVersion) => Math.floor(Date.parse(created_at) / 600_000)
 

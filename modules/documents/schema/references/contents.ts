@@ -2,7 +2,13 @@ import type { Node } from '@tiptap/pm/model'
 import { outlineOf } from '~/modules/documents/panels/outline'
 
 /** A line of the contents. */
-export type TocEntry = { text: string; level: number; page: number; headingId: string | null }
+export type TocEntry = {
+  text: string
+  level: number
+  /** 0 where it is not known yet, as on a phone. */
+  page: number
+  headingId: string | null
+}
 
 type PageLookup = (position: number) => number
 
@@ -23,7 +29,7 @@ export function collectTocEntries(
     .filter(({ level }) => level <= deepestLevel)
     .map(({ id, level, words, position }) => {
       const text = words.trim()
-      const page = pageOf(position) || byId.get(id)?.page || byText.get(text)?.page || 1
+      const page = pageOf(position) || byId.get(id)?.page || byText.get(text)?.page || 0
       return { text, level, page, headingId: id }
     })
 }

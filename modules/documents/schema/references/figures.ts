@@ -53,7 +53,7 @@ export function collectFigureEntries(
       const words = textOnly(text)
       return {
         text: table.includeLabelAndNumber && words ? `${fieldText}: ${words}` : words || fieldText,
-        page: pageOf(pos) || pages.get(captionId) || 1,
+        page: pageOf(pos) || pages.get(captionId) || 0,
         captionId,
       }
     })

@@ -69,7 +69,10 @@ export const KeepReferences = Extension.create<object, ReferenceStorage>({
         key: new PluginKey('keepReferences'),
         view() {
           let timer: ReturnType<typeof setTimeout> | undefined
+          let hasPages = false
           const schedule = () => {
+            // It may have been written where nobody knew its pages.
+            if (!hasPages && editor.storage.pageBreakSpacer.enabled) hasPages = storage.isWaiting = true
             if (!storage.isWaiting) return
             clearTimeout(timer)
             timer = setTimeout(() => refreshReferences(editor), quietTime)
@@ -77,6 +80,8 @@ export const KeepReferences = Extension.create<object, ReferenceStorage>({
           // The text finds its place on the pages after each change.
           const stopFollowing = editor.storage.pageBreakSpacer.pages.subscribe(schedule)
           return {
+            // Who opens it may write a moment later.
+            update: schedule,
             destroy() {
               stopFollowing()
               clearTimeout(timer)

@@ -31,7 +31,7 @@ export function listingMarkup({ title, attrs, lines }: Listing): DOMOutputSpec {
         ? []
         : [
             ['span', { class: 'doc-listing-leader' }],
-            ['span', { class: 'doc-listing-page' }, String(page)],
+            ['span', { class: 'doc-listing-page' }, page ? String(page) : ''],
           ]),
     ]),
   ]

@@ -116,7 +116,7 @@ const CrossReference = Node.create({
   renderText: ({ node }) => node.attrs.text,
 })
 
-const pageOfLine = ({ dataset }: HTMLElement) => Number(dataset.page) || 1
+const pageOfLine = ({ dataset }: HTMLElement) => Number(dataset.page) || 0
 
 const TableOfContents = Node.create({
   name: 'tableOfContents',

@@ -86,7 +86,8 @@ it('lists headings with their pages, keeps a page that is not known, and leads t
   expect(entries.map(({ text, level, page }) => [text, level, page])).toEqual([
     ['Firing', 1, 3],
     ['Slowly', 2, 5],
-    ['Firing', 1, 1],
+    // No page yet.
+    ['Firing', 1, 0],
   ])
   const withoutNames = entries.map((entry) => ({ ...entry, headingId: null }))
   for (const list of [entries, withoutNames])

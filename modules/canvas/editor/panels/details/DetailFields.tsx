@@ -14,7 +14,7 @@ const ofDesign = ['']
 /** Notes and fields that people invent themselves, of the design or of the chosen elements. What is typed is kept once the field is left. */
 export function DetailFields({ elementIds = ofDesign }: { elementIds?: string[] }) {
   const { t } = useTranslation('editor')
-  const { design, designId, isGuest } = useCanvasEditor()
+  const { design, designId, isGuest, beStored } = useCanvasEditor()
   const queryClient = useQueryClient()
   const query = designNotesQuery(designId)
   const { data: rows } = useQuery(query)
@@ -22,8 +22,10 @@ export function DetailFields({ elementIds = ofDesign }: { elementIds?: string[] 
   const known = notesOf(rows ?? [], elementIds[0] ?? '', isGuest ? undefined : details)
   const { mutate: keep } = useMutation({
     meta: { failureTitle: t('details.notKept', 'Your notes could not be saved') },
-    mutationFn: (change: NotesChange) =>
-      keepNotes(designId, elementIds, change, t('details.notesOn', 'Notes on a design')),
+    mutationFn: async (change: NotesChange) => {
+      await beStored()
+      return keepNotes(designId, elementIds, change, t('details.notesOn', 'Notes on a design'))
+    },
     onMutate: async (change) => {
       await queryClient.cancelQueries(query)
       queryClient.setQueryData(query.queryKey, (before = []) => withNotes(before, elementIds, change))

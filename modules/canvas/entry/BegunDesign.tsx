@@ -1,0 +1,45 @@
+import { useSearchParams } from 'react-router'
+import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
+import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
+import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { blankPage } from '~/shared/drawing/page/blankPage'
+import { isEndlessKind } from '~/shared/drawing/stored/pagesOf'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
+import { DesignEditor } from './DesignEditor'
+import { newDesignFor, propertyIn } from './newDesign'
+import { titlePage } from './titlePage'
+
+/** A new design of the kind that the address asks for. It is stored with the first change. */
+export function BegunDesign({ id }: { id: string }) {
+  const { t } = useTranslation('projects')
+  const [search] = useSearchParams()
+  const workspaceId = useWorkspaceId()
+  const hasTexts = useTextsReady('editor')
+  const { data: brand, isLoading: areFontsComing } = useBrandFonts(workspaceId)
+  const { data: swatches, isLoading: areColorsComing } = useBrandSwatches(workspaceId)
+  // What begins here begins in the looks of the brand.
+  if (!hasTexts || areFontsComing || areColorsComing) return <OpeningEditor />
+  const begin = () => {
+    const { name, product_mode, size, designMetadata } = newDesignFor(search)
+    const blank = blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))
+    const page =
+      product_mode === 'presentation'
+        ? titlePage(blank, { color: swatches?.[0]?.value, fonts: brand?.roles })
+        : { ...(isEndlessKind(product_mode) && { isEndless: true }), ...blank }
+    const workspace = search.get('wsid') ?? workspaceId
+    const project = {
+      ...projectWithoutRow(asProjectKind(product_mode), id, workspace, t(name.key, name.english)),
+      project_type: 'design',
+      product_mode,
+      canvas_width: size.width,
+      canvas_height: size.height,
+      content: { pages: [page], designMetadata: { ...designMetadata, ...propertyIn(search) } },
+    }
+    return { project, pages: [page], isNew: true }
+  }
+  return <DesignEditor designId={id} begin={begin} />
+}

@@ -1,0 +1,17 @@
+import { bodyOf } from '~/modules/documents/screen/storedDocument'
+import { DocumentReader } from '~/modules/documents/services/DocumentReader'
+import { EmbeddedLook } from '~/modules/create/services/embed/EmbeddedLook'
+import { paperClass } from './paperClass'
+
+/** The document of an access, to be read within another site. */
+export const EmbeddedDocument = () => (
+  <EmbeddedLook read={(project) => bodyOf(project).content}>
+    {(content) => (
+      <main className="h-dvh overflow-y-auto bg-card md:bg-stage">
+        <div className={`bg-white ${paperClass}`}>
+          <DocumentReader content={content} />
+        </div>
+      </main>
+    )}
+  </EmbeddedLook>
+)
