@@ -54,7 +54,6 @@ function linesOf(items: CalendarItem[], day: string, lines: Map<string, number>)
 export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onDay, hasLongNames = false }: Props) {
   const { t, i18n } = useTranslation('comms')
   const today = useToday()
-  const labelOf = useItemLabel()
   const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'short' })
   const rows = useMemo(
     () =>
@@ -135,57 +134,8 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                       // A line that a longer event leaves free, or goes on along, keeps its height.
                       // oxlint-disable-next-line react/no-array-index-key
                       if (!item || (long && !begins)) return <span key={line} className="h-5" />
-                      const last = week[6]?.day ?? day
-                      const span = daysBetween(day, item.last < last ? item.last : last) + 1
-                      const label = labelOf(item)
-                      return (
-                        <button
-                          key={item.id}
-                          type="button"
-                          data-event={item.id}
-                          title={label}
-                          {...heldOnDay(item)}
-                          onClick={(event) => onOpen(item, event.currentTarget)}
-                          style={long ? { width: `calc(${span * 100}% + ${span - 1}px - 8px)` } : undefined}
-                          className={classes(
-                            'relative mx-1 flex min-w-0 items-center gap-x-1.5 px-1.5 text-start text-xs',
-                            hasLongNames ? 'h-8 flex-wrap content-center leading-4' : 'h-5',
-                            // Over the days on which it goes on.
-                            long ? `z-sticky border ${itemLook(item)}` : 'rounded-sm hover:bg-hover',
-                            long && item.first === day && 'rounded-s-sm',
-                            long && item.last <= last && 'rounded-e-sm',
-                          )}
-                        >
-                          <span className="sr-only">{label}</span>
-                          {!long && (
-                            <span
-                              className={classes('size-1.5 shrink-0 rounded-full', toneClasses[item.tone].solid)}
-                              aria-hidden
-                            />
-                          )}
-                          {!long && (
-                            <span
-                              aria-hidden
-                              className={classes(
-                                'tnum shrink-0 text-muted-foreground',
-                                hasLongNames ? 'flex-1' : 'max-xl:hidden',
-                              )}
-                            >
-                              {writeTime(i18n.language, item.start)}
-                            </span>
-                          )}
-                          <span
-                            aria-hidden
-                            className={classes(
-                              'font-medium',
-                              hasLongNames && long ? 'line-clamp-2 leading-3.5' : 'truncate',
-                              hasLongNames && 'basis-full',
-                            )}
-                          >
-                            {item.title}
-                          </span>
-                        </button>
-                      )
+                      const weekEnd = week[6]?.day ?? day
+                      return <MonthItem key={item.id} {...{ item, day, weekEnd, hasLongNames, onOpen }} />
                     })}
                     {rest > 0 && (
                       <button
@@ -204,5 +154,55 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
         ))}
       </div>
     </div>
+  )
+}
+
+type ItemProps = Pick<Props, 'onOpen'> & { item: CalendarItem; day: string; weekEnd: string; hasLongNames: boolean }
+
+/** An event on its first day within a week; a long one reaches over the days on which it goes on. */
+function MonthItem({ item, day, weekEnd, hasLongNames, onOpen }: ItemProps) {
+  const { i18n } = useTranslation('comms')
+  const label = useItemLabel()(item)
+  const long = isLong(item)
+  const span = daysBetween(day, item.last < weekEnd ? item.last : weekEnd) + 1
+  return (
+    <button
+      type="button"
+      data-event={item.id}
+      title={label}
+      {...heldOnDay(item)}
+      onClick={(event) => onOpen(item, event.currentTarget)}
+      style={long ? { width: `calc(${span * 100}% + ${span - 1}px - 8px)` } : undefined}
+      className={classes(
+        'relative mx-1 flex min-w-0 items-center gap-x-1.5 px-1.5 text-start text-xs',
+        hasLongNames ? 'h-8 flex-wrap content-center leading-4' : 'h-5',
+        long ? `z-sticky border ${itemLook(item)}` : 'rounded-sm hover:bg-hover',
+        long && item.first === day && 'rounded-s-sm',
+        long && item.last <= weekEnd && 'rounded-e-sm',
+      )}
+    >
+      <span className="sr-only">{label}</span>
+      {!long && (
+        <>
+          <span className={classes('size-1.5 shrink-0 rounded-full', toneClasses[item.tone].solid)} aria-hidden />
+          <span
+            aria-hidden
+            className={classes('tnum shrink-0 text-muted-foreground', hasLongNames ? 'flex-1' : 'max-xl:hidden')}
+          >
+            {writeTime(i18n.language, item.start)}
+          </span>
+        </>
+      )}
+      <span
+        aria-hidden
+        className={classes(
+          'font-medium',
+          hasLongNames && long ? 'line-clamp-2 leading-3.5' : 'truncate',
+          hasLongNames && 'basis-full',
+        )}
+      >
+        {item.title}
+      </span>
+    </button>
   )
 }
