@@ -73,3 +73,29 @@ it('writes to callers whom nobody answered, where the number says so', async () 
     { transcript: expect.stringContaining('our AI answers'), status: 'sent' },
   ])
 })
+
+it('takes calls to a number for which nobody is there, and tells those who answer customers', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const [number, customer] = [newNumber(), newNumber()]
+  const row = { workspace_id: workspaceId, phone_number: number, assigned_to: editor!.userId }
+  await backendItself().from('user_phone_numbers').insert(row).throwOnError()
+  await owner!.client
+    .from('memberships')
+    .update({ left_at: new Date().toISOString() })
+    .eq('user_id', editor!.userId)
+    .throwOnError()
+  const { text } = await instruct({ From: customer, To: number, CallSid: 'CA-nobody' })
+  const waits = await instruct({ QueueTime: '0' }, linkIn(text, 'waitUrl'))
+  expect(waits.text).toContain('<Leave/>')
+  expect((await instruct({ QueueResult: 'leave' }, linkIn(text, 'action'))).text).toContain('<Record')
+  const calls = owner!.client.rpc('filter_calls', { p_workspace_id: workspaceId, p_kind: 'missed' })
+  expect((await calls.throwOnError()).data).toMatchObject([{ other_number: customer, created_by: null }])
+  const told = await Promise.all(
+    [owner!, viewer!].map(async ({ client }) => {
+      const { data } = await client.from('notifications').select('title').eq('type', 'missed_call').throwOnError()
+      return data.length
+    }),
+  )
+  expect(told).toEqual([1, 0])
+})

@@ -72,7 +72,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   const { status } = await askCiralo(`${address.replace(/\/$/, '')}/${encodeURIComponent(jobId)}`, key.api_key)
   // Where calls of the service do not reach this copy, the ticket follows all the same.
   if (status && ciraloStates.includes(status)) {
-    await asService((sql) => followJob(sql, { workspaceId, jobId, status }))
+    await asService((sql) => followJob(sql, backend, { workspaceId, jobId, status }))
   }
   const [now] = await asCaller((sql) => sql.query<Ticket>(read, [ticket_id, level]))
   return { ciralo_status: now?.ciralo_status ?? ciralo_status }

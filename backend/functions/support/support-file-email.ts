@@ -29,7 +29,7 @@ async function enterMail({ asCaller, asService }: FunctionCall, messageId: strin
   return entered?.id
 }
 
-/** Makes a ticket of a mail, or adds it to one. Whoever asks for a ticket of a mail that has one gets that. */
+/** Makes a ticket of a mail, or adds it to one. Whoever asks for a ticket of a conversation that has one gets that. */
 export default edgeFunction(async (call) => {
   const { request, userId, asCaller, backend } = call
   const { email_id, message_id, ticket_id } = await readBody(request, wish)
@@ -42,11 +42,10 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!emailId || !allowed) throw new FunctionProblem(404, 'This mail or its ticket no longer exists')
-  let isNew = true
-  await mailToTicket(backend, { emailId, ticketId: ticket_id, userId }).catch((error: unknown) => {
+  const made = await mailToTicket(backend, { emailId, ticketId: ticket_id, userId }).catch((error: unknown) => {
     // A colleague was faster. Only another ticket than the one that is wanted is a mistake.
     if (!(error instanceof FunctionProblem) || error.status !== 409) throw error
-    isNew = false
+    return undefined
   })
   const [ticket] = await backend.database.transaction(service, (sql) =>
     sql.query<{ id: string; ticket_number: string }>(
@@ -57,5 +56,9 @@ export default edgeFunction(async (call) => {
   if (!ticket || (ticket_id && ticket.id !== ticket_id)) {
     throw new FunctionProblem(409, 'This mail belongs to a ticket already')
   }
-  return { ticket_id: ticket.id, ticket_number: ticket.ticket_number, is_new: isNew }
+  return {
+    ticket_id: ticket.id,
+    ticket_number: ticket.ticket_number,
+    is_new: made !== undefined && (made.isNew || ticket_id !== undefined),
+  }
 })

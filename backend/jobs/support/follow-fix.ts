@@ -20,7 +20,8 @@ const event = v.object({
 })
 
 /** Has a ticket follow what the service tells of its fix. */
-export default serviceJob('ciralo', event, async ({ type, job_id, message }, { workspaceId, finish }) => {
+export default serviceJob('ciralo', event, async ({ type, job_id, message }, { workspaceId, finish, backend }) => {
   const status = steps[type]
-  if (workspaceId && status) await finish((sql) => followJob(sql, { workspaceId, jobId: job_id, status, message }))
+  if (workspaceId && status)
+    await finish((sql) => followJob(sql, backend, { workspaceId, jobId: job_id, status, message }))
 })

@@ -332,9 +332,7 @@ grant execute on function internal.answer_invitation to service_role;
    else an owner. What they kept to themselves stays theirs. */
 create or replace function internal.hand_on_meetings(gone memberships) returns void language plpgsql security definer set search_path = public as $$
 declare
-  next uuid := (select m.user_id from memberships m where m.workspace_id = gone.workspace_id and m.user_id <> gone.user_id and is_live(m)
-    order by m.user_id is not distinct from gone.reports_to desc, m.user_id is not distinct from auth.uid() desc, m.role = 'owner' desc,
-      m.created_at limit 1);
+  next uuid := internal.successor_of(gone);
   events uuid[] := array(select e.id from mail_calendar_events e
     where e.workspace_id = gone.workspace_id and e.user_id = gone.user_id and e.visibility is distinct from 'private'
       and (e.end_time > now() or is_repeated(e.recurrence))

@@ -189,11 +189,20 @@ create or replace trigger hand_on_reports after update on memberships for each r
 when (is_live(old) and not is_live(new)) execute function hand_on();
 drop function if exists hand_on_reports();
 
+/* Who goes on with what a colleague led: their manager, else whoever removed them, else an owner. */
+create or replace function internal.successor_of(gone memberships) returns uuid language sql stable security definer set search_path = public as $$
+  select m.user_id from memberships m where m.workspace_id = gone.workspace_id and m.user_id <> gone.user_id and is_live(m)
+  order by m.user_id is not distinct from gone.reports_to desc, m.user_id is not distinct from auth.uid() desc, m.role = 'owner' desc,
+    m.created_at limit 1
+$$;
+revoke execute on function internal.successor_of from public;
+
 drop function if exists internal.follow_ended_access();
 /* Nothing changes in the row of a member whose access ends by its day. */
 create or replace function internal.follow_ended_access(company uuid) returns void language plpgsql security definer set search_path = public as $$
 begin
-  perform internal.hand_on_reports(m), internal.hand_on_requests(m), internal.hand_on_meetings(m)
+  perform internal.hand_on_reports(m), internal.hand_on_requests(m), internal.hand_on_meetings(m), internal.hand_on_bookings(m),
+    internal.hand_on_tickets(m), internal.hand_on_numbers(m)
   from memberships m where m.workspace_id = company and m.access_ends_at between now() - interval '30 days' and now();
 end $$;
 revoke execute on function internal.hand_on_reports, internal.follow_ended_access from public;

@@ -66,3 +66,12 @@ create or replace trigger keep_one_default_booking before insert or update of is
   for each row when (new.is_default and new.is_active) execute function keep_one_default_booking();
 create unique index if not exists hub_booking_types_default on hub_booking_types (workspace_id, assigned_to) where is_default and is_active;
 call second_name('booking_types', 'hub_booking_types');
+
+/* People outside have the address of a page on which they book somebody's time: there they go on with whoever leads their meetings now. */
+create or replace function internal.hand_on_bookings(gone memberships) returns void language sql security definer set search_path = public as $$
+  update hub_booking_types set assigned_to = internal.successor_of(gone), is_default = false
+  where workspace_id = gone.workspace_id and coalesce(assigned_to, created_by) = gone.user_id and internal.successor_of(gone) is not null
+$$;
+revoke execute on function internal.hand_on_bookings from public;
+create or replace trigger hand_on_bookings after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();

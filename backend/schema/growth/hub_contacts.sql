@@ -137,3 +137,22 @@ begin
   end if;
   return known;
 end $$;
+
+/* Whoever gets an address or a number is no stranger any more: what they wrote and where they called before stands with them. */
+create or replace function know_strangers() returns trigger language plpgsql security definer set search_path = public as $$
+declare known uuid[];
+begin
+  if loads_samples() then return null; end if;
+  if tg_op = 'INSERT' then
+    known := array(select id from after where deleted_at is null);
+  else
+    known := array(select n.id from after n join before o using (id) where n.deleted_at is null
+      and (n.email, n.phone, n.mobile, o.deleted_at) is distinct from (o.email, o.phone, o.mobile, null::timestamptz));
+  end if;
+  if known <> '{}' then perform internal.know_strangers(known); end if;
+  return null;
+end $$;
+create or replace trigger know_strangers after insert on hub_contacts referencing new table as after
+for each statement execute function know_strangers();
+create or replace trigger know_strangers_later after update on hub_contacts referencing old table as before new table as after
+for each statement execute function know_strangers();

@@ -26,12 +26,19 @@ returns jsonb language sql stable as $$
 $$;
 
 /* Whether somebody of the workspace reads mail at an address, or signs in with it. */
+create or replace function internal.is_of_team(workspace uuid, address text) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from mail_mailboxes where workspace_id = workspace and email_address = mail_key(address))
+    or exists (select from memberships m join profiles p on p.user_id = m.user_id
+      where m.workspace_id = workspace and is_live(m) and mail_key(p.email) = mail_key(address))
+$$;
+revoke execute on function internal.is_of_team from public, anon, authenticated;
+grant execute on function internal.is_of_team to service_role;
+
+/* The same for the signed-in person, of their own workspaces. */
 create or replace function internal.is_colleague(workspace uuid, address text) returns boolean
 language sql stable security definer set search_path = public as $$
-  select workspace in (select my_workspaces()) and (
-    exists (select from mail_mailboxes where workspace_id = workspace and email_address = mail_key(address))
-    or exists (select from memberships m join profiles p on p.user_id = m.user_id
-      where m.workspace_id = workspace and is_live(m) and mail_key(p.email) = mail_key(address)))
+  select workspace in (select my_workspaces()) and internal.is_of_team(workspace, address)
 $$;
 
 /* The line by which a mail stands in the history of a customer for everybody who sees them, also where another mailbox has the

@@ -23,6 +23,7 @@ call workspace_table('mail_contacts', 'everyone');
 call authors_change('mail_contacts');
 call allow_only('mail_contacts', 'not is_private or created_by = (select auth.uid())');
 call reference('mail_contacts', 'crm_contact_id', 'hub_contacts');
+call known_later('mail_contacts', address => 'email', link => 'crm_contact_id');
 create unique index if not exists mail_contacts_once on mail_contacts (workspace_id, created_by, email);
 create index if not exists mail_contacts_email on mail_contacts (workspace_id, email);
 create index if not exists mail_contacts_name on mail_contacts (workspace_id, name, id);

@@ -1,4 +1,4 @@
--- What becomes of the mail that a mailbox gets. Without a word on tickets the switch of its department counts.
+-- What becomes of the mail that a mailbox gets.
 create table if not exists mail_mailbox_integrations (
   id uuid primary key default gen_random_uuid(),
   mailbox_id uuid not null,
@@ -16,11 +16,18 @@ do $$ declare command text; begin
   end loop;
 end $$;
 
+/* Whether mail to a mailbox becomes tickets by itself: as it says itself, else as its department had it before. */
+create or replace function internal.makes_tickets(mailbox uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select coalesce((select auto_create_tickets from mail_mailbox_integrations where mailbox_id = mailbox),
+    exists (select from workspace_department_mailboxes d where d.mailbox_id = mailbox and department = 'support' and auto_create_tickets))
+$$;
+
 /* Whether customers write to a mailbox for help. */
 create or replace function internal.serves_support(m mail_mailboxes) returns boolean
 language sql stable security definer set search_path = public as $$
-  select coalesce((select auto_create_tickets from mail_mailbox_integrations where mailbox_id = m.id),
-    m.email_address ~* '^(support|help|helpdesk|service|customer-?(care|service)|kundeservice|hjelp)([.+-].*)?@'
+  select internal.makes_tickets(m.id)
+    or m.email_address ~* '^(support|help|helpdesk|service|customer-?(care|service)|kundeservice|hjelp)([.+-].*)?@'
     or exists (select from workspace_department_mailboxes where mailbox_id = m.id and department = 'support')
-    or exists (select from tenant_support_settings where support_inbox_mailbox_id = m.id))
+    or exists (select from tenant_support_settings where support_inbox_mailbox_id = m.id)
 $$;

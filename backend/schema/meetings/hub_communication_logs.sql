@@ -116,6 +116,7 @@ create or replace function is_number(written text, dialled text) returns boolean
       and regexp_replace(dialled, '\D', '', 'g') like '%' || ltrim(regexp_replace(written, '\D', '', 'g'), '0') end
 $$;
 
+call known_later('hub_communication_logs', number => 'other_number');
 drop index if exists hub_communication_logs_calls;
 -- With all that decides of which kind a call is: counting them reads no rows.
 create index if not exists hub_communication_logs_latest_calls on hub_communication_logs (workspace_id, created_at desc, id desc)

@@ -44,3 +44,16 @@ begin
   from jsonb_array_elements(p_members) with ordinality given (member, place);
   return kept.id;
 end $$;
+
+/* Numbers of whoever leaves belong to nobody until somebody gets them, and no call waits for them any more. */
+create or replace function internal.hand_on_numbers(gone memberships) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update user_phone_numbers set assigned_to = null where workspace_id = gone.workspace_id and assigned_to = gone.user_id;
+  update phone_numbers n set route_kind = null from phone_number_settings s
+  where s.phone_number_id = n.id and n.workspace_id = gone.workspace_id and n.route_kind in ('user', 'profile')
+    and coalesce(s.route_target_user_id, s.route_target_profile_id) = gone.user_id;
+  delete from phone_ring_group_members where workspace_id = gone.workspace_id and member_user_id = gone.user_id;
+end $$;
+revoke execute on function internal.hand_on_numbers from public;
+create or replace trigger hand_on_numbers after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();

@@ -101,6 +101,7 @@ create table if not exists hub_form_submissions (
 call part_table('hub_form_submissions', 'form_id', 'hub_contact_forms');
 call read_only('hub_form_submissions');
 call reference('hub_form_submissions', 'contact_id', 'hub_contacts');
+call known_later('hub_form_submissions', address => 'sender_email');
 call reference('hub_form_submissions', 'ticket_id', 'hub_support_tickets');
 alter table hub_form_submissions add column if not exists deal_id uuid;
 call reference('hub_form_submissions', 'deal_id', 'hub_deals');

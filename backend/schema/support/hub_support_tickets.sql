@@ -52,6 +52,7 @@ call allow_also('hub_support_tickets', 'insert', is_mine('created_by'));
 -- Only administrators delete what a customer has asked.
 call set_rule('hub_support_tickets', 'delete', rows_of('members', 'manage'));
 call reference('hub_support_tickets', 'contact_id', 'hub_contacts');
+call known_later('hub_support_tickets', address => 'customer_email');
 call reference('hub_support_tickets', 'company_id', 'hub_companies');
 call reference('hub_support_tickets', 'assigned_to', 'profiles');
 call given_to_members('hub_support_tickets', 'assigned_to');
@@ -236,6 +237,46 @@ when (is_from_page() and new.custom_fields -> 'sla_override' is distinct from ol
 execute function refuse_agreed_times();
 create or replace trigger refuse_new_agreed_times before insert on hub_companies for each row
 when (is_from_page() and new.custom_fields ? 'sla_override') execute function refuse_agreed_times();
+
+/* Whoever gets a ticket hears of it, however that happened, and several at once in one line. Nobody is told what they did themselves. */
+create or replace function tell_assignees() returns trigger language plpgsql security definer set search_path = public as $$
+declare given uuid[];
+begin
+  if loads_samples() then return null; end if;
+  if tg_op = 'INSERT' then
+    given := array(select id from after where assigned_to is distinct from coalesce(auth.uid(), created_by));
+  else
+    given := array(select n.id from after n join before o using (id) where n.assigned_to is distinct from o.assigned_to
+      and n.assigned_to is distinct from auth.uid());
+  end if;
+  if given = '{}' then return null; end if;
+  insert into notifications (user_id, workspace_id, type, title, message, related_entity_type, related_entity_id, link, source_user_id)
+  select assigned_to, workspace_id, 'ticket_assigned', case when count(*) = 1 then 'A ticket is yours now' else count(*) || ' tickets are yours now' end,
+    left(string_agg(subject, ', ' order by created_at desc), 1000), 'support_ticket', min(id::text),
+    case when count(*) = 1 then '/customers/support/' || min(id::text) else '/customers/support?tab=mine' end, auth.uid()
+  from hub_support_tickets where id = any (given) and assigned_to is not null and not is_solved(status) group by workspace_id, assigned_to;
+  return null;
+end $$;
+create or replace trigger tell_assignees after insert on hub_support_tickets referencing new table as after
+for each statement execute function tell_assignees();
+create or replace trigger tell_new_assignees after update on hub_support_tickets referencing old table as before new table as after
+for each statement execute function tell_assignees();
+
+/* Nobody waits for an answer of somebody who has left: their open tickets are free again, and those who answer customers hear how many. */
+create or replace function internal.hand_on_tickets(gone memberships) returns void language plpgsql security definer set search_path = public as $$
+declare number int;
+begin
+  update hub_support_tickets set assigned_to = null where workspace_id = gone.workspace_id and assigned_to = gone.user_id and not is_solved(status);
+  get diagnostics number = row_count;
+  if number = 0 then return; end if;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
+  select helper, gone.workspace_id, gone.user_id, 'ticket_free', format(case number when 1 then '%s has left, and a ticket of theirs is free'
+    else '%s has left, and %s tickets of theirs are free' end, coalesce(p.display_name, p.email), number), '/customers/support?tab=unassigned'
+  from internal.helpers_of(gone.workspace_id, false) helper, profiles p where p.user_id = gone.user_id;
+end $$;
+revoke execute on function internal.hand_on_tickets from public;
+create or replace trigger hand_on_tickets after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();
 
 /* What is deleted leaves its facts in the log of the workspace. */
 create or replace function log_ticket_deletion() returns trigger language plpgsql security definer set search_path = public as $$

@@ -23,6 +23,7 @@ call set_rule('sms_threads', 'delete', 'false');
 call kept('sms_threads', '{phone_number_id,external_number,last_message_at,last_message_preview,ai_enabled,taken_over_by,wants_person,contact_id}');
 call reference('sms_threads', 'phone_number_id', 'phone_numbers');
 call reference('sms_threads', 'contact_id', 'hub_contacts');
+call known_later('sms_threads', number => 'external_number');
 call no_reference('sms_threads', 'taken_over_by');
 call reference('hub_communication_logs', 'thread_id', 'sms_threads');
 create unique index if not exists sms_threads_once on sms_threads (phone_number_id, external_number);
@@ -102,7 +103,7 @@ begin
   return text_id;
 end $$;
 
-/* What a colleague writes who has taken over. Sent again with the same id, it is the same text. */
+/* What a colleague writes who has taken over, or who does so by that where no AI answers. Sent again with the same id, it is the same text. */
 create or replace function answer_text(p_phone_number_id uuid, p_to text, p_text text, p_id uuid) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
@@ -115,7 +116,10 @@ begin
   end if;
   if said = '' then raise exception 'The reply is empty' using errcode = '22023'; end if;
   if thread.taken_over_by is distinct from auth.uid() then
-    raise exception 'Take over this conversation before you write in it' using errcode = '42501';
+    if (select is_sms_enabled from phone_numbers where id = p_phone_number_id) then
+      raise exception 'Take over this conversation before you write in it' using errcode = '42501';
+    end if;
+    update sms_threads set taken_over_by = auth.uid(), wants_person = false where id = thread.id;
   end if;
   if exists (select from hub_communication_logs where id = p_id and thread_id is distinct from thread.id) then
     raise exception 'You may not answer in this conversation' using errcode = '42501';

@@ -35,14 +35,33 @@ call kept('support_inbound_emails', '{message_id,message_id_header,mailbox_ids,s
 create unique index if not exists support_inbound_emails_once on support_inbound_emails (workspace_id, message_id_header);
 create index if not exists support_inbound_emails_waiting on support_inbound_emails (workspace_id, received_at desc) where status = 'active';
 
-/* Enters a mail among those for the tickets, once however many mailboxes have it. */
-create or replace function internal.enter_support_mail(new mail_messages) returns uuid language plpgsql as $$
+-- A conversation goes on in its ticket.
+alter table mail_threads add column if not exists ticket_id uuid;
+call reference('mail_threads', 'ticket_id', 'hub_support_tickets');
+
+/* The addresses of whoever asked. */
+create or replace function internal.askers_of(t hub_support_tickets) returns text[]
+language sql stable security definer set search_path = public as $$
+  select array_remove(array[mail_key(t.customer_email), mail_key(t.custom_fields ->> 'customer_email'),
+    (select mail_key(email) from hub_contacts where id = t.contact_id)], '')
+$$;
+
+/* The ticket of the conversation in which its customer wrote this mail, or gets it. What others say there is no part of it. */
+create or replace function internal.ticket_of_mail(mail mail_messages) returns uuid
+language sql stable security definer set search_path = public as $$
+  select t.id from mail_threads c join hub_support_tickets t on t.id = c.ticket_id
+  where c.id = mail.thread_id and internal.askers_of(t) && mail_people(mail)
+$$;
+
+/* Enters a mail among those for the tickets, once however many mailboxes have it. What we wrote waits for nobody. */
+drop function if exists internal.enter_support_mail(mail_messages);
+create or replace function internal.enter_support_mail(new mail_messages, ticket uuid default null) returns uuid language plpgsql as $$
 declare entered uuid;
 begin
-  insert into support_inbound_emails as e
-    (workspace_id, message_id, message_id_header, mailbox_ids, subject, from_name, from_address, body_text, received_at)
-  values (new.workspace_id, new.id, coalesce(new.message_id_header, new.id::text), array[new.mailbox_id], new.subject, new.from_name,
-    new.from_address, new.body_text, new.received_at)
+  insert into support_inbound_emails as e (id, workspace_id, message_id, message_id_header, mailbox_ids, subject, from_name, from_address,
+    body_text, received_at, status, is_read, linked_ticket_id)
+  values (new.id, new.workspace_id, new.id, coalesce(new.message_id_header, new.id::text), array[new.mailbox_id], new.subject, new.from_name,
+    new.from_address, new.body_text, new.received_at, case when new.is_outbound then 'archived' else 'active' end, new.is_outbound, ticket)
   on conflict (workspace_id, message_id_header) do update set message_id = coalesce(e.message_id, excluded.message_id),
     mailbox_ids = case when e.mailbox_ids @> excluded.mailbox_ids then e.mailbox_ids else e.mailbox_ids || excluded.mailbox_ids end
   returning id into entered;
@@ -50,21 +69,27 @@ begin
 end $$;
 
 /*
- * Who answers by itself, such as somebody on holiday, has nothing to say there. What a person has for themselves stays theirs,
- * unless they want tickets made of it. Besides what arrives it is what was no spam after all: mail that lay there before, and is
- * read or moved now, waits for nobody.
+ * All that comes to the mailboxes of support, and what a customer and we write each other in a conversation that has a ticket,
+ * wherever that is. Who answers by itself, such as somebody on holiday, has nothing to say there. What else a person has for
+ * themselves stays theirs, unless they want tickets made of it. Besides what arrives it is what was no spam after all: mail that
+ * lay there before, and is read or moved now, waits for nobody. Mail learns its conversation only once it is stored.
  */
 create or replace function enter_support_mail() returns trigger language plpgsql security definer set search_path = public as $$
+declare is_found boolean := tg_op = 'INSERT' or old.folder = 'spam';
 begin
-  if old.folder <> 'spam' or loads_samples() or exists (select from support_ticket_events where id = new.id) or not exists (
+  if not is_found and (new.is_outbound and old.folder <> 'scheduled' or not new.is_outbound and old.thread_id is not null) then return null; end if;
+  if loads_samples() or exists (select from support_ticket_events where id = new.id) then return null; end if;
+  if internal.ticket_of_mail(new) is null and (new.is_outbound or new.folder <> 'inbox' or not is_found or not exists (
     select from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id and m.user_id is null
     where d.mailbox_id = new.mailbox_id and department = 'support'
-    union all select from mail_mailbox_integrations where mailbox_id = new.mailbox_id and auto_create_tickets) then return null; end if;
-  perform internal.run_later('take-support-mail', jsonb_build_object('email_id', internal.enter_support_mail(new)));
+    union all select from mail_mailbox_integrations where mailbox_id = new.mailbox_id and auto_create_tickets)) then return null; end if;
+  perform internal.run_later('take-support-mail', jsonb_build_object('email_id', internal.enter_support_mail(new)), key => new.id::text);
   return null;
 end $$;
-create or replace trigger enter_support_mail after insert or update of folder on mail_messages for each row
-when (new.folder = 'inbox' and not new.is_outbound and coalesce(new.headers #>> '{auto-submitted,0}', 'no') not like 'auto-replied%')
+drop trigger if exists enter_support_mail on mail_messages;
+create trigger enter_support_mail after insert or update of folder, thread_id on mail_messages for each row
+when (not new.is_draft and case when new.is_outbound then new.folder = 'sent' else new.folder in ('inbox', 'archive')
+  and coalesce(new.headers #>> '{auto-submitted,0}', 'no') not like 'auto-replied%' end)
 execute function enter_support_mail();
 
 /* Read in one place is read in the other. */
@@ -86,13 +111,24 @@ when (new.is_read <> old.is_read) execute function read_support_mail();
 alter table mail_messages add column if not exists linked_ticket_id uuid, add column if not exists converted_ticket_id uuid;
 call reference('mail_messages', 'linked_ticket_id', 'hub_support_tickets');
 call reference('mail_messages', 'converted_ticket_id', 'hub_support_tickets');
+
+/* All copies of mails in a workspace, by what they are called everywhere. */
+create or replace function internal.copies_of_mails(workspace uuid, called text[]) returns setof mail_messages
+language sql stable security definer set search_path = public rows 5 as $$
+  select m.* from mail_mailboxes b join mail_messages m on m.mailbox_id = b.id and m.message_id_header = any (called) where b.workspace_id = workspace
+$$;
+revoke execute on function internal.copies_of_mails from public, anon, authenticated;
+
 create or replace function follow_mail_ticket() returns trigger language plpgsql security definer set search_path = public as $$
+declare copies uuid[] := array(select new.message_id union select id from internal.copies_of_mails(new.workspace_id, array[new.message_id_header]));
 begin
   update mail_messages set linked_ticket_id = new.linked_ticket_id,
     converted_ticket_id = case when new.became_ticket then new.linked_ticket_id end
-  where id in (select new.message_id union select m.id from mail_mailboxes b
-      join mail_messages m on m.mailbox_id = b.id and m.message_id_header = new.message_id_header where b.workspace_id = new.workspace_id)
-    and linked_ticket_id is distinct from new.linked_ticket_id;
+  where id = any (copies) and linked_ticket_id is distinct from new.linked_ticket_id;
+  if new.linked_ticket_id is not null then
+    update mail_threads set ticket_id = new.linked_ticket_id
+    where id in (select thread_id from mail_messages where id = any (copies)) and ticket_id is distinct from new.linked_ticket_id;
+  end if;
   return null;
 end $$;
 create or replace trigger follow_mail_ticket after insert or update of linked_ticket_id, mailbox_ids on support_inbound_emails
@@ -101,23 +137,36 @@ call once('mail_messages: tickets', $$
   update mail_messages m set linked_ticket_id = e.linked_ticket_id from support_inbound_emails e
   where e.linked_ticket_id is not null and e.message_id = m.id and m.linked_ticket_id is null
 $$);
+call once('mail_threads: tickets', $$
+  update mail_threads c set ticket_id = m.linked_ticket_id from (
+    select distinct on (thread_id) thread_id, linked_ticket_id from mail_messages
+    where linked_ticket_id is not null order by thread_id, received_at desc) m
+  where c.id = m.thread_id and c.ticket_id is null
+$$);
 
-/* Takes a mail away from its ticket, with what it brought there. A ticket that was made of it stays. The mail waits for another
-   decision. */
+/* Takes a conversation away from its ticket, with what it brought there. A ticket that was made of it stays, and so does what
+   somebody has answered there. The latest mail of the customer waits for another decision. */
 create or replace function unlink_mail_from_ticket(p_message_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare
-  mail support_inbound_emails;
+  mail mail_messages := (select m from mail_messages m where id = p_message_id and mailbox_id in (select my_mailbox_ids())
+    and workspace_id in (select my_workspaces('support', 'contribute')));
+  ticket uuid := coalesce((select ticket_id from mail_threads where id = mail.thread_id for update), mail.linked_ticket_id);
+  called text[] := array(select coalesce(message_id_header, id::text) from mail_messages where id = mail.id or thread_id = mail.thread_id);
+  entries uuid[] := array(select id from support_inbound_emails
+    where workspace_id = mail.workspace_id and message_id_header = any (called) and linked_ticket_id = ticket for update);
   files text[];
 begin
-  select e.* into mail from mail_messages m join support_inbound_emails e on e.workspace_id = m.workspace_id
-    and e.message_id_header = coalesce(m.message_id_header, m.id::text)
-  where m.id = p_message_id and m.mailbox_id in (select my_mailbox_ids()) and m.workspace_id in (select my_workspaces('support', 'contribute'))
-  for update of e;
-  if mail.id is null then raise exception 'This mail or its ticket no longer exists' using errcode = '42501'; end if;
-  with gone as (delete from support_ticket_events where id = mail.id and ticket_id = mail.linked_ticket_id returning payload)
+  if ticket is null then raise exception 'This mail or its ticket no longer exists' using errcode = '42501'; end if;
+  with gone as (
+    delete from support_ticket_events where id = any (entries) and ticket_id = ticket and payload ->> 'channel' = 'email' returning payload)
   select array_agg(file ->> 'storage_key') into files from gone, jsonb_array_elements(coalesce(payload -> 'attachments', '[]')) file;
   if files is not null then
     perform internal.run_later('remove-files', jsonb_build_object('bucket', 'support-attachments', 'names', files));
   end if;
-  update support_inbound_emails set linked_ticket_id = null, became_ticket = false, status = 'active' where id = mail.id;
+  update support_inbound_emails set linked_ticket_id = null, became_ticket = false where id = any (entries);
+  update support_inbound_emails set status = 'active' where id = (
+    select e.id from support_inbound_emails e join mail_messages m on m.id = e.message_id
+    where e.id = any (entries) and not m.is_outbound order by e.received_at desc limit 1);
+  update mail_threads set ticket_id = null
+  where ticket_id = ticket and (id = mail.thread_id or id in (select thread_id from internal.copies_of_mails(mail.workspace_id, called)));
 end $$;

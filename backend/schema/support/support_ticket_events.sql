@@ -63,6 +63,7 @@ begin
     update support_ticket_links l set ticket_id = p_target where ticket_id = source.id and not exists (
       select from support_ticket_links o where o.ticket_id = p_target and (o.entity_type, o.entity_id) = (l.entity_type, l.entity_id));
     update support_inbound_emails set linked_ticket_id = p_target where linked_ticket_id = source.id;
+    update mail_threads set ticket_id = p_target where ticket_id = source.id;
     update hub_form_submissions set ticket_id = p_target where ticket_id = source.id;
     update intake_links set ticket_id = p_target where ticket_id = source.id;
     update support_ciralo_audit_log set ticket_id = p_target where ticket_id = source.id;

@@ -13,7 +13,8 @@ import { whereMailGoes } from './whereMailGoes'
 type Going = {
   workspace_id: string
   mailbox_id: string
-  created_by: string
+  /** Nobody, where it was written by itself. */
+  created_by: string | null
   subject: string
   from_name: string | null
   from_address: string

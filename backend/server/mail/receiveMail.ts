@@ -6,7 +6,10 @@ import { isAwayNote, judgeMail } from './judgeMail'
 
 export type Mailbox = { id: string; workspace_id: string }
 
-/** The conversation of this mailbox that a mail belongs to, by the mails that it names; else a new one. */
+/**
+ * The conversation of this mailbox that a mail belongs to, by the mails that it names; else a new one. Where those lie in other
+ * mailboxes of the workspace, it goes on in the same ticket.
+ */
 export async function findThread(
   sql: Sql,
   mailbox: Mailbox,
@@ -26,9 +29,11 @@ export async function findThread(
   }
   if (found) return found.thread_id
   const [made] = await sql.query<{ id: string }>(
-    `insert into mail_threads (workspace_id, mailbox_id, subject, outside_id) values ($1, $2, $3, $4)
+    `insert into mail_threads (workspace_id, mailbox_id, subject, outside_id, ticket_id) values ($1, $2, $3, $4, (
+       select linked_ticket_id from support_inbound_emails
+       where workspace_id = $1 and message_id_header = any ($5) and linked_ticket_id is not null order by received_at desc limit 1))
      on conflict (mailbox_id, outside_id) where outside_id is not null do update set subject = mail_threads.subject returning id`,
-    [mailbox.workspace_id, mailbox.id, subject, outsideId ?? null],
+    [mailbox.workspace_id, mailbox.id, subject, outsideId ?? null, answered.filter(Boolean)],
   )
   return made?.id ?? ''
 }

@@ -6,5 +6,7 @@ export default {
   ticketLate: 'En sak har gått over fristen',
   ticketAnswer: 'En kunde har svart',
   ticketYours: 'Du har fått en sak',
+  ticketFree: '{{name}} har sluttet, og en sak er ledig',
+  ticketsFree: '{{name}} har sluttet, og {{number}} saker er ledige',
   ticketsYours: 'Du har fått {{number}} saker',
 }

@@ -59,7 +59,7 @@ const addressesOf = (emails: string[], names: Map<string, string>) =>
  * Puts the mail into its mailbox in place of its draft. False: the same request has done so before. A draft that is open in
  * two windows goes out once.
  */
-export async function storeMail(sql: Sql, composed: Composed, userId: string): Promise<boolean> {
+export async function storeMail(sql: Sql, composed: Composed, userId: string | null): Promise<boolean> {
   const { mail, hasDraft, sender, html, customers, names, files, isAutomatic } = composed
   const references = await referencesOf(sql, mail)
   const host = sender.email.split('@')[1]

@@ -128,18 +128,25 @@ export async function ring(sql: Sql, backend: Backend, call: PhoneCall): Promise
 }
 
 const tellOfMissed = `
+  with call as (select * from hub_communication_logs where id = $1), rung as (
+    select (one ->> 'user')::uuid as person from call, jsonb_array_elements(rings) one
+    where one ? 'user' and (one ->> 'from')::float8 <= extract(epoch from now() - call.created_at)
+    union select created_by from call where coalesce(rings, '[]') = '[]' and created_by is not null
+  ), told as (
+    select person from rung
+    union all select helper from call, internal.helpers_of(workspace_id, internal.has_helper(workspace_id)) helper
+    where coalesce(rings, '[]') = '[]' and not exists (select from rung))
   insert into notifications (user_id, workspace_id, type, title, link, dedupe_key)
   select person, workspace_id, 'missed_call', $2 || coalesce(
     (select nullif(full_name, '') from hub_contacts c where c.id = contact_id), (select name from hub_companies f where f.id = company_id), other_number),
     '/customers/calls?call=' || id, 'call ' || id
-  from hub_communication_logs l cross join lateral (
-    select distinct (one ->> 'user')::uuid as person from jsonb_array_elements(l.rings) one
-    where one ? 'user' and (one ->> 'from')::float8 <= extract(epoch from now() - l.created_at)
-    union select l.created_by where coalesce(l.rings, '[]') = '[]') rung
-  where id = $1 and person is not null
+  from call, told
   on conflict (user_id, dedupe_key) do update set title = excluded.title, is_read = false`
 
-/** Tells everybody with whom it rang whom they missed, or the owner where all were busy. A message left afterwards takes its place. */
+/**
+ * Tells everybody with whom it rang whom they missed, or the owner where all were busy, else those who answer customers. A message left
+ * afterwards takes its place.
+ */
 export const noteMissed = (sql: Sql, id: string, hasMessage = false) =>
   sql.query(tellOfMissed, [id, hasMessage ? 'Voice message from ' : 'Missed call from '])
 

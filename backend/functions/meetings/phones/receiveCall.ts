@@ -38,7 +38,7 @@ type Made = PhoneCall & { is_busy: boolean }
 
 /**
  * Somebody outside calls a number of a workspace: a voice agent answers, or it rings with those to whom the number leads, or with its
- * owner. Undefined where nobody does.
+ * owner. Where nobody is there it rings nowhere, and is missed. Undefined where nobody has the number.
  */
 export async function receiveCall(sql: Sql, backend: Backend, received: Received): Promise<Made | undefined> {
   const { from, sid, account = null } = received
@@ -46,15 +46,16 @@ export async function receiveCall(sql: Sql, backend: Backend, received: Received
   const { rings, agentId } = await readRoute(sql, number, sid !== undefined)
   const [made] = await sql.query<Made>(
     `with line as (
-       select n.workspace_id, n.id, m.user_id as owner from phone_numbers n
+       select n.workspace_id, n.id, m.user_id as owner, coalesce($4::jsonb, case when m.user_id is null and not $5 then '[]'::jsonb end) as rings
+       from phone_numbers n
        left join memberships m on m.workspace_id = n.workspace_id and m.user_id = n.owner_user_id and is_live(m)
-       where phone_number = $2 and n.verification_status is distinct from 'pending' and (m.user_id is not null or $4::jsonb is not null or $5)
+       where phone_number = $2 and n.verification_status is distinct from 'pending'
          -- What somebody sends on here costs the platform as much as what it orders.
          and (not $7 or n.provider is distinct from 'external' or internal.is_telephony_open(n.workspace_id))),
      caller as (select c.* from line cross join lateral internal.caller_of(line.workspace_id, $1) c)
      insert into hub_communication_logs (workspace_id, phone_number_id, created_by, type, direction, from_number, to_number, status, contact_id,
        company_id, twilio_sid, rings, ai_handled, provider_account)
-     select workspace_id, id, case when not $5 then owner end, 'call', 'inbound', $1, $2, 'ringing', (select contact_id from caller), (select company_id from caller), $3, $4::jsonb, $5, $6 from line
+     select workspace_id, id, case when not $5 then owner end, 'call', 'inbound', $1, $2, 'ringing', (select contact_id from caller), (select company_id from caller), $3, rings, $5, $6 from line
      returning *, case when ai_handled then false when rings is not null then rings = '[]' else exists (
        select from hub_communication_logs l where l.created_by = hub_communication_logs.created_by and l.type = 'call'
          and l.status in ('ringing', 'in-progress') and l.created_at > now() - interval '4 hours') end as is_busy`,

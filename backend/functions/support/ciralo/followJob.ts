@@ -1,5 +1,6 @@
+import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
-import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { mailCustomer, prepareLetter } from '~/backend/functions/support/tickets/mailCustomer'
 import { fixNotice } from '~/packages/core/customers/fixNotice'
 import { ciraloStates, type CiraloStatus } from './askCiralo'
 
@@ -24,7 +25,11 @@ const resolve = `
 type Solved = { ticket_number: string; subject: string; address: string | null }
 
 /** Takes over how far the service is with a ticket. A released fix resolves it, and its customer hears of that. */
-export async function followJob(sql: Sql, { workspaceId, jobId, status, message }: Step): Promise<void> {
+export async function followJob(
+  sql: Sql,
+  backend: Backend,
+  { workspaceId, jobId, status, message }: Step,
+): Promise<void> {
   const moved = await sql.query<{ ticket_id: string }>(move, [
     workspaceId,
     jobId,
@@ -38,6 +43,7 @@ export async function followJob(sql: Sql, { workspaceId, jobId, status, message 
   if (status !== 'released') return
   const [solved] = await sql.query<Solved>(resolve, [ticketId])
   if (!solved?.address) return
-  const letter = { subject: `Re: [${solved.ticket_number}] ${solved.subject}`, text: fixNotice }
-  await sendToCustomer(sql, workspaceId, solved.address, letter)
+  const words = { subject: `Re: [${solved.ticket_number}] ${solved.subject}`, text: fixNotice, to: solved.address }
+  const letter = { ...words, id: crypto.randomUUID(), ticketId, workspaceId, userId: null }
+  await mailCustomer(sql, letter, await prepareLetter(sql, backend, letter))
 }

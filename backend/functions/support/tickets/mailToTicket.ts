@@ -2,11 +2,13 @@ import { randomUUID } from 'node:crypto'
 import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import type { MailAddress } from '~/backend/server/mail/arrivingMail'
 import { writerOf } from '~/packages/core/mail/writerOf'
 import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { spokenName } from '~/packages/core/people/spokenName'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { hearCustomer } from './hearCustomer'
+import { writeAnswer } from './writeAnswer'
 
 type SupportMail = {
   workspace_id: string
@@ -16,17 +18,30 @@ type SupportMail = {
   reply_to: string | null
   body_text: string | null
   received_at: string
+  is_outbound: boolean
+  /** Whoever of us wrote it. */
+  written_by: string | null
+  to_addresses: MailAddress[] | null
+  /** The ticket in which its conversation goes on. */
+  ticket_id: string | null
   files: { name: string; type: string | null; size_bytes: number | null; storage_path: string }[]
 }
 
 const read = `
-  select e.*, (select reply_to from mail_messages where id = e.message_id), (select coalesce(jsonb_agg(f order by f.created_at, f.id), '[]') from mail_attachments f where f.message_id = e.message_id) as files
-  from support_inbound_emails e where id = $1`
+  select e.*, m.reply_to, coalesce(m.is_outbound, false) as is_outbound, m.created_by as written_by, m.to_addresses, c.ticket_id,
+    (select coalesce(jsonb_agg(f order by f.created_at, f.id), '[]') from mail_attachments f where f.message_id = m.id
+      and not (m.is_outbound and f.content_id is not null)) as files
+  from support_inbound_emails e left join mail_messages m on m.id = e.message_id left join mail_threads c on c.id = m.thread_id
+  where e.id = $1`
 
 /** A mail belongs to one ticket, whoever else is about to give it to another. */
 const hold = 'select from support_inbound_emails where id = $1 and linked_ticket_id is null for update'
+/** Two mails of one conversation never become two tickets. */
+const holdConversation = `
+  select ticket_id from mail_threads where id = (
+    select thread_id from mail_messages where id = (select message_id from support_inbound_emails where id = $1)) for update`
 const link = `
-  update support_inbound_emails set linked_ticket_id = $2, became_ticket = $3, status = 'archived', is_read = true where id = $1`
+  update support_inbound_emails set linked_ticket_id = $2, became_ticket = $3, status = 'archived', is_read = is_read or $4 where id = $1`
 
 const make = `
   insert into hub_support_tickets (id, workspace_id, created_by, created_at, subject, description, status, category, channel, source,
@@ -36,16 +51,23 @@ const make = `
 
 type Wish = {
   emailId: string
-  /** Without one the mail becomes a ticket of its own. */
+  /** Without one the mail goes on in the ticket of its conversation, or becomes a ticket of its own. */
   ticketId?: string
   /** Who decided it, where nobody's rule did. */
   userId?: string | null
+  /** Those who read the mailbox have not seen it yet, and may work there. */
+  staysUnread?: boolean
 }
 
-/** Makes a ticket of a mail, or puts it into the history of one, with its files. Answers which ticket that is. */
-export async function mailToTicket(backend: Backend, { emailId, ticketId, userId = null }: Wish): Promise<string> {
+/** Makes a ticket of a mail, or puts it into the history of one, with its files. Answers which ticket that is, and whether it is new. */
+export async function mailToTicket(backend: Backend, wish: Wish): Promise<{ id: string; isNew: boolean }> {
+  const { emailId, userId = null, staysUnread = false } = wish
   const [mail] = await backend.database.transaction(service, (sql) => sql.query<SupportMail>(read, [emailId]))
   if (!mail) throw new FunctionProblem(404, 'This mail no longer exists')
+  const ticketId = mail.ticket_id ?? wish.ticketId
+  if (wish.ticketId && ticketId !== wish.ticketId) {
+    throw new FunctionProblem(409, 'This conversation belongs to another ticket already')
+  }
   const id = ticketId ?? randomUUID()
   const { workspace_id, subject, from_name, from_address, reply_to, body_text, received_at } = mail
   const files = mail.files.map((file) => ({ ...file, key: `${workspace_id}/tickets/${id}/${randomUUID()}` }))
@@ -60,17 +82,19 @@ export async function mailToTicket(backend: Backend, { emailId, ticketId, userId
     storage_key: key,
     bucket: 'support-attachments',
   }))
+  const said = { channel: 'email', body_text: withoutQuote(body_text ?? ''), attachments }
+  let isOvertaken = false
   const keep = async (sql: Sql) => {
+    const [conversation] = await sql.query<{ ticket_id: string | null }>(holdConversation, [emailId])
+    isOvertaken = Boolean(conversation?.ticket_id) && conversation?.ticket_id !== id
     const [held] = await sql.query(hold, [emailId])
-    if (!held) throw new FunctionProblem(409, 'This mail belongs to a ticket already')
-    if (ticketId) {
-      const payload = {
-        channel: 'email',
-        body_text: withoutQuote(body_text ?? ''),
-        customer_name: from_name ? spokenName(from_name, from_address) : from_address,
-        attachments,
-      }
-      await hearCustomer(sql, { id: emailId, ticketId, payload, at: received_at })
+    if (!held || isOvertaken) throw new FunctionProblem(409, 'This mail belongs to a ticket already')
+    if (ticketId && mail.is_outbound) {
+      const payload = { ...said, subject, to: mail.to_addresses?.map(({ email }) => email).join(', ') }
+      await writeAnswer(sql, { id: emailId, ticketId, userId: mail.written_by, payload })
+    } else if (ticketId) {
+      const customer_name = from_name ? spokenName(from_name, from_address) : from_address
+      await hearCustomer(sql, { id: emailId, ticketId, payload: { ...said, customer_name }, at: received_at })
     } else {
       // A web form writes for a customer, who is the one to be answered.
       const writer = from_address && writerOf({ from: { email: from_address }, replyTo: reply_to ?? undefined })
@@ -78,8 +102,14 @@ export async function mailToTicket(backend: Backend, { emailId, ticketId, userId
       const text = [subject.trim() || '(no subject)', body_text, name, writer]
       await sql.query(make, [id, workspace_id, userId, received_at, ...text, JSON.stringify(attachments)])
     }
-    await sql.query(link, [emailId, id, !ticketId])
+    await sql.query(link, [emailId, id, !ticketId, !staysUnread])
   }
-  await copyFiles(copies, service, backend, keep)
-  return id
+  try {
+    await copyFiles(copies, service, backend, keep)
+  } catch (error) {
+    // Another mail of the same conversation has become a ticket meanwhile: this one goes on there.
+    if (isOvertaken) return mailToTicket(backend, wish)
+    throw error
+  }
+  return { id, isNew: !ticketId }
 }

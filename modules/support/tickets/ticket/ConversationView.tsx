@@ -58,9 +58,9 @@ function Message({ message }: { message: TicketMessage }) {
   const { t, i18n } = useTranslation('support')
   const { members } = useWorkspaceMembers()
   const personOf = usePersonName()
-  const { userId, channel, to, text, files } = message
+  const { isOurs, userId, channel, to, text, files } = message
   const sender = message.name || t('automatedError', 'Automatic report')
-  const person = userId ? personOf(userId) : { name: sender, shown: sender, url: undefined }
+  const person = isOurs ? personOf(userId) : { name: sender, shown: sender, url: undefined }
   const service = socialPlatforms[channel as SocialPlatform] as string | undefined
   const ways: Record<string, string | undefined> = {
     email: t('way.mail', 'by mail'),
@@ -76,14 +76,14 @@ function Message({ message }: { message: TicketMessage }) {
         <p className="flex min-h-7 items-center gap-2 text-sm">
           <span className="min-w-0 truncate font-medium">{person.shown}</span>
           <span className="min-w-0 flex-1 truncate text-muted-foreground">
-            {to ? t('toWhom', 'to {{name}}', { name: to }) : !userId && ways[channel ?? '']}
+            {to ? t('toWhom', 'to {{name}}', { name: to }) : !isOurs && ways[channel ?? '']}
           </span>
           <Time at={message.at} />
         </p>
         <p dir="auto" className="text-base wrap-anywhere whitespace-pre-wrap">
           {highlightMentions(text, people)}
         </p>
-        {!userId && <TranslatedText text={text} targetLanguage={i18n.language} />}
+        {!isOurs && <TranslatedText text={text} targetLanguage={i18n.language} />}
         <AttachmentList heading={null} attachments={files} bucket={files[0]?.bucket ?? ''} />
       </div>
     </article>

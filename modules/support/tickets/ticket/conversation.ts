@@ -8,7 +8,8 @@ export type TicketMessage = {
   kind: 'message'
   id: string
   at: string
-  /** A colleague by their id; without one the customer wrote. */
+  /** We wrote, and not the customer: a colleague, or without an id nobody. */
+  isOurs: boolean
   userId: string | null
   name: string
   /** By which way it came, or to whom it went. */
@@ -49,7 +50,7 @@ export function messagePlainText(message: Json, parent?: Json): string {
 /** A ticket as it is read: the customer's question, then what followed. */
 export function conversationOf(ticket: TicketDetail): TicketLine[] {
   const { name, address } = ticketAddressee(ticket)
-  const customer = { userId: null, name: name || address }
+  const customer = { isOurs: false, userId: null, name: name || address }
   const question: TicketMessage = {
     ...customer,
     kind: 'message',
@@ -88,7 +89,7 @@ export function conversationOf(ticket: TicketDetail): TicketLine[] {
         return message.text || message.files.length > 0 ? [change, theirs] : [change]
       }
       if (event_type !== 'reply' && event_type !== 'customer_message') return [change]
-      return [actor_type === 'customer' ? message : { ...message, userId: actor_user_id }]
+      return [actor_type === 'customer' ? message : { ...message, isOurs: true, userId: actor_user_id }]
     },
   )
   return [question, ...followed]

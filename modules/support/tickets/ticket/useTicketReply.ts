@@ -1,4 +1,3 @@
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -14,9 +13,6 @@ import { conversationOf } from './conversation'
 import { normalizeReplyDraft } from './replyDraft'
 import type { TicketDetail } from './ticketDetail'
 import { ticketAddressee } from './ticketAddressee'
-
-const htmlOf = (text: string) =>
-  `<html><body><pre style="font-family: sans-serif; white-space: pre-wrap;">${escapeMarkup(text)}</pre></body></html>`
 
 type Answer = { bodyText: string; files: File[] }
 
@@ -42,7 +38,6 @@ export function useTicketReply(ticket: TicketDetail) {
         to: address,
         subject,
         bodyText,
-        bodyHtml: htmlOf(bodyText),
         attachments: await storeAttachments(files, ticket.workspace_id, ticketId),
         replyId,
       })
@@ -82,7 +77,7 @@ export function useReplyDraft(ticket: TicketDetail) {
     mutationFn: async () => {
       const messages = conversationOf(ticket).flatMap((line) =>
         line.kind === 'message'
-          ? [{ role: line.userId ? ('assistant' as const) : ('user' as const), content: line.text }]
+          ? [{ role: line.isOurs ? ('assistant' as const) : ('user' as const), content: line.text }]
           : [],
       )
       const asked = messages.findLast(({ role }) => role === 'user')?.content ?? ''

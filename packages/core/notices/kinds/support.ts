@@ -9,6 +9,8 @@ export default {
       text('notices:ticketAnswer', 'A customer has answered'),
       text('notices:ticketYours', 'A ticket is yours now'),
       text('notices:ticketsYours', '{{number}} tickets are yours now'),
+      text('notices:ticketFree', '{{name}} has left, and a ticket of theirs is free'),
+      text('notices:ticketsFree', '{{name}} has left, and {{number}} tickets of theirs are free'),
     ],
   },
   text_waiting: { titles: [text('notices:textWaiting', 'Text from {{name}}')] },
