@@ -32,8 +32,11 @@ test('mail waits in Catch up with its reason, and an assistant prepares the answ
   await page.getByRole('button', { name: 'Review my inbox' }).click()
   const replies = page.getByRole('region', { name: 'Replies' })
   const prices = replies.getByRole('listitem').filter({ hasText: 'Prices' })
-  await expect(prices).toContainText('Thank you for your question')
-  await prices.getByRole('button', { name: 'Send' }).click()
+  // Nothing goes out that no AI has worded.
+  await expect(prices.getByRole('button', { name: 'Send' })).toBeHidden()
+  await prices.getByRole('button', { name: 'Reply' }).click()
+  await page.getByRole('textbox', { name: 'Text' }).fill('28 each')
+  await page.getByRole('button', { name: 'Send', exact: true }).click()
   await expect(prices).toBeHidden()
 
   const answers = member.client.from('mail_messages').select('thread_id').ilike('subject', '%Prices')

@@ -242,4 +242,5 @@ export default nestTexts({
   'phone.unreachable': 'Nummeret kunne ikke nås. Det kan være ute av bruk',
   'phone.blocked': 'Dette nummeret kan ikke ringes. Det kan være sperret',
   'numbers.ownStay': 'Numrene dere har, blir som de er.',
+  'numbers.messageOnly': 'Ingen: de som ringer, legger igjen en beskjed',
 })

@@ -710,4 +710,5 @@ export default nestTexts({
   'sender.notLogged': 'E-posten kunne ikke loggføres',
   'sender.title': 'Avsender',
   'sender.waits': 'Venter blant salgshenvendelsene',
+  'sender.open': 'Åpne kontakten',
 })

@@ -142,4 +142,7 @@ export default nestTexts({
   'templates.failed': 'Malene kunne ikke lastes',
   'templates.none': 'Ingen maler ennå',
   'templates.noneText': 'Skriv én gang det du ofte sender. Alle kan begynne en e-post med det',
+  'audit.memberAdded': 'Slapp {{person}} inn i {{address}}',
+  'audit.memberChanged': 'Endret hva {{person}} kan gjøre i {{address}}',
+  'audit.memberRemoved': 'Tok {{person}} ut av {{address}}',
 })

@@ -7,6 +7,7 @@ export default nestTexts(
     openHub: 'Åpne portalen',
     closedForAdmins: 'Bare administratorer i dette arbeidsområdet kan åpne den.',
     calls: 'Samtaler',
+    texts: 'Tekstmeldinger',
     phoneNumbers: 'Telefonnumre',
     openPhone: 'Ring noen',
     home: 'Hjem',

@@ -40,6 +40,7 @@ export default {
   proposals: 'tilbud overslag anbud',
   bookings: 'timer timebestilling bookingside avtale møte',
   calls: 'telefon ringe ring tilbake talemelding',
+  texts: 'sms tekstmelding meldinger samtaler',
   products: 'tjenester priser prisliste katalog varer',
   paymentLinks: 'kortbetaling betale på nett kasse',
   health: 'frafall risiko kunder som slutter',

@@ -534,4 +534,8 @@ export default nestTexts({
   'mail.unlink': 'Fjern koblingen',
   'mail.unlinked': 'Koblingen til saken er fjernet',
   'mail.wasMade': 'Denne e-posten er allerede sak {{number}}',
+  'channel.form': 'Skjema',
+  'channel.whatsapp': 'WhatsApp',
+  'channel.instagram': 'Instagram',
+  'channel.messenger': 'Messenger',
 })

@@ -745,4 +745,5 @@ export default nestTexts({
   'navigation.somebody': 'Noen',
   'navigation.askedWhy': '{{name}} ber om den: {{reason}}',
   'navigation.asked': '{{name}} ber om den',
+  'domains.recordPriority': 'Prioritet',
 })

@@ -173,4 +173,6 @@ export default nestTexts({
   'voiceProfile.noSentEmails': 'Ingen sendte e-poster å analysere ennå. Send noen først, og prøv igjen.',
   'voiceProfile.noPatterns': 'Fant ingen tydelige uttrykk i de sendte e-postene dine ennå.',
   'voiceProfile.foundPhrases': 'Fant {{count}} uttrykk i de sendte e-postene dine!',
+  'composer.waitsForConnection': 'E-posten din venter på forbindelse',
+  'composer.leavesByItself': 'Den går ut av seg selv. Til da finner du den over e-posten din.',
 })

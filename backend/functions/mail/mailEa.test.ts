@@ -124,12 +124,26 @@ it('applies all junk at once, and takes one back to where it was', async () => {
 })
 
 it('archives junk by itself where it may, and nothing else', async () => {
-  const { run, actions, folders } = await mailboxWith('act_on_junk')
+  const { client, news, run, actions, folders } = await mailboxWith('act_on_junk')
   await run()
   await runJobs('review-mailbox')
   expect([...(await folders()).values()]).toEqual(['archive', 'archive', 'archive'])
   const waiting = (await actions()).filter(({ status }) => status === 'proposed').map(({ kind }) => kind)
   expect(waiting).toEqual(['crm_log_email', 'crm_update_contact', 'draft_reply'])
+
+  // What comes later needs nobody who asks.
+  const id = crypto.randomUUID()
+  const next = {
+    ...news[0]!,
+    id,
+    received_at: new Date().toISOString(),
+    message_id_header: `<${id}@elsewhere.example>`,
+  }
+  await backendItself().from('mail_messages').insert(next).throwOnError()
+  await runJobs('begin-review', new Date(Date.now() + hour), next.mailbox_id)
+  await runJobs('review-mailbox')
+  const { data: archived } = await client.from('mail_messages').select('folder').eq('id', id).single().throwOnError()
+  expect(archived.folder).toBe('archive')
 })
 
 it('undoes a change of a contact only where nobody has written since', async () => {

@@ -54,14 +54,15 @@ async function readLine({ asService }: FunctionCall, own: string): Promise<Telep
   return line ?? null
 }
 
-/** The numbers of the workspaces here, with the person or the group that answers. */
+/** The numbers of the workspaces here, with the person, the group or the place that answers. */
 const readNumbers = ({ asService }: FunctionCall) =>
   asService((sql) =>
     sql.query<{ number: string; company: string; person: string }>(
-      `select n.phone_number as number, coalesce(w.brand_name, w.name) as company, coalesce(g.name, p.display_name) as person
+      `select n.phone_number as number, coalesce(w.brand_name, w.name) as company, coalesce(g.name, p.display_name, l.name, n.friendly_name, '') as person
        from phone_numbers n join workspaces w on w.id = n.workspace_id left join profiles p on p.user_id = n.owner_user_id
-       left join phone_ring_groups g on g.id = n.route_ring_group_id
-       where coalesce(g.name, p.display_name) is not null order by company, person limit 50`,
+       left join phone_ring_groups g on g.id = n.route_ring_group_id left join phone_number_settings s on s.phone_number_id = n.id
+       left join business_locations l on l.id = s.owner_location_id
+       where n.verification_status is distinct from 'pending' order by company, person limit 50`,
     ),
   )
 

@@ -10,7 +10,6 @@ import { withoutFence } from '~/packages/core/ai/withoutFence'
 import { fillNames, givenName } from '~/packages/core/mail/fillNames'
 import { writerOf } from '~/packages/core/mail/writerOf'
 import { textOf } from '~/packages/core/markup/textOf'
-import { plainReply } from './reviewing/plainReply'
 import { proposalsFor, type Proposal, type ReviewedMail } from './reviewing/proposalsFor'
 
 type Run = {
@@ -64,7 +63,7 @@ function read({ text, html, reply_to, ...mail }: Row): ReviewedMail {
 
 const readDrafts = `select message_id as id from mail_ea_actions where message_id = any ($1::uuid[]) and kind = 'draft_reply'`
 
-/** An AI has the words for this many replies of a run; the others are plain. */
+/** An AI has the words for this many replies of a run; the others are left to people. */
 const mostDrafted = 10
 const longest = 6000
 
@@ -171,10 +170,8 @@ export default job(v.object({ run_id: v.string() }), async ({ run_id }, { asServ
           drafted += 1
           // One that does not answer is not asked again.
           if (!words || drafted >= mostDrafted) provider = undefined
-          const draft_text =
-            words ||
-            plainReply({ text: mail.text, from: mail.from_name, address: mail.from_address, ownName: own_name })
-          proposals.push({ ...proposal, payload: { ...proposal.payload, draft_text } })
+          // Without words it only proposes to answer.
+          proposals.push({ ...proposal, payload: { ...proposal.payload, ...(words && { draft_text: words }) } })
         } else proposals.push(proposal)
       }
     }

@@ -218,3 +218,9 @@ $$;
 revoke execute on function internal.mail_to_review, internal.move_proposed_mail, internal.change_proposed_contact, internal.apply_mail_proposal
 from public, anon, authenticated;
 grant execute on function internal.mail_to_review, internal.move_proposed_mail to service_role;
+
+-- These were put together without reading the mail.
+call once('mail_ea_actions: plain replies', $$
+  update mail_ea_actions set payload = payload - 'draft_text' where kind = 'draft_reply' and status = 'proposed'
+    and payload ->> 'draft_text' ~ '(Thank you for your (message|question)|Takk for (meldingen|spørsmålet))\.( |\n)'
+$$);

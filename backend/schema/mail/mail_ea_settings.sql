@@ -35,3 +35,16 @@ create unique index if not exists mail_ea_runs_one on mail_ea_runs (mailbox_id) 
 create index if not exists mail_ea_runs_last on mail_ea_runs (mailbox_id, reviewed_until desc) where status = 'done';
 
 call given_up('review-mailbox', 'run_id', $$update mail_ea_runs set status = 'failed', finished_at = now() where id = $1 and status = 'running'$$);
+
+/* Where the assistant archives newsletters by itself, it looks at a mailbox soon after mail has come: once for all of some minutes. */
+create or replace function review_new_mail() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  own jsonb := jsonb_build_object('mailbox_id', new.mailbox_id);
+begin
+  if not exists (select from mail_ea_settings where mailbox_id = new.mailbox_id and mode = 'act_on_junk') or loads_samples()
+    or internal.is_to_come('begin-review', own) then return null; end if;
+  perform internal.run_later('begin-review', own || jsonb_build_object('workspace_id', new.workspace_id), now() + interval '2 minutes');
+  return null;
+end $$;
+create or replace trigger review_new_mail after insert on mail_messages for each row
+when (new.folder = 'inbox' and new.ai_category = 'newsletter' and not new.is_outbound) execute function review_new_mail();

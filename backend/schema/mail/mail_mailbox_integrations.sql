@@ -16,7 +16,15 @@ do $$ declare command text; begin
   end loop;
 end $$;
 
-/* Whether mail to a mailbox becomes tickets by itself: as it says itself, else as its department had it before. */
+-- The mailboxes of a department had a switch of their own for the same.
+call once('mail_mailbox_integrations: switches of departments', $$
+  insert into mail_mailbox_integrations as i (workspace_id, mailbox_id, auto_create_tickets)
+  select distinct workspace_id, mailbox_id, true from workspace_department_mailboxes
+  where department = 'support' and auto_create_tickets and mailbox_id is not null
+  on conflict (mailbox_id) do update set auto_create_tickets = coalesce(i.auto_create_tickets, true)
+$$);
+
+/* Whether mail to a mailbox becomes tickets by itself. Where it says nothing the former switch counts. */
 create or replace function internal.makes_tickets(mailbox uuid) returns boolean
 language sql stable security definer set search_path = public as $$
   select coalesce((select auto_create_tickets from mail_mailbox_integrations where mailbox_id = mailbox),

@@ -38,11 +38,13 @@ create table if not exists mail_messages (
   wants_reply boolean not null default false,
   snoozed_until timestamptz,
   scheduled_at timestamptz,
-  delivery_status text check (delivery_status in ('sending', 'delivered', 'read', 'failed')),
+  delivery_status text check (delivery_status in ('sending', 'delivered', 'failed')),
   failure_reason text,
   -- In whose history it is written down once it goes out.
   customers jsonb
 );
+-- When a server has taken it for all its recipients.
+alter table mail_messages add column if not exists delivered_at timestamptz;
 -- The draft that a sent mail was before: it is sent once, from however many windows.
 alter table mail_messages add column if not exists draft_id uuid;
 create unique index if not exists mail_messages_of_draft on mail_messages (draft_id) where draft_id is not null;
@@ -157,11 +159,13 @@ create or replace function internal.mail_view(view text) returns text language s
 $$;
 
 /*
- * One page of a list, after the last row that is shown, or what a search finds: in the whole mailbox, but in the bin and
- * among spam only from there. Past the row rules, which the question for the mailbox stands for.
+ * One page of a list, after the last row that is shown, or what a search finds: in the whole mailbox, unless only this list is
+ * meant, but in the bin and among spam only from there. Past the row rules, which the question for the mailbox stands for.
  */
+drop function if exists list_mail(uuid, text, text, timestamptz, uuid, int);
 create or replace function list_mail(
-  p_mailbox_id uuid, p_view text, p_query text default '', p_before timestamptz default null, p_before_id uuid default null, p_limit int default 50
+  p_mailbox_id uuid, p_view text, p_query text default '', p_before timestamptz default null, p_before_id uuid default null, p_limit int default 50,
+  p_only_here boolean default false
 ) returns table (
   id uuid, thread_id uuid, folder text, custom_folder_id uuid, labels text[], subject text, from_name text, from_address text,
   to_addresses jsonb, body_preview text, received_at timestamptz, scheduled_at timestamptz, snoozed_until timestamptz,
@@ -170,7 +174,7 @@ create or replace function list_mail(
 ) language plpgsql stable security definer set search_path = public as $$
 declare
   words text := literal_pattern(lower(btrim(p_query)));
-  condition text := case when words = '' then internal.mail_view(p_view)
+  condition text := case when words = '' or p_only_here then internal.mail_view(p_view)
     when p_view in ('trash', 'spam') then format('m.folder = %L', p_view)
     else $f$m.folder not in ('trash', 'spam')$f$ end;
 begin

@@ -63,6 +63,14 @@ it('opens a mailbox to the whole team until it names people, and lets only those
     [1, 1, false],
     [1, 1, true],
   ])
+  const log = owner.client
+    .from('mail_audit_log')
+    .select('action, person:metadata->>person')
+    .eq('action', 'member_added')
+  expect((await log.order('created_at').throwOnError()).data).toMatchObject([
+    { person: editor.userId },
+    { person: admin.userId },
+  ])
   const draft = { ...own, is_draft: true, is_outbound: true }
   expect((await editor.client.from('mail_messages').insert(draft)).error).toBeTruthy()
   expect(await send(editor)).toEqual({ refused: 403 })

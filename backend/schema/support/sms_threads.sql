@@ -136,9 +136,9 @@ begin
   update sms_threads set wants_person = taken_over_by is null where id = thread returning * into t;
   select owner_user_id into owner from phone_numbers where id = t.phone_number_id;
   delete from notifications where dedupe_key = 'text ' || thread;
-  insert into notifications (user_id, workspace_id, type, title, link, priority, dedupe_key)
+  insert into notifications (user_id, workspace_id, type, title, message, link, priority, dedupe_key)
   select reader, t.workspace_id, 'text_waiting',
-    'Text from ' || coalesce((select nullif(full_name, '') from hub_contacts where id = t.contact_id), t.external_number),
+    'Text from ' || coalesce((select nullif(full_name, '') from hub_contacts where id = t.contact_id), t.external_number), t.last_message_preview,
     '/intelligence/text?thread=' || t.id, 'high', 'text ' || t.id
   from (
     select coalesce(t.taken_over_by, owner) as reader where coalesce(t.taken_over_by, owner) is not null

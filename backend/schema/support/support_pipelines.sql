@@ -159,3 +159,15 @@ begin
   on conflict (id) do update set name = excluded.name, color = excluded.color, sort_order = excluded.sort_order,
     is_terminal = excluded.is_terminal, is_closed = excluded.is_closed, maps_to_status = excluded.maps_to_status;
 end $$;
+
+-- People typed the names of channels as tickets show them, where these are compared by what is kept.
+call once('support_source_routing_rules: channels', $$
+  with named (place, kept, words) as (values (1, 'email', 'email e-mail e-post'), (2, 'form', 'form contact form skjema'), (3, 'phone', 'phone telefon'),
+    (4, 'whatsapp', 'whatsapp'), (5, 'instagram', 'instagram'), (6, 'messenger', 'messenger'), (7, 'internal', 'internal from the team fra teamet'),
+    (8, 'manual', 'manual written by a colleague skrevet av en kollega'), (9, 'widget', 'widget website nettside'), (10, 'api', 'api program'),
+    (11, 'chat', 'chat of the team teamets chat')
+  ), meant as (
+    select distinct on (r.id) r.id, kept from support_source_routing_rules r join named on position(lower(btrim(match_value)) in words) > 0
+    where match_field = 'channel' and length(btrim(match_value)) > 2 order by r.id, place)
+  update support_source_routing_rules r set match_operator = 'equals', match_value = kept from meant where meant.id = r.id
+$$);

@@ -4,7 +4,7 @@ import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { ArrivingMail, MailAddress, MailFile } from './arrivingMail'
 import type { MailHeaders } from './judgeMail'
 import { fullAddress, listOf } from './fullAddress'
-import { answerForGroup, handToGroup } from './handToGroup'
+import { answerForGroup, answerForMailbox, handToGroup } from './handToGroup'
 import { plainPartOf } from './plainPart'
 import { receiveMail } from './receiveMail'
 import { sendCopies } from './sendCopies'
@@ -83,7 +83,10 @@ async function carryMail(sql: Sql, id: string, mail: Going): Promise<number> {
   }
   const { known, mailboxes, groups, closed } = await whereMailGoes(sql, sentTo, arriving)
   for (const address of known) recipients.delete(address)
-  for (const mailbox of mailboxes) await receiveMail(sql, mailbox, arriving)
+  for (const mailbox of mailboxes) {
+    await receiveMail(sql, mailbox, arriving)
+    await answerForMailbox(sql, mailbox, arriving)
+  }
   // Who is named beside a group gets the mail once.
   const handings = groups.map(({ group, outside }) => ({
     group,
@@ -116,10 +119,10 @@ async function carryMail(sql: Sql, id: string, mail: Going): Promise<number> {
   const message = { kind: 'mail' as const, workspace_id: mail.workspace_id, ...letter }
   for (const address of recipients.values()) await sendMessage(sql, { ...message, to: address }, id)
   await sendCopies(sql, { workspaceId: mail.workspace_id, mailboxId: mail.mailbox_id, sentTo }, message)
-  await sql.query('update mail_messages set delivery_status = $2 where id = $1', [
-    id,
-    going > 0 ? 'sending' : 'delivered',
-  ])
+  await sql.query(
+    `update mail_messages set delivery_status = $2, delivered_at = case $2 when 'delivered' then now() end where id = $1`,
+    [id, going > 0 ? 'sending' : 'delivered'],
+  )
   if (closed.length > 0) {
     await sql.query(
       `update mail_messages set folder = 'failed', custom_folder_id = null, delivery_status = 'failed', failure_reason = $2 where id = $1`,

@@ -6,7 +6,7 @@ import { runLater } from '~/backend/server/jobs/runLater'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { type MemoryShare, newMemoryShare } from '~/backend/server/memoryShare'
 import { workAside } from '~/backend/server/workAside'
-import { answerForGroup, handToGroup } from './handToGroup'
+import { answerForGroup, answerForMailbox, handToGroup } from './handToGroup'
 import { isProven, isUnwanted, type SpamRules } from './judgeMail'
 import { inAscii } from './mailable'
 import { mailLines } from './mailLines'
@@ -126,6 +126,7 @@ export async function takeMail(raw: Uint8Array<ArrayBuffer>, recipients: string[
         { ...mail, files },
         isSpam && (place.default_policy === 'deliver' ? 'marked' : 'spam'),
       )
+      if (!isSpam) await answerForMailbox(sql, place, { ...mail, files })
     })
   }
   for (const handing of groups) {

@@ -10,7 +10,7 @@ export async function tellMail(sql: Sql, id: string, failure?: string): Promise<
     return
   }
   await sql.query(
-    `update mail_messages set delivery_status = 'delivered' where id = $1 and delivery_status = 'sending'
+    `update mail_messages set delivery_status = 'delivered', delivered_at = now() where id = $1 and delivery_status = 'sending'
        and not exists (select from outbox.messages where mail_id = $1 and handed_at is null)`,
     [id],
   )

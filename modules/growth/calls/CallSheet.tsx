@@ -10,6 +10,7 @@ import {
   callOutcomes,
   isManual,
 } from '~/modules/growth/services/calls/calls'
+import { AddCaller } from '~/modules/growth/services/calls/AddCaller'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
@@ -121,6 +122,11 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
           </span>
           <CallStatusBadge call={call} />
         </div>
+        {!contact && !company && (
+          <div className="pt-3 empty:hidden">
+            <AddCaller phone={other_number} />
+          </div>
+        )}
         <div className="py-3">
           <PropertyList>
             <Property

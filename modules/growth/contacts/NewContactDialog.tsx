@@ -26,8 +26,10 @@ import { useContactChanges } from './useContactChanges'
 type Props = {
   /** Where the person works, if that is known from the page. */
   company?: Option | null
+  /** The number from which they called or wrote. */
+  phone?: string
   onClose: () => void
-  onCreated?: () => void
+  onCreated?: (ids: string[]) => void
 }
 
 const emptyForm = {
@@ -45,12 +47,12 @@ const emptyForm = {
   lead_status: 'new' as ContactStatus,
 }
 
-export function NewContactDialog({ company: firstCompany = null, onClose, onCreated }: Props) {
+export function NewContactDialog({ company: firstCompany = null, phone = '', onClose, onCreated }: Props) {
   const { t } = useTranslation('crm')
   const { create } = useContactChanges()
   const othersId = useId()
   const statuses = useStateOptions(contactStatuses)
-  const control = useForm({ ...emptyForm, company: firstCompany }, (typed) => ({
+  const control = useForm({ ...emptyForm, phone, company: firstCompany }, (typed) => ({
     first_name:
       ![typed.first_name, typed.last_name, typed.email, typed.phone].some((text) => text.trim()) &&
       t('contacts.nameless', 'Enter a name, an email or a phone number'),
@@ -90,7 +92,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
         company: employer ? newCompany(employer) : null,
       })
     }
-    onCreated?.()
+    onCreated?.([id, ...others.map((other) => other.id)])
   }
 
   return (

@@ -1,5 +1,5 @@
 import { Check, History, UserPlus } from 'lucide-react'
-import { Link } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { CallButton } from '~/modules/growth/services/calls/CallButton'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
@@ -72,17 +72,24 @@ function KnownSender({ customer }: { customer: Customer }) {
 function About({ sender, customer }: { sender: Sender; customer: Customer }) {
   const { t, i18n } = useTranslation('crm')
   const stageName = useStageName()
+  const navigate = useNavigate()
   const { canEdit } = useCrmRights()
   const add = useAddSenderToCrm()
   const log = useLogEmailToCrm()
   const { contact, deals, intakeId, isColleague, isLogged } = sender
   if (isColleague) return <p className="mt-2 text-sm text-muted-foreground">{t('sender.colleague', 'A colleague')}</p>
   const addSender = async () => {
-    const { linkedExisting } = await add.mutateAsync({ email: customer.email, name: customer.name })
+    const { email, name, hasWritten, messageId } = customer
+    const wish = { email, name, ...(hasWritten && { messageId }) }
+    const { linkedExisting, crmContactId } = await add.mutateAsync(wish)
     showToast({
       title: linkedExisting
         ? t('sender.linkedExisting', 'Linked to existing CRM contact')
         : t('sender.added', 'Added to CRM'),
+      action: {
+        label: t('sender.open', 'Open contact'),
+        onClick: () => void navigate(contactAddress(crmContactId)),
+      },
     })
   }
   const logMail = async (contactId: string) => {

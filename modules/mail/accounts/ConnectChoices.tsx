@@ -4,7 +4,7 @@ import { useOmnarConnections } from '~/shared/connections/useOmnarConnections'
 import { Button } from '~/shared/ui/Button'
 import { isSendOnly, mailProviders } from './outsideAccounts'
 import { useConnectMailAccount } from './useConnectMailAccount'
-import { useExternalAccountGate } from './useExternalAccountGate'
+import { useExternalAccountGate } from '~/modules/mail/services/useExternalAccountGate'
 
 type Props = {
   /** The providers at which the person has one already. */

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { accountGate, isSendOnly, syncFunction } from './outsideAccounts'
+import { accountGate } from '~/modules/mail/services/accountGate'
+import { isSendOnly, syncFunction } from './outsideAccounts'
 
 it.each([
   [false, false, false, 'feature'],

@@ -28,10 +28,10 @@ export function AuditPage() {
       { replace: true },
     )
   const log = useMailAuditLog({ actionFilter: action || undefined, page, pageSize })
-  const { kinds, wordsOf } = useAuditWords()
   const people = [...useWorkspacePeople(), ...useFormerPeople(true)]
   const nameOf = (id: string | null) =>
     people.find((person) => person.id === id)?.name ?? t('audit.somebody', 'Somebody who has left')
+  const { kinds, wordsOf } = useAuditWords(nameOf)
   const kindChoice = (
     <DropdownSelect
       label={t('audit.kind', 'Kind of action')}

@@ -5,6 +5,7 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { storeCard } from '~/shared/people/storeCard'
 import { useForm } from '~/shared/records/useForm'
 import { CopyField } from '~/shared/sharing/CopyField'
@@ -125,7 +126,7 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
         <TextField {...field('name')} label={t('members.name', 'Name')} required />
         <TextField {...field('jobTitle')} label={t('cards.job', 'Job title')} />
         <TextField {...field('email')} label={t('cards.email', 'Email')} type="email" />
-        <TextField {...field('phone')} label={t('cards.phone', 'Phone')} type="tel" />
+        <PhoneField {...field('phone')} label={t('cards.phone', 'Phone')} />
         <TextField {...field('company')} label={t('cards.company', 'Company')} placeholder={currentWorkspace?.name} />
         <TextField
           {...field('slug')}

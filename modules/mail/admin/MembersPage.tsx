@@ -81,7 +81,7 @@ export function MembersPage() {
             ]}
             listRow={(row) => ({
               title: row.name,
-              detail: row.own.length > 0 ? list(row.own) : t('members.none', 'No mailbox yet'),
+              detail: list([...row.own, ...row.shared, ...row.groups]) || t('members.none', 'No mailbox yet'),
               menu: row.own.length === 0 && ownCell(row),
             })}
           />

@@ -55,7 +55,7 @@ export function EaActionRow({ kind, action, ea, canAnswer, isDone = false }: Pro
           <Decision {...{ kind, action, ea, canAnswer, name }} />
         )}
       </div>
-      {kind === 'draft_reply' && (
+      {kind === 'draft_reply' && text && (
         <blockquote className="rounded-md bg-muted p-3">
           <p className="mb-2 text-xs text-muted-foreground">{t('ea.replyTo', 'To {{address}}', { address: to })}</p>
           <p dir="auto" className="wrap-anywhere whitespace-pre-line">
@@ -92,26 +92,24 @@ function Decision({ kind, action, ea, canAnswer, name }: DecisionProps) {
   const [opened, setOpened] = useState<'colleague' | 'project' | 'meeting'>()
   const payload = payloadOf(action)
   const approve = () => ea.approve([action]).catch(() => undefined)
+  const hasWords = replyOf(action).text !== ''
   const isSending = ea.approveDraft.isPending && ea.approveDraft.variables.id === action.id
   const main = {
     draft_reply: canAnswer && (
       <>
+        {hasWords && (
+          <Button size="sm" icon={Send} loading={isSending} onClick={() => ea.approveDraft.mutate(action)}>
+            {t('ea.send', 'Send')}
+          </Button>
+        )}
         <Button
           size="sm"
+          variant="primary"
           icon={PenLine}
           loading={false}
           onClick={() => ea.openDraft.mutateAsync(action).catch(() => undefined)}
         >
-          {t('ea.change', 'Change')}
-        </Button>
-        <Button
-          size="sm"
-          variant="primary"
-          icon={Send}
-          loading={isSending}
-          onClick={() => ea.approveDraft.mutate(action)}
-        >
-          {t('ea.send', 'Send')}
+          {hasWords ? t('ea.change', 'Change') : t('reply', 'Reply')}
         </Button>
       </>
     ),

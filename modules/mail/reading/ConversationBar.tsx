@@ -25,6 +25,8 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { Conversation } from '~/modules/mail/services/conversation'
 import type { MailFolder } from '~/modules/mail/services/mailFolders'
+import { customerOf } from '~/modules/mail/services/customerOf'
+import { withoutPrefixes } from './answers'
 import { QuickSteps } from './QuickSteps'
 import { useConversationEntries } from './useConversationEntries'
 import type { MailActions } from './useMailActions'
@@ -61,6 +63,7 @@ export function ConversationBar(props: Props) {
   const { folder = 'inbox', is_flagged = false, is_outbound = false } = conversation ?? {}
   const isAway = folder === 'archive' || folder === 'trash' || folder === 'spam'
   const isWaiting = folder === 'scheduled'
+  const customer = conversation && customerOf(conversation)
   const { labelEntries, folderEntries } = useConversationEntries({ id, conversation, folders, actions, onMove })
   const noLabels = { label: t('noLabels', 'Make labels beside the folders'), disabled: true }
   return (
@@ -175,7 +178,14 @@ export function ConversationBar(props: Props) {
       {!back && <ReaderSteps {...{ onStep, canStep, panel }} />}
       {opened === 'meeting' && (
         <Suspense>
-          <ScheduleMeetingDialog open onOpenChange={() => open(undefined)} />
+          <ScheduleMeetingDialog
+            open
+            onOpenChange={() => open(undefined)}
+            proposal={{
+              title: withoutPrefixes(conversation?.mail_threads?.subject || conversation?.subject || ''),
+              guests: customer ? [customer.email] : [],
+            }}
+          />
         </Suspense>
       )}
       {opened === 'rule' && conversation && (

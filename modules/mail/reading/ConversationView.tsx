@@ -11,9 +11,9 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { conversationQuery, messagesOf, type Conversation, type Message } from '~/modules/mail/services/conversation'
-import { senderOf } from './answers'
 import { ConversationSkeleton } from './ConversationSkeleton'
 import { useMailTime } from './MailTime'
+import { useWriterName } from './useWriterName'
 import { MessageView } from './MessageView'
 import type { MailActions } from './useMailActions'
 import type { Answering } from './useAnswers'
@@ -143,8 +143,8 @@ function Messages({
 }
 
 function FoldedMessage({ message, onOpen }: { message: Message; onOpen: () => void }) {
-  const { t } = useTranslation('comms')
   const timeOf = useMailTime()
+  const writer = useWriterName()(message)
   return (
     <button
       type="button"
@@ -152,10 +152,8 @@ function FoldedMessage({ message, onOpen }: { message: Message; onOpen: () => vo
       onClick={onOpen}
       className="ring-inset-focus flex h-11 w-full items-center gap-3 border-t px-4 text-start text-sm hover:bg-hover md:px-6"
     >
-      <Avatar name={senderOf(message) || '?'} size={24} />
-      <span className={classes('shrink-0 font-medium', !message.is_read && 'font-semibold')}>
-        {message.is_outbound ? t('byYou', 'You') : senderOf(message)}
-      </span>
+      <Avatar name={writer || '?'} size={24} />
+      <span className={classes('shrink-0 font-medium', !message.is_read && 'font-semibold')}>{writer}</span>
       <span className="min-w-0 flex-1 truncate text-muted-foreground">{message.body_preview}</span>
       <time dateTime={message.received_at} className="tnum shrink-0 text-xs text-subtle-foreground">
         {timeOf(message.received_at)}

@@ -2,8 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { Check, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import { useExternalAccountGate } from '~/modules/mail/services/useExternalAccountGate'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { ownMailboxesQuery, ownSignaturesQuery } from '~/shared/signatures/signaturesData'
@@ -12,12 +14,19 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { ProgressRing } from './ProgressRing'
 
-const hasWrittenQuery = (userId: string, workspaceId: string) => ({
-  queryKey: ['mail-has-written', workspaceId, userId],
+/** What the person has done of the first steps, as far as no list says so. */
+const stepsQuery = (userId: string, workspaceId: string) => ({
+  queryKey: ['mail-first-steps', workspaceId, userId],
   queryFn: async () => {
-    const sent = backendClient.from('mail_messages').select('id').eq('workspace_id', workspaceId)
-    const { data } = await sent.eq('created_by', userId).eq('folder', 'sent').limit(1).throwOnError()
-    return data.length > 0
+    const one = (table: 'mail_messages' | 'mail_auto_replies' | 'hub_booking_types') =>
+      backendClient.from(table).select('id').eq('workspace_id', workspaceId).limit(1)
+    const [sent, replies, pages] = await Promise.all([
+      one('mail_messages').match({ created_by: userId, folder: 'sent' }).throwOnError(),
+      one('mail_auto_replies').throwOnError(),
+      one('hub_booking_types').match({ assigned_to: userId }).throwOnError(),
+    ])
+    const [hasWritten, hasReply, hasBookingPage] = [sent, replies, pages].map(({ data }) => data.length > 0)
+    return { hasWritten, hasReply, hasBookingPage }
   },
 })
 
@@ -30,8 +39,11 @@ export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void
   const [isDismissed, setDismissed] = usePersistedState(`zorvex:mail-start:${workspaceId}`, '')
   const { data: mailboxes } = useQuery(ownMailboxesQuery(workspaceId))
   const { data: signatures } = useQuery(ownSignaturesQuery(workspaceId, userId))
-  const { data: hasWritten } = useQuery(hasWrittenQuery(userId, workspaceId))
-  if (isDismissed === '1' || !mailboxes || !signatures || hasWritten === undefined) return null
+  const { data: known } = useQuery({ ...stepsQuery(userId, workspaceId), enabled: isDismissed !== '1' })
+  const { canConnect } = useExternalAccountGate()
+  const { canAccess } = useModuleAccess()
+  if (isDismissed === '1' || !mailboxes || !signatures || !known) return null
+  const settings = () => void navigate('/intelligence/mail?tab=settings')
   const steps = [
     { label: t('start.mailbox', 'Set up a mailbox'), isDone: mailboxes.length > 0, run: onSetUpMailbox },
     {
@@ -39,7 +51,30 @@ export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void
       isDone: signatures.length > 0,
       run: () => void navigate('/settings/signatures'),
     },
-    { label: t('start.write', 'Write your first mail'), isDone: hasWritten, run: () => writeMail() },
+    { label: t('start.write', 'Write your first mail'), isDone: known.hasWritten, run: () => writeMail() },
+    {
+      label: t('start.autoReply', 'Set an automatic reply for when you are away'),
+      isDone: known.hasReply,
+      run: settings,
+    },
+    ...(canConnect
+      ? [
+          {
+            label: t('start.account', 'Connect another account'),
+            isDone: mailboxes.some(({ mailbox_type }) => mailbox_type === 'external'),
+            run: settings,
+          },
+        ]
+      : []),
+    ...(canAccess('crm', 'contribute')
+      ? [
+          {
+            label: t('start.booking', 'Make a page on which people book your time'),
+            isDone: known.hasBookingPage,
+            run: () => void navigate('/customers/bookings'),
+          },
+        ]
+      : []),
   ]
   const done = steps.filter(({ isDone }) => isDone).length
   if (done === steps.length) return null

@@ -17,6 +17,7 @@ import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { typeAhead } from '~/shared/writing/typeAhead'
 import { conversationQuery, messagesOf } from '~/modules/mail/services/conversation'
 import { mailFoldersQuery } from '~/modules/mail/services/mailFolders'
+import { Answers } from './Answers'
 import { ConversationBar } from './ConversationBar'
 import { ConversationSkeleton } from './ConversationSkeleton'
 import { GettingStarted } from './GettingStarted'
@@ -26,7 +27,6 @@ import { MailListSkeleton } from './MailListSkeleton'
 import { MailPanel } from './MailPanel'
 import { MailReader } from './MailReader'
 import { NotConnected } from './NotConnected'
-import { PhoneAnswers } from './PhoneAnswers'
 import { useAnswers } from './useAnswers'
 import { useMailActions } from './useMailActions'
 import { useMailPanel } from './useMailPanel'
@@ -40,6 +40,7 @@ const loadConversation = () => import('./ConversationView').then((file) => file.
 const ConversationView = promptPart(loadConversation, <ConversationSkeleton />)
 const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
 const TogetherLine = promptPart(() => import('~/modules/mail/together/TogetherLine').then((file) => file.TogetherLine))
+const WaitingMails = promptPart(() => import('~/modules/mail/writing/WaitingMails').then((file) => file.WaitingMails))
 const ShortcutHelp = promptPart(() => import('./ShortcutHelp').then((file) => file.ShortcutHelp))
 
 const narrowest = 280
@@ -125,7 +126,8 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
   const { data: conversation } = useQuery({ ...conversationQuery(messageId ?? ''), enabled: messageId !== undefined })
   const [width, setWidth] = usePersistedState('zorvex:mail-list-width', noWidth)
   const { resolveViewTitle } = useViewNames()
-  const title = query ? t('keys.search', 'Search') : resolveViewTitle(view, folders).label
+  const listName = resolveViewTitle(view, folders).label
+  const title = query ? t('keys.search', 'Search') : listName
   usePageTitle(title)
 
   const { at, opened, step, leave, move, remove } = useMailSteps({ rows, conversation, place, actions })
@@ -177,9 +179,10 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
 
   const list = (
     <section aria-label={title} className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
-      <MailListHeader {...{ place, mailboxId, title, actions }} />
+      <MailListHeader {...{ place, mailboxId, title, listName, actions }} />
+      <WaitingMails mailboxId={mailboxId} />
       <MailList
-        key={`${view} ${query}`}
+        key={`${view} ${query} ${place.isWithin}`}
         mailboxId={mailboxId}
         place={place}
         actions={actions}
@@ -190,6 +193,9 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
         {!query && (view === 'sent' || view === 'scheduled') && <NotConnected />}
       </MailList>
     </section>
+  )
+  const answers = newest && newest.folder !== 'scheduled' && (
+    <Answers message={newest} answering={answering} isFoot={isMobile} />
   )
   const reader = messageId !== undefined && (
     <MailReader
@@ -209,14 +215,13 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
           back={isMobile ? { label: title, onClick: () => go({ message: undefined }, true) } : undefined}
         />
       }
-      foot={
-        isMobile && newest && newest.folder !== 'scheduled' && <PhoneAnswers message={newest} answering={answering} />
-      }
+      foot={isMobile && answers}
       line={
         isTogether && conversation?.thread_id && <TogetherLine {...{ messageId, threadId: conversation.thread_id }} />
       }
     >
       <ConversationView messageId={messageId} own={own} actions={actions} answering={answering} />
+      {!isMobile && answers}
     </MailReader>
   )
   // The list stays where it is, whatever is read beside it or, on phones, over it.

@@ -1,10 +1,11 @@
-import { BookUser, ChevronsUpDown, MailCheck, MailPlus, Pencil, ScanSearch, Settings2 } from 'lucide-react'
+import { BookUser, ChevronsUpDown, ListTodo, MailCheck, MailPlus, Pencil, ScanSearch, Settings2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { assistantAddress } from '~/modules/mail/services/assistantAddress'
 import { contactsAddress } from '~/modules/mail/services/contactsAddress'
+import { tasksAddress } from '~/modules/mail/services/tasksAddress'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -81,6 +82,13 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
             count={proposals}
           />
         )}
+        <FolderEntry
+          to={tasksAddress}
+          isCurrent={view === 'tasks'}
+          onChosen={onChosen}
+          label={t('tasks.tasks', 'My tasks')}
+          icon={ListTodo}
+        />
         <FolderEntry
           to={contactsAddress}
           isCurrent={view === 'contacts'}

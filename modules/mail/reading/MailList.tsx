@@ -35,8 +35,11 @@ const nearEnd = 800
 const noIds: ReadonlySet<string> = new Set()
 
 /** The rows of a list, as far as somebody has read on. */
-export function useMailRows(mailboxId: string, { view, query }: Pick<MailPlace, 'view' | 'query'>) {
-  const list = useInfiniteQuery(mailListQuery(mailboxId, view, query))
+export function useMailRows(
+  mailboxId: string,
+  { view, query, isWithin }: Pick<MailPlace, 'view' | 'query' | 'isWithin'>,
+) {
+  const list = useInfiniteQuery(mailListQuery(mailboxId, view, query, isWithin))
   const rows = useMemo(() => list.data?.pages.flatMap((page) => page.rows) ?? [], [list.data])
   return { ...list, rows }
 }

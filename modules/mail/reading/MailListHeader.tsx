@@ -23,15 +23,17 @@ type Props = {
   place: MailPlace
   mailboxId: string
   title: string
+  /** Of the list that is open, also below a search. */
+  listName: string
   actions: MailActions
 }
 
 /** The name of the list, the search, and the tabs of the inbox. */
-export function MailListHeader({ place, mailboxId, title, actions }: Props) {
+export function MailListHeader({ place, mailboxId, title, listName, actions }: Props) {
   const { t } = useTranslation('comms')
   const isMobile = useIsMobile()
   const pageStart = useContext(PageStart)
-  const { view, query, go } = place
+  const { view, query, isWithin, go } = place
   const [isChoosing, setChoosing] = useState(false)
   const [isSearching, setSearching] = useState(false)
   const { data: counts } = useQuery(mailCountsQuery(mailboxId))
@@ -113,7 +115,16 @@ export function MailListHeader({ place, mailboxId, title, actions }: Props) {
       {isMobile && (isSearching || query) && <div className="px-4 pb-2">{field}</div>}
       {query ? (
         <p className="flex shrink-0 items-center gap-2 border-b px-4 pb-2 text-xs text-muted-foreground">
-          <span className="min-w-0 flex-1 truncate">{t('foundIn', 'Messages with “{{words}}”', { words: query })}</span>
+          <span className="min-w-0 flex-1 truncate">{isWithin ? listName : t('inAllMail', 'In all mail')}</span>
+          {view !== 'trash' && view !== 'spam' && (
+            <Button
+              size="xs"
+              variant="ghost"
+              onClick={() => go({ within: isWithin ? undefined : '1', message: undefined }, true)}
+            >
+              {isWithin ? t('searchAllMail', 'Search all mail') : t('onlyThisFolder', 'Only this folder')}
+            </Button>
+          )}
           <Button size="xs" variant="ghost" icon={Search} onClick={() => openCommandPalette(query)}>
             {t('searchEverywhere', 'Search everywhere')}
           </Button>

@@ -17,6 +17,9 @@ const VoiceSettings = promptPart(() =>
   import('~/modules/mail/writing/voice/VoiceSettings').then((file) => file.VoiceSettings),
 )
 const MailRules = promptPart(() => import('~/modules/mail/rules/MailRules').then((file) => file.MailRules))
+const AutoReplySettings = promptPart(() =>
+  import('~/modules/mail/away/AutoReplySettings').then((file) => file.AutoReplySettings),
+)
 const OutsideAccounts = promptPart(() =>
   import('~/modules/mail/accounts/OutsideAccounts').then((file) => file.OutsideAccounts),
 )
@@ -69,6 +72,7 @@ export function MailSettings() {
             </ul>
           )}
         </QueryView>
+        <AutoReplySettings />
         <OutsideAccounts />
         <SendingDomains />
         <MailRules />

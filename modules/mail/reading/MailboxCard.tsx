@@ -18,7 +18,9 @@ const MailboxMembers = promptPart(() =>
   import('~/modules/mail/together/MailboxMembers').then((file) => file.MailboxMembers),
 )
 
-const MailToTickets = promptPart(() => import('~/modules/mail/rules/MailToTickets').then((file) => file.MailToTickets))
+const MailToTickets = promptPart(() =>
+  import('~/modules/mail/services/MailToTickets').then((file) => file.MailToTickets),
+)
 
 const megabyte = 1024 * 1024
 
@@ -87,7 +89,9 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
       </div>
       {user_id === null && <MailboxMembers mailboxId={id} address={address} />}
       {canAccess('support', 'contribute') && (user_id === userId || (isAdmin && user_id === null)) && (
-        <MailToTickets mailboxId={id} />
+        <div className="mt-4 border-t pt-3">
+          <MailToTickets mailboxId={id} />
+        </div>
       )}
       {isAsking && (
         <ConfirmDialog

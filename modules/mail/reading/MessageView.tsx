@@ -24,7 +24,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { writeMoment } from '~/shared/ui/times'
 import type { Message } from '~/modules/mail/services/conversation'
 import { openExternal } from '~/packages/core/hosts/openExternal'
-import { addressesOf, senderOf } from './answers'
+import { addressesOf } from './answers'
 import { DeliveryStatus } from './DeliveryStatus'
 import type { Address } from './mail'
 import { bodyQuery, retryMail } from './mailData'
@@ -35,6 +35,7 @@ import { useMailPictures } from './useMailPictures'
 import { printMail, saveMailAsText } from './messageFile'
 import { useReschedule } from './useReschedule'
 import { parseUnsubscribe } from './unsubscribe'
+import { useWriterName } from './useWriterName'
 import type { Answering } from './useAnswers'
 
 type Props = { message: Message; own: string[]; answering: Answering; onFold?: () => void }
@@ -58,7 +59,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
   const { data: body } = useQuery(bodyQuery(message.id))
   const shown = useMailPictures(message)
   const unsubscribe = parseUnsubscribe(body?.headers)
-  const sender = message.is_outbound ? t('byYou', 'You') : senderOf(message)
+  const sender = useWriterName()(message)
   const time = message.sent_at ?? message.received_at
   const leave = () => {
     if (unsubscribe?.httpUrl) void openExternal(unsubscribe.httpUrl)
@@ -73,7 +74,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
       className="border-t px-4 pt-4 pb-5 md:px-6"
     >
       <header className="flex items-center gap-3">
-        <Avatar name={senderOf(message) || '?'} size={36} />
+        <Avatar name={sender || '?'} size={36} />
         <div className="min-w-0 flex-1 text-sm">
           <p className="flex min-w-0 items-center gap-2">
             <span className="truncate font-medium" title={message.from_address ?? undefined}>
@@ -90,7 +91,13 @@ export function MessageView({ message, own, answering, onFold }: Props) {
           </p>
           <p className="truncate text-xs text-muted-foreground">{recipientsOf(message)}</p>
         </div>
-        {message.is_outbound && <DeliveryStatus status={message.delivery_status} reason={message.failure_reason} />}
+        {message.is_outbound && (
+          <DeliveryStatus
+            status={message.delivery_status}
+            reason={message.failure_reason}
+            deliveredAt={message.delivered_at}
+          />
+        )}
         <button type="button" disabled={!onFold} onClick={onFold} className="tnum text-xs text-subtle-foreground">
           <time dateTime={time} title={writeMoment(time, i18n.language)}>
             {timeOf(time)}

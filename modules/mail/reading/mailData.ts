@@ -17,6 +17,7 @@ async function readPage(
   query: string,
   after: MailPage['next'],
   signal?: AbortSignal,
+  isWithin = false,
 ): Promise<MailPage> {
   const asked = {
     p_mailbox_id: mailboxId,
@@ -25,6 +26,7 @@ async function readPage(
     p_before: after?.time,
     p_before_id: after?.id,
     p_limit: pageSize,
+    p_only_here: isWithin,
   }
   let request = backendClient.rpc('list_mail', asked)
   if (signal) request = request.abortSignal(signal)
@@ -36,11 +38,11 @@ async function readPage(
 }
 
 /** A list of a mailbox, or what a search finds in it. */
-export function mailListQuery(mailboxId: string, view: string, query = '') {
+export function mailListQuery(mailboxId: string, view: string, query = '', isWithin = false) {
   return infiniteQueryOptions({
-    queryKey: ['mail-list', mailboxId, view, query] as const,
+    queryKey: ['mail-list', mailboxId, view, query, ...(isWithin ? ['within'] : [])] as const,
     queryFn: async ({ pageParam, queryKey, signal }) => {
-      const page = await readPage(mailboxId, view, query, pageParam, signal)
+      const page = await readPage(mailboxId, view, query, pageParam, signal, isWithin)
       if (!pageParam && !query) {
         const data: MailList = { pages: [page], pageParams: [undefined] }
         const snapshot = { id: `mail-list:${mailboxId}:${view}`, queryKey, data, maxAge: week }

@@ -4,13 +4,21 @@ import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { assistantAddress } from '~/modules/mail/services/assistantAddress'
 import { contactsAddress } from '~/modules/mail/services/contactsAddress'
+import { tasksAddress } from '~/modules/mail/services/tasksAddress'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { linkedMailbox } from './mail'
 
-export type MailAddress = { mailbox?: string; view?: string; message?: string; q?: string }
+export type MailAddress = { mailbox?: string; view?: string; message?: string; q?: string; within?: string }
+
+/** Lists that Mail had once lead to the inbox. */
+const formerViews = ['triage', 'priority']
 
 /** Pages beside which the same folders stand, and lead back to the mail. */
-const pagesBeside: Record<string, string> = { [contactsAddress]: 'contacts', [assistantAddress]: 'assistant' }
+const pagesBeside: Record<string, string> = {
+  [contactsAddress]: 'contacts',
+  [assistantAddress]: 'assistant',
+  [tasksAddress]: 'tasks',
+}
 
 /** Where one is in Mail, as the address says: the mailbox, the list, the search and the open message. */
 export function useMailPlace() {
@@ -29,6 +37,8 @@ export function useMailPlace() {
     if (beside === 'assistant' && mailbox) next.set('mailbox', mailbox)
     // From the settings it leads back to the mail.
     next.delete('tab')
+    // Another list or search begins in all mail again.
+    if ('view' in changes || ('q' in changes && !changes.q)) next.delete('within')
     for (const [name, value] of Object.entries(changes)) {
       if (value) next.set(name, value)
       else next.delete(name)
@@ -36,11 +46,14 @@ export function useMailPlace() {
     return next
   }
   const mailPath = beside ? '/intelligence/mail' : ''
+  const view = address.get('view') ?? ''
   return {
     mailboxes,
     mailbox: linkedMailbox(address.get('mailbox'), all) ?? all[0],
-    view: beside ?? (address.get('view') || 'inbox'),
+    view: beside ?? (formerViews.includes(view) ? 'inbox' : view || 'inbox'),
     query: address.get('q') ?? '',
+    /** The search looks through this list alone. */
+    isWithin: address.has('within'),
     messageId: ahead?.of === address ? ahead.message : (address.get('message') ?? undefined),
     isComposing: address.has('compose'),
     /** For links. */

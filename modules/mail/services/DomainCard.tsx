@@ -98,6 +98,8 @@ function RecordRow({ record: { type, name, value, purpose }, isGood, hasFailed }
   const parts = [
     { label: t('domains.recordName', 'Name'), text: name },
     { label: t('domains.recordValue', 'Value'), text: value },
+    // Most pages ask for it in a field of its own. Any number does where there is one server.
+    ...(type === 'MX' ? [{ label: t('domains.recordPriority', 'Priority'), text: '10' }] : []),
   ]
   return (
     <li className="py-3">

@@ -1,6 +1,9 @@
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
+  routes: [
+    { path: '/intelligence/mail/tasks', screen: () => import('./TasksScreen').then((file) => file.TasksScreen) },
+  ],
   parts: [
     {
       place: 'mail panel',

@@ -33,7 +33,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   const templates = useMailTemplates(workspaceId)
   const { entriesFor, dialog } = useMomentEntries()
   const kept = useKeptMail(asked, start, signature.html)
-  const { send, discard } = useMailEnd({ asked, start, kept, mailboxId: mailbox?.id, replyTo: signature.replyTo })
+  const { send, discard } = useMailEnd({ asked, start, kept, mailbox, replyTo: signature.replyTo })
   const writingHelp = useWritingHelp(asked, start)
 
   const forward = useEffectEvent(async () => {

@@ -30,7 +30,7 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
     quote: content ? quote : (asked.quote ?? ''),
     isUnsigned: local ? local.isUnsigned === true : content !== undefined && signature === '',
     mailboxId: content?.mailboxId ?? asked.mailboxId,
-    files: stored.data?.files ?? [],
+    files: stored.data?.files ?? kept?.files ?? [],
     inReplyTo: stored.data?.inReplyTo ?? asked.answers?.header,
     threadId: stored.data?.threadId ?? asked.answers?.threadId,
     contactId: stored.data?.contactId ?? asked.contactId,

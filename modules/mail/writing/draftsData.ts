@@ -2,6 +2,8 @@ import { queryOptions } from '@tanstack/react-query'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { splitQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
+import { queueUpload } from '~/packages/core/offline/uploadQueue'
+import { queueWrite } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { htmlToText } from '~/shared/markup/htmlToText'
@@ -47,34 +49,39 @@ const previewLength = 180
 
 type Mailbox = { id: string; email_address: string }
 
-/** Stores the draft, whole, as it is now. */
-export async function saveDraft(place: DraftPlace, mailbox: Mailbox, mail: ComposedMail): Promise<void> {
+/** The draft, whole, as it is now. */
+function draftRow(place: DraftPlace, mailbox: Mailbox, mail: ComposedMail) {
   const text = ownTextOf(mail.bodyHtml)
   const toObjects = (addresses: string[]) => addresses.map((email) => ({ email }))
   const { contactId = null, dealId = null } = place
+  return {
+    id: place.id,
+    workspace_id: place.workspaceId,
+    mailbox_id: mailbox.id,
+    from_address: mailbox.email_address,
+    folder: 'drafts',
+    subject: mail.subject,
+    to_addresses: toObjects(mail.to),
+    cc_addresses: toObjects(mail.cc),
+    bcc_addresses: toObjects(mail.bcc),
+    body_text: text || null,
+    body_html: mail.bodyHtml || null,
+    body_preview: text.replace(/\s+/g, ' ').slice(0, previewLength) || null,
+    in_reply_to: place.inReplyTo ?? null,
+    thread_id: place.threadId ?? null,
+    customers: contactId || dealId ? [{ contact_id: contactId, deal_id: dealId }] : null,
+    received_at: new Date().toISOString(),
+    is_draft: true,
+    is_outbound: true,
+    is_read: true,
+  }
+}
+
+/** Stores the draft, whole, as it is now. */
+export async function saveDraft(place: DraftPlace, mailbox: Mailbox, mail: ComposedMail): Promise<void> {
   await backendClient
     .from('mail_messages')
-    .upsert({
-      id: place.id,
-      workspace_id: place.workspaceId,
-      mailbox_id: mailbox.id,
-      from_address: mailbox.email_address,
-      folder: 'drafts',
-      subject: mail.subject,
-      to_addresses: toObjects(mail.to),
-      cc_addresses: toObjects(mail.cc),
-      bcc_addresses: toObjects(mail.bcc),
-      body_text: text || null,
-      body_html: mail.bodyHtml || null,
-      body_preview: text.replace(/\s+/g, ' ').slice(0, previewLength) || null,
-      in_reply_to: place.inReplyTo ?? null,
-      thread_id: place.threadId ?? null,
-      customers: contactId || dealId ? [{ contact_id: contactId, deal_id: dealId }] : null,
-      received_at: new Date().toISOString(),
-      is_draft: true,
-      is_outbound: true,
-      is_read: true,
-    })
+    .upsert(draftRow(place, mailbox, mail))
     .select('id')
     .single()
     .throwOnError()
@@ -116,27 +123,48 @@ export type StoredDraft = NonNullable<Awaited<ReturnType<typeof readDraft>>>
 export const draftQuery = (id: string) =>
   queryOptions({ queryKey: ['mail-draft', id], queryFn: () => readDraft(id), gcTime: 0, staleTime: 0, retry: false })
 
+type FilePlace = { draftId: string; workspaceId: string; userId: string }
+
+const fileRow = (file: File, id: string, path: string, { draftId, workspaceId }: FilePlace) => ({
+  id,
+  workspace_id: workspaceId,
+  message_id: draftId,
+  name: file.name,
+  type: file.type || null,
+  size_bytes: file.size,
+  storage_path: path,
+})
+
 /** Stores a file and lists it with the draft, which has to be stored before. */
-export async function attachFile(
-  file: File,
-  id: string,
-  { draftId, workspaceId, userId }: { draftId: string; workspaceId: string; userId: string },
-): Promise<void> {
-  const path = userAssetStorageKey(userId, file.name)
+export async function attachFile(file: File, id: string, place: FilePlace): Promise<void> {
+  const path = userAssetStorageKey(place.userId, file.name)
   const { error } = await backendClient.storage.from('mail_assets').upload(path, file, { contentType: file.type })
   if (error) throw error
   await backendClient
     .from('mail_attachments')
-    .insert({
-      id,
-      workspace_id: workspaceId,
-      message_id: draftId,
-      name: file.name,
-      type: file.type || null,
-      size_bytes: file.size,
-      storage_path: path,
-    })
+    .insert(fileRow(file, id, path, place))
     .throwOnError()
+}
+
+/** Keeps a draft with files that could not be stored in this browser, until there is a connection. */
+export async function queueFiles(
+  place: DraftPlace & { userId: string },
+  mailbox: Mailbox,
+  mail: ComposedMail,
+  files: Map<string, File>,
+): Promise<void> {
+  const { id: draftId, workspaceId, userId } = place
+  const label = mail.subject
+  await queueWrite({ kind: 'insert', resource: 'mail_messages', label, row: draftRow(place, mailbox, mail) })
+  for (const [id, file] of files) {
+    const path = userAssetStorageKey(userId, file.name)
+    const row = fileRow(file, id, path, { draftId, workspaceId, userId })
+    const origin = { tenantId: workspaceId, userId }
+    // oxlint-disable-next-line no-await-in-loop -- they leave in this order
+    await queueUpload({ bucket: 'mail_assets', path, blob: file, contentType: file.type, upsert: false, ...origin })
+    // oxlint-disable-next-line no-await-in-loop
+    await queueWrite({ kind: 'insert', resource: 'mail_attachments', label: file.name, row })
+  }
 }
 
 export const detachFile = async (id: string) =>

@@ -1,7 +1,7 @@
 import type { AskedMail } from '~/modules/mail/services/writeMail'
 import { splitQuote, withQuote } from '~/packages/core/mail/quoteBlock'
 import { localText, readJson } from '~/packages/db/textStore'
-import type { ComposedMail } from '~/shared/writing/composer/composedMail'
+import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
 
 const storeKey = 'zorvex:mails'
 const mostKept = 20
@@ -13,6 +13,8 @@ export type KeptMail = ComposedMail & {
   draftId: string
   /** The server has all of it, and may have more by now. */
   isSaved?: boolean
+  /** The files that go along, where only this browser knows of them. */
+  files?: ComposedFile[]
 }
 type Kept = { place: string; asked: AskedMail; mail: KeptMail }
 type Store = { mails: Kept[]; open?: string }

@@ -1,7 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import type { ComposedFile, ComposedFiles } from '~/shared/writing/composer/composedMail'
 import { attachFile, detachFile } from './draftsData'
 
@@ -15,11 +17,15 @@ export function useDraftFiles(place: Place, first: ComposedFile[], keepDraft: ()
   const chosen = useRef(new Map<string, File>())
   const underWay = useRef(new Map<string, Promise<void>>())
   const copies = useRef<Promise<ComposedFile[]>>(undefined)
+  const lacksCopies = useRef(false)
+  /** Those for which there was no connection. */
+  const waiting = useRef(new Map<string, File>())
   const change = (id: string, changes: Partial<ComposedFile>) =>
     setItems((now) => now.map((item) => (item.id === id ? { ...item, ...changes } : item)))
 
   const store = (id: string, file: File) => {
     change(id, { isUploading: true, problem: undefined })
+    waiting.current.delete(id)
     const run = async () => {
       try {
         await keepDraft()
@@ -28,6 +34,10 @@ export function useDraftFiles(place: Place, first: ComposedFile[], keepDraft: ()
         if (!underWay.current.has(id)) await detachFile(id)
         change(id, { isUploading: false })
       } catch (error) {
+        if (!onlineMonitor.online || isNetworkFailure(error)) {
+          waiting.current.set(id, file)
+          return change(id, { isUploading: false })
+        }
         const problem = error instanceof Error ? error.message : String(error)
         change(id, { isUploading: false, problem })
         throw new Error(t('files.notStored', '“{{name}}” could not be attached', { name: file.name }), { cause: error })
@@ -56,6 +66,7 @@ export function useDraftFiles(place: Place, first: ComposedFile[], keepDraft: ()
     onRemove: (id) => {
       const isStored = !items.find((item) => item.id === id)?.problem
       underWay.current.delete(id)
+      waiting.current.delete(id)
       setItems((now) => now.filter((item) => item.id !== id))
       if (isStored) remove(id)
     },
@@ -68,14 +79,23 @@ export function useDraftFiles(place: Place, first: ComposedFile[], keepDraft: ()
       try {
         const more = await copying
         setItems((now) => [...now, ...more])
+      } catch (error) {
+        lacksCopies.current = true
+        throw error
       } finally {
         copies.current = undefined
       }
     },
     /** Once all files have arrived; answers those that came meanwhile. Throws where one could not be stored. */
     whenStored: async () => {
+      for (const [id, file] of waiting.current) store(id, file)
       const [copied = []] = await Promise.all([copies.current, ...underWay.current.values()])
       return copied
+    },
+    /** Those that wait for a connection; undefined where files of another mail are missing, which only the server has. */
+    whatWaits: async () => {
+      await Promise.allSettled(underWay.current.values())
+      return lacksCopies.current || copies.current ? undefined : waiting.current
     },
   }
 }

@@ -28,7 +28,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     if (mail) saver.change(mail)
     await saver.flush()
   }
-  const { files, addCopies, whenStored } = useDraftFiles({ draftId, workspaceId }, start.files, keepDraft)
+  const { files, addCopies, whenStored, whatWaits } = useDraftFiles({ draftId, workspaceId }, start.files, keepDraft)
 
   const isUploading = files.items.some((file) => file.isUploading)
   useEffect(() => {
@@ -85,6 +85,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     files,
     addCopies,
     whenStored,
+    whatWaits,
     saver,
     keep,
     keepDraft,

@@ -3,6 +3,8 @@ import { useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { keepBody, refreshMail } from '~/modules/mail/services/mailQueries'
 import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { withQuote } from '~/packages/core/mail/quoteBlock'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
@@ -10,20 +12,23 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { htmlToText } from '~/shared/markup/htmlToText'
+import type { OwnMailbox } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
 import type { ComposedMail } from '~/shared/writing/composer/composedMail'
-import { ownTextOf, type MailStart } from './draftsData'
+import { ownTextOf, queueFiles, type MailStart } from './draftsData'
 import { keepMail } from './keptMails'
 import type { KeptWriting } from './useKeptMail'
+import { queueMail } from './waitingMails'
 
-type Options = { asked: AskedMail; start: MailStart; kept: KeptWriting; mailboxId?: string; replyTo?: string }
+type Options = { asked: AskedMail; start: MailStart; kept: KeptWriting; mailbox?: OwnMailbox; replyTo?: string }
 
 /** The two ends of a mail: it is sent, or thrown away. */
-export function useMailEnd({ asked, start, kept, mailboxId, replyTo }: Options) {
+export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
   const { t, i18n } = useTranslation('writing')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const refresh = useTableRefresh()
+  const userId = useUserId()
   const { draftId, quote, contactId, dealId, inReplyTo } = start
   /** The same mail tried again is the same request. */
   const request = useRef({ id: '', mail: '' })
@@ -49,34 +54,62 @@ export function useMailEnd({ asked, start, kept, mailboxId, replyTo }: Options) 
       },
     })
   }
+  /** Without a connection the mail waits in this browser, with its files, and leaves by itself. */
+  const wait = async (mail: ComposedMail, request: ReturnType<typeof requestOf>) => {
+    const unstored = await kept.whatWaits()
+    if (!unstored || !mailbox) throw new Error(t('composer.offline', 'You are offline. What you typed is still here'))
+    const { workspaceId } = asked
+    const files = kept.files.items.map(({ id, name, size }) => ({ id, name, size }))
+    if (unstored.size > 0) await queueFiles({ ...start, id: draftId, workspaceId, userId }, mailbox, mail, unstored)
+    const about = { asked: { ...asked, quote: undefined }, files }
+    const waiting = { ...request, attachments: [...new Set([...request.attachments, ...files.map(({ id }) => id)])] }
+    await queueMail(waiting, about)
+    kept.end()
+    showToast({
+      kind: 'info',
+      title: t('composer.waitsForConnection', 'Your email waits for a connection'),
+      text: t('composer.leavesByItself', 'It goes out by itself. Until then you find it above your mail.'),
+    })
+  }
+  const requestOf = (mail: ComposedMail, attachments: string[], at?: Date) => {
+    const mailboxId = mailbox?.id ?? ''
+    const content = JSON.stringify([mail, mailboxId, attachments, at])
+    if (request.current.mail !== content) request.current = { id: crypto.randomUUID(), mail: content }
+    const bodyHtml = withQuote(mail.bodyHtml, quote)
+    return {
+      ...mail,
+      bodyHtml,
+      workspaceId: asked.workspaceId,
+      mailboxId,
+      requestId: request.current.id,
+      // What is forwarded without a word speaks for itself.
+      bodyText: ownTextOf(bodyHtml) || htmlToText(quote),
+      replyTo,
+      record: { contactId, dealId },
+      attachments,
+      draftId,
+      inReplyToHeader: inReplyTo ?? undefined,
+      scheduledAt: at?.toISOString(),
+    }
+  }
   const send = async (mail: ComposedMail, at?: Date) => {
     if (!onlineMonitor.online) {
-      throw new Error(t('composer.offline', 'You are offline. What you typed is still here'))
+      await kept.saver.end()
+      return wait(mail, requestOf(mail, [], at)).catch((error: unknown) => {
+        kept.saver.goOn()
+        throw error
+      })
     }
     const copies = await kept.whenStored()
     await kept.saver.end()
     const attachments = [...kept.files.items, ...copies].map(({ id }) => id)
-    const content = JSON.stringify([mail, mailboxId, attachments, at])
-    if (request.current.mail !== content) request.current = { id: crypto.randomUUID(), mail: content }
-    const bodyHtml = withQuote(mail.bodyHtml, quote)
+    const wanted = requestOf(mail, attachments, at)
     let answer: { id: string; bodyHtml: string; isWaiting?: boolean }
     try {
-      answer = await callFunction('mail-send', {
-        ...mail,
-        bodyHtml,
-        workspaceId: asked.workspaceId,
-        mailboxId,
-        requestId: request.current.id,
-        // What is forwarded without a word speaks for itself.
-        bodyText: ownTextOf(bodyHtml) || htmlToText(quote),
-        replyTo,
-        record: { contactId, dealId },
-        attachments,
-        draftId,
-        inReplyToHeader: inReplyTo ?? undefined,
-        scheduledAt: at?.toISOString(),
-      })
+      answer = await callFunction('mail-send', wanted)
     } catch (error) {
+      // Whether it has arrived is not known: the same request counts once.
+      if (isNetworkFailure(error)) return wait(mail, wanted)
       kept.saver.goOn()
       throw error
     }

@@ -13,7 +13,7 @@ export default feature({
       section: 'intelligence',
       order: 30,
       href: '/intelligence/bot',
-      activePrefixes: ['/intelligence/call', '/intelligence/text'],
+      activePrefixes: ['/intelligence/call'],
       icon: BotMessageSquare,
       label: text('nav:agents', 'Agents'),
       keywords: text('places:agents', 'chatbot website chat voice assistant bot texts sms'),

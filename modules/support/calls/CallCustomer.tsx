@@ -1,3 +1,4 @@
+import { AddCaller } from '~/modules/growth/services/calls/AddCaller'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
@@ -30,6 +31,11 @@ export function CallCustomer({ call }: { call: AnsweredCall }) {
             {company && contact && <span className="block truncate text-xs text-muted-foreground">{company.name}</span>}
           </span>
         </div>
+        {!contact && !company && (
+          <div className="pb-4 empty:hidden">
+            <AddCaller phone={other_number} />
+          </div>
+        )}
         <PropertyList>
           <Property
             label={t('sheet.number', 'Number')}

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { Archive, ArchiveRestore, Bot, Hand } from 'lucide-react'
 import { useState } from 'react'
-
+import { AddCaller } from '~/modules/growth/services/calls/AddCaller'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -52,7 +52,7 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
       }
       footer={
         mayAnswer &&
-        (isMine ? (
+        (isMine || (number && !number.is_sms_enabled) ? (
           <ReplyField talkId={id} hint={t('replyHint', 'Write a text')} maxLength={1600} onSend={send} />
         ) : (
           <Button variant="primary" icon={Hand} loading={takeOver.isPending} onClick={() => takeOver.mutate()}>
@@ -63,9 +63,13 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
     >
       <div className="flex flex-wrap items-center gap-3 border-b px-4 py-2 text-sm">
         <StatusBadge status="open" variant={tone} label={words} />
-        {contact && <TextLink to={contactAddress(contact.id)}>{t('bots:openContact', 'Open contact')}</TextLink>}
+        {contact ? (
+          <TextLink to={contactAddress(contact.id)}>{t('bots:openContact', 'Open contact')}</TextLink>
+        ) : (
+          <AddCaller phone={external_number} />
+        )}
         <span className="flex-1" />
-        {isMine && (
+        {isMine && number?.is_sms_enabled && (
           <Button size="sm" icon={Bot} loading={release.isPending} onClick={() => release.mutate()}>
             {t('bots:handBack', 'Hand back to the AI')}
           </Button>

@@ -1,7 +1,21 @@
+import { MessageSquareText } from 'lucide-react'
+import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
   routes: [{ path: '/intelligence/text', screen: () => import('./TextsScreen').then((file) => file.TextsScreen) }],
+  navigation: [
+    {
+      section: 'customers',
+      order: 57,
+      href: '/intelligence/text',
+      icon: MessageSquareText,
+      label: text('nav:texts', 'Texts'),
+      keywords: text('places:texts', 'sms text messages conversations'),
+      appId: 'phone',
+      permission: 'crm',
+    },
+  ],
   live: [
     { table: 'sms_threads', lists: ['aiText.threads', 'aiText.thread', 'webchat-live'] },
     { table: 'hub_communication_logs', lists: ['aiText.messages', 'aiText.today'] },

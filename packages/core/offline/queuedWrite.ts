@@ -19,6 +19,8 @@ export type RowWrite = {
     }
   /** `madeId` goes along in the values, and the procedure does its work once for it. */
   | { kind: 'call'; madeId: string; values: Values }
+  /** The same for an edge function. It is called once the files that wait are stored. `about` is for the page that shows it. */
+  | { kind: 'function'; madeId: string; values: Values; about?: Values }
 )
 
 /** Why a write was given up. */

@@ -26,6 +26,7 @@ export async function replayQueues(): Promise<void> {
   await whileNobodyReplays(async () => {
     await replayQueuedWrites()
     await replayQueuedUploads()
+    await replayQueuedWrites(true)
     await replayUsageEvents()
   })
   const { pending } = await countQueued()

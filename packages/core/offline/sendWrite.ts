@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { errorMessageOf, readEdgeFunctionError } from '~/packages/db/backendError'
 import { judgeChange, type Refusal, refusalOf, type RowWrite } from './queuedWrite'
 
 export type SendResult =
@@ -23,6 +24,12 @@ export async function sendWrite(client: SupabaseClient, write: RowWrite): Promis
   if (write.kind === 'call') {
     const answer = await client.rpc(write.resource, write.values)
     return answer.error ? failed(answer) : sent
+  }
+  if (write.kind === 'function') {
+    const { error } = await client.functions.invoke(write.resource, { body: write.values })
+    if (!error) return sent
+    const { body, status } = await readEdgeFunctionError(error)
+    return failed({ error: { message: errorMessageOf(body, errorMessageOf(error)) }, status: status ?? 0 })
   }
   const table = client.from(write.resource)
   if (write.kind === 'insert') {

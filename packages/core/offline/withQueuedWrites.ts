@@ -8,7 +8,7 @@ export function withQueuedWrites<Row extends { id: string }>(
 ): Row[] {
   const result = new Map(rows.map((row) => [row.id, row]))
   for (const write of writes) {
-    if (write.kind === 'call') continue
+    if ('madeId' in write) continue
     if (write.kind === 'insert') {
       if (!result.has(write.row.id)) result.set(write.row.id, newRow(write.row))
       continue

@@ -46,14 +46,14 @@ export async function removeWrite(id: string, news?: 'sent'): Promise<void> {
 export async function retryWrite(write: QueuedWrite): Promise<void> {
   const { deadLetter: _1, refusal: _2, lastError: _3, ...again } = write
   await keepWrite({ ...again, attempts: 0, ...(again.kind === 'update' && { replaced: {} }) })
-  await replayQueuedWrites()
+  await replayQueuedWrites(write.kind === 'function')
 }
 
 /** As the database names these failures, where it does. */
 const codes = { forbidden: '42501', changed: 'changed', gone: 'gone', invalid: undefined }
 
 function rowIdOf(write: RowWrite): string {
-  if (write.kind === 'call') return write.madeId
+  if ('madeId' in write) return write.madeId
   return write.kind === 'insert' ? write.row.id : write.key.value
 }
 
@@ -87,11 +87,14 @@ function afterTry(write: QueuedWrite, result: SendResult): QueuedWrite | undefin
   return attempts >= mostAttempts ? { ...tried, deadLetter: 1 } : tried
 }
 
-/** Sends what waits, in its order. Stops where the server does not answer: later writes may build on earlier ones. */
-export async function replayQueuedWrites(): Promise<void> {
+/**
+ * Sends what waits, in its order; of functions and all else one at a time. Stops where the server does not answer: later writes may
+ * build on earlier ones.
+ */
+export async function replayQueuedWrites(areFunctions = false): Promise<void> {
   for (const write of await queuedWrites()) {
     if (!onlineMonitor.online) return
-    if (write.deadLetter) continue
+    if (write.deadLetter || (write.kind === 'function') !== areFunctions) continue
     const result = await sendWrite(backendClient, write)
     if (result.outcome === 'later' && result.isUnreachable) return
     const left = afterTry(write, result)

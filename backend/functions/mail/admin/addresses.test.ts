@@ -65,6 +65,34 @@ it('hands the mail of a group to everyone in it once, and answers people by itse
   expect(await subjects()).toEqual(['Glaze', 'Again', 'Bill'])
 })
 
+it('answers for somebody who is away, from their first to their last day', async () => {
+  const { workspaceId: workspace_id, people, mailbox, domain, write } = await company()
+  const { client } = people.owner
+  const day = (distance: number) => new Date(Date.now() + distance * 86_400_000).toISOString().slice(0, 10)
+  const away = {
+    workspace_id,
+    mailbox_id: mailbox.id,
+    message: 'Back on Monday',
+    last_day: day(-2),
+    first_day: day(-9),
+  }
+  await client.from('mail_auto_replies').insert(away).throwOnError()
+  expect((await people.editor.client.from('mail_auto_replies').select().throwOnError()).data).toEqual([])
+  const to = `owner@${domain}`
+  await write(to)
+  const answers = async () =>
+    (await sentTo(`ingrid@${workspace_id}.example`)).map(({ subject, text }) => [subject, text])
+  expect(await answers()).toEqual([])
+  await client
+    .from('mail_auto_replies')
+    .update({ last_day: day(2) })
+    .eq('mailbox_id', mailbox.id)
+    .throwOnError()
+  await write(to, { headers: { 'List-Id': 'news' } })
+  for (const _ of [1, 2]) await write(to)
+  expect(await answers()).toEqual([['Re: Glaze', 'Back on Monday']])
+})
+
 it('takes mail for a group only from those who may write there, and believes nobody by their word', async () => {
   const { workspaceId, people, domain, ask, mailbox, subjects, group, write } = await company()
   await ask('save_group', { group: { ...group, allowedSenders: 'workspace' } })

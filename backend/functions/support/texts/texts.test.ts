@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { sampleId } from '~/backend/server/samples/sample'
-import { backendItself, callFunction, member, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, member, newTeam, runJobs } from '~/tools/testPeople'
 import { sendText } from './sendText'
 
 const own = '+442079460112'
@@ -127,4 +127,18 @@ it('says why a text did not arrive, and sends none twice', async () => {
     StatusCallback: 'https://halden.example/functions/v1/service-call/twilio?step=text&call=text+1',
   })
   expect(noted).toMatchObject([['text 1', 'failed', null, refusal.message, expect.anything()]])
+})
+
+it('lets whoever answers customers write at once where no AI does', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client, userId } = people.owner
+  const [from_number, to_number] = ['+4791234567', `+4723${String(Date.now()).slice(-6)}`]
+  await backendItself().from('user_phone_numbers').insert({ workspace_id, phone_number: to_number }).throwOnError()
+  const text = { workspace_id, type: 'sms', direction: 'inbound', from_number, to_number, transcript: 'Hello' }
+  await backendItself().from('hub_communication_logs').insert(text).throwOnError()
+  const thread = () => client.from('sms_threads').select('phone_number_id, taken_over_by').single().throwOnError()
+  const p_phone_number_id = (await thread()).data.phone_number_id!
+  const answer = { p_phone_number_id, p_to: from_number, p_text: 'Hello, Mats', p_id: crypto.randomUUID() }
+  await client.rpc('answer_text', answer).throwOnError()
+  expect((await thread()).data.taken_over_by).toBe(userId)
 })

@@ -9,6 +9,10 @@ import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { textToHtml } from '~/packages/core/markup/textToHtml'
 import { writeAnswer } from './writeAnswer'
 
+/** What the customer has written last, wherever that lies. */
+const lastMail = (address: string) => `(select message_id_header from support_inbound_emails
+  where linked_ticket_id = $1 and mail_key(from_address) = mail_key(${address}) and message_id_header like '<%>' order by received_at desc limit 1)`
+
 type Mailbox = { id: string; email: string; name: string; reply_to: string | null; answered: string | null }
 
 /**
@@ -22,9 +26,7 @@ const findMailbox = `
     where c.ticket_id = $1 and not o.is_draft and o.folder <> 'scheduled' and o.message_id_header like '<%>'
     order by o.mailbox_id, o.is_outbound, o.received_at desc)
   select m.id, m.email_address as email, coalesce(d.display_name_override, m.display_name, p.display_name, w.name) as name,
-    d.reply_to_override as reply_to, coalesce(led.message_id_header, (select message_id_header from support_inbound_emails
-      where linked_ticket_id = $1 and mail_key(from_address) = mail_key($3) and message_id_header like '<%>'
-      order by received_at desc limit 1)) as answered
+    d.reply_to_override as reply_to, coalesce(led.message_id_header, ${lastMail('$3')}) as answered
   from hub_support_tickets t join workspaces w on w.id = t.workspace_id join mail_mailboxes m on m.workspace_id = w.id and m.is_active
   left join led on led.mailbox_id = m.id left join profiles p on p.user_id = m.user_id
   left join workspace_department_mailboxes d on d.mailbox_id = m.id and d.department = 'support'
@@ -85,7 +87,13 @@ export async function mailCustomer(
   if (!(await writeAnswer(sql, { id, ticketId, userId, payload }))) return
   if (!prepared) {
     const taken = files.map(({ name, type, storage_path: path }) => ({ name, type, path }))
-    const mail = { subject: subject.replaceAll(/\s+/g, ' '), text, ...(taken.length > 0 && { attachments: taken }) }
+    const [last] = await sql.query<{ id: string | null }>(`select ${lastMail('$2')} as id`, [ticketId, to])
+    const mail = {
+      answers: last?.id ?? undefined,
+      subject: subject.replaceAll(/\s+/g, ' '),
+      text,
+      ...(taken.length > 0 && { attachments: taken }),
+    }
     return sendToCustomer(sql, workspaceId, to, mail)
   }
   const { mailbox, html } = prepared

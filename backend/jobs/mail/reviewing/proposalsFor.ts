@@ -1,6 +1,6 @@
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { meetingIn, wallTimeAt } from './meetingIn'
-import { digitsOf, phoneIn } from './signatureIn'
+import { digitsOf, phoneIn } from '~/packages/core/mail/signatureIn'
 
 export type KnownContact = {
   id: string

@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest'
 import { meetingIn } from './meetingIn'
-import { plainReply } from './plainReply'
 import { proposalsFor, type ReviewedMail } from './proposalsFor'
-import { phoneIn } from './signatureIn'
+import { phoneIn } from '~/packages/core/mail/signatureIn'
 
 // A Wednesday.
 const received_at = '2027-03-10T09:00:00.000Z'
@@ -77,10 +76,4 @@ it('takes from a signature only what the record does not say', () => {
   // The same number stands there without its country.
   expect(change?.payload).toMatchObject({ changes: { last_name: 'Solberg' }, prev: { last_name: null } })
   expect(change?.payload.changes).not.toHaveProperty('phone')
-})
-
-it('writes a plain reply in the language of the mail', () => {
-  expect(plainReply({ text: 'Hei, kan du sende prisene?', from: 'Ingrid Solberg', ownName: 'Maya' })).toMatch(
-    /^Hei Ingrid,\n\nTakk for spørsmålet[^]*Maya$/,
-  )
 })

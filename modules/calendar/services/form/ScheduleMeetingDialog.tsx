@@ -27,11 +27,11 @@ import {
 } from './eventForm'
 import { halfHour, soonest, useFirstFreeTime } from './useFirstFreeTime'
 
-/** Between two instants, with the addresses of its guests. */
+/** Between two instants, else in the first time that is free, with the addresses of its guests. */
 export type ProposedMeeting = {
   title: string
-  start: string
-  end: string
+  start?: string
+  end?: string
   guests: string[]
   /** What else was written about it. */
   form?: Partial<EventFormValues>
@@ -78,18 +78,15 @@ export function ScheduleMeetingDialog({
   const [id] = useState(() => series?.id ?? event?.id ?? crypto.randomUUID())
   const [first] = useState(() => {
     if (event) return formValuesFromEvent(event)
-    if (proposal) {
-      const { title, guests, form: written } = proposal
-      const told = { ...aMeeting, ...written, title, invitedMemberIds: people, inviteeEmails: guests }
-      return newEventValues(new Date(proposal.start), new Date(proposal.end), told)
-    }
-    const start = new Date(soonest())
-    const end = new Date(start.getTime() + halfHour)
-    return newEventValues(start, end, { ...aMeeting, invitedMemberIds: people })
+    const start = new Date(proposal?.start ?? soonest())
+    const end = new Date(proposal?.end ?? start.getTime() + halfHour)
+    const told = { title: proposal?.title, inviteeEmails: proposal?.guests }
+    const written = { ...aMeeting, ...proposal?.form, invitedMemberIds: people }
+    return newEventValues(start, end, proposal ? { ...written, ...told } : written)
   })
   const form = useForm(first, eventFormProblems)
   const { check, isTried } = form
-  const { values, change } = useFirstFreeTime(form, event || proposal ? undefined : people)
+  const { values, change } = useFirstFreeTime(form, event || proposal?.start ? undefined : people)
   const workspaceId = useWorkspaceId()
   const [isCallingOff, setCallingOff] = useState(false)
   const create = useCreateCalendarEvent()

@@ -4,7 +4,7 @@ import { text } from '~/packages/core/text'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { type Channel, type ChannelState, computeNumberCapabilities } from './capabilities'
-import { type ManagedNumber, useForwardingNumbers } from './numbersData'
+import { type ManagedNumber, useForwardingNumbers, useHasWhatsApp } from './numbersData'
 
 const channels = {
   sms: {
@@ -32,7 +32,8 @@ const looks: Record<ChannelState, string> = {
 /** What a number can do; whoever points at it reads what is missing. */
 export function CapabilityBadges({ number }: { number: ManagedNumber }) {
   const hasForwarding = useForwardingNumbers().has(number.country_code ?? '')
-  const { smsIn: sms, whatsappIn: whatsapp, voice, reasons } = computeNumberCapabilities(number, hasForwarding)
+  const around = { hasForwarding, hasWhatsApp: useHasWhatsApp() }
+  const { smsIn: sms, whatsappIn: whatsapp, voice, reasons } = computeNumberCapabilities(number, around)
   const states = { sms, whatsapp, voice }
   return (
     <span className="flex flex-wrap gap-1.5">

@@ -32,7 +32,12 @@ export function NumberRoute({ number }: { number: ManagedNumber }) {
       <Select
         label={t('numbers.answers', 'Who answers')}
         options={[
-          { value: owner, label: t('numbers.ownerAnswers', 'The owner') },
+          {
+            value: owner,
+            label: number.owner_user_id
+              ? t('numbers.ownerAnswers', 'The owner')
+              : t('numbers.messageOnly', 'Nobody: callers leave a message'),
+          },
           { value: 'ai', label: t('numbers.aiAnswers', 'A voice agent') },
           { value: 'user', label: t('numbers.colleagueAnswers', 'A colleague') },
           { value: 'ring_group', label: t('numbers.groupAnswers', 'A ring group') },

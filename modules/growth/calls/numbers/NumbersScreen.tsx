@@ -18,7 +18,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tabs } from '~/shared/ui/Tabs'
-import { type ManagedNumber, managedNumbersQuery, useManagedNumbers } from './numbersData'
+import { type ManagedNumber, managedNumbersQuery, useManagedNumbers, usePlacesOfNumbers } from './numbersData'
 import { NumberSheet } from './NumberSheet'
 import { PlatformNumbers } from './PlatformNumbers'
 
@@ -130,6 +130,7 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
   const nobody = t('settings.nobody', 'Nobody’s yet')
   const { data: groups = [] } = useRingGroups(useWorkspaceId())
   const { data: agents = [] } = useVoiceAgents()
+  const places = usePlacesOfNumbers()
   const answers = ({ owner_user_id, route_kind, route_ring_group_id, voice_agent_id }: ManagedNumber) => {
     if (route_kind === 'ai')
       return agents.find(({ id }) => id === voice_agent_id)?.name ?? t('numbers.aiAnswers', 'A voice agent')
@@ -140,11 +141,12 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
       group?.name ?? (owner_user_id ? t('numbers.ownerAnswers', 'The owner') : t('numbers.nobodyAnswers', 'Nobody'))
     )
   }
-  const state = ({ is_active, owner_user_id, route_kind, provider, verification_status }: ManagedNumber) => {
+  const state = ({ id, is_active, owner_user_id, route_kind, provider, verification_status }: ManagedNumber) => {
     if (provider === 'external' && verification_status !== 'verified')
       return <StatusBadge status="pending" label={t('numbers.unproven', 'Not proven yet')} />
     if (is_active === false) return <StatusBadge status="inactive" label={t('numbers.off', 'Off')} />
-    if (!owner_user_id && !route_kind) return <StatusBadge status="pending" label={t('numbers.free', 'Not in use')} />
+    if (!owner_user_id && !route_kind && !places.has(id))
+      return <StatusBadge status="pending" label={t('numbers.free', 'Not in use')} />
     return <StatusBadge status="active" label={t('numbers.inUse', 'In use')} />
   }
   return (
@@ -178,8 +180,12 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
           id: 'owner',
           label: t('numbers.owner', 'Owner'),
           width: 180,
-          cell: ({ owner_user_id }) =>
-            owner_user_id ? <Person id={owner_user_id} /> : <span className="text-muted-foreground">{nobody}</span>,
+          cell: ({ id, owner_user_id }) =>
+            owner_user_id ? (
+              <Person id={owner_user_id} />
+            ) : (
+              places.get(id) || <span className="text-muted-foreground">{nobody}</span>
+            ),
         },
         { id: 'answers', label: t('numbers.answers', 'Who answers'), width: 150, sortBy: answers, cell: answers },
         { id: 'state', label: t('common:column.status', 'Status'), width: 130, stays: true, cell: state },

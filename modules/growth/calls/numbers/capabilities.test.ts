@@ -6,22 +6,21 @@ const held = {
   number_mode: 'assigned_twilio',
   is_sms_enabled: true,
   is_call_enabled: false,
-  whatsapp_enabled: false,
-  whatsapp_provider: null,
 }
 const brought = { ...held, provider: 'external', number_mode: 'external_forwarding', is_call_enabled: true }
 
 it.each([
-  [held, false, ['green', 'grey', 'amber']],
+  [held, { hasForwarding: false, hasWhatsApp: false }, ['green', 'grey', 'amber']],
+  [{ ...held, is_sms_enabled: false }, { hasForwarding: false, hasWhatsApp: true }, ['amber', 'green', 'amber']],
+  // Texts never come to a number that sends its calls on.
+  [brought, { hasForwarding: true, hasWhatsApp: false }, ['grey', 'grey', 'green']],
+  [brought, { hasForwarding: false, hasWhatsApp: false }, ['grey', 'grey', 'grey']],
   [
-    { ...held, is_sms_enabled: false, whatsapp_enabled: true, whatsapp_provider: 'meta' },
-    false,
-    ['amber', 'green', 'amber'],
+    { ...brought, number_mode: 'assigned_twilio' },
+    { hasForwarding: true, hasWhatsApp: false },
+    ['grey', 'grey', 'grey'],
   ],
-  [brought, true, ['green', 'grey', 'green']],
-  [brought, false, ['grey', 'grey', 'grey']],
-  [{ ...brought, number_mode: 'assigned_twilio' }, true, ['grey', 'grey', 'grey']],
-])('tells what works of %o', (number, isForwarded, states) => {
-  const { smsIn, whatsappIn, voice } = computeNumberCapabilities(number, isForwarded)
+])('tells what works of %o', (number, around, states) => {
+  const { smsIn, whatsappIn, voice } = computeNumberCapabilities(number, around)
   expect([smsIn, whatsappIn, voice]).toEqual(states)
 })

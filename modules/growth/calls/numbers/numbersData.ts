@@ -5,7 +5,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 
 const columns =
   `id, phone_number, country_code, friendly_name, owner_user_id, route_kind, route_ring_group_id, greeting,
-  kb_collection_id, voice_agent_id, is_active, is_call_enabled, is_sms_enabled, whatsapp_enabled, whatsapp_provider, provider,
+  kb_collection_id, voice_agent_id, is_active, is_call_enabled, is_sms_enabled, provider,
   provider_sid, number_mode, verification_status` as const
 
 /** As many signs are read aloud before the caller has lost patience. */
@@ -96,6 +96,35 @@ export const usePlaces = () => {
       backendClient.from('business_locations').select('id, name').eq('workspace_id', workspaceId).order('name'),
     ),
   )
+}
+
+/** The names of the places to which numbers belong, by number. */
+export const usePlacesOfNumbers = () => {
+  const workspaceId = useWorkspaceId()
+  const { data = [] } = useQuery(
+    backendQuery(['number-settings', workspaceId, 'places'], () =>
+      backendClient
+        .from('phone_number_settings')
+        .select('phone_number_id, place:business_locations(name)')
+        .match({ workspace_id: workspaceId, owner_kind: 'location' }),
+    ),
+  )
+  return new Map(data.map(({ phone_number_id, place }) => [phone_number_id, place?.name ?? '']))
+}
+
+/** Whether customers reach the workspace by WhatsApp; that account has its own number there. */
+export const useHasWhatsApp = (): boolean => {
+  const workspaceId = useWorkspaceId()
+  const { data = [] } = useQuery(
+    backendQuery(['support-channels', workspaceId, 'whatsapp'], () =>
+      backendClient
+        .from('support_channels')
+        .select('id')
+        .match({ workspace_id: workspaceId, platform: 'whatsapp' })
+        .is('problem', null),
+    ),
+  )
+  return data.length > 0
 }
 
 /** The platform's numbers to which those that the workspace brought along send their calls on, by country. */

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Check, ChevronRight, Grip, Handshake, Mic, MicOff, Phone, PhoneOff, SkipForward } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
+import { AddCaller } from '~/modules/growth/services/calls/AddCaller'
 import { contactName } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { useStageName } from '~/modules/growth/services/useStageName'
@@ -108,6 +109,11 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
           <>
             {talk.isUnanswered && telephony === 'machine' && <LeaveMessage callId={callId} />}
             <OpenDeal deals={contact?.deals} dealId={target.dealId} />
+            {isOver && talk.isKnown && !target.contactId && !company && (
+              <div className="border-b px-4 py-3 empty:hidden">
+                <AddCaller phone={target.phone} />
+              </div>
+            )}
             {talk.isKnown && (
               <label className="flex flex-1 flex-col px-4 pt-3 pb-2 text-xs text-muted-foreground">
                 {t('phone.notes', 'Notes')}

@@ -1,6 +1,8 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { contactQueries } from '~/modules/growth/services/contactQueries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { signatureIn } from '~/packages/core/mail/signatureIn'
+import { withoutQuote } from '~/packages/core/mail/withoutQuote'
 import { spokenName } from '~/packages/core/people/spokenName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -62,6 +64,15 @@ type NewSender = {
   jobTitle?: string | null
   /** The contact of the address book that stands for them. */
   mailContactId?: string
+  /** A mail of theirs, whose signature says more. */
+  messageId?: string
+}
+
+/** What the signature of a mail tells of its writer. */
+async function readSignature({ email, name = '', messageId }: NewSender) {
+  if (!messageId) return {}
+  const mail = backendClient.from('mail_messages').select('body_text').eq('id', messageId).maybeSingle()
+  return signatureIn(withoutQuote((await mail.throwOnError()).data?.body_text ?? ''), { name, email })
 }
 
 function useRefresh() {
@@ -79,8 +90,10 @@ export function useAddSenderToCrm() {
   const workspaceId = useWorkspaceId()
   const refresh = useRefresh()
   return useMutation({
-    mutationFn: async ({ email, name, company, phone, jobTitle, mailContactId }: NewSender) => {
+    mutationFn: async (sender: NewSender) => {
       if (!workspaceId) throw new Error('No workspace')
+      const { email, name, mailContactId } = sender
+      const { company, phone, jobTitle } = { ...(await readSignature(sender)), ...sender }
       const asked = {
         p_workspace_id: workspaceId,
         p_email: email,

@@ -16,16 +16,14 @@ import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { findOpenTickets } from './supportInbox'
 import { useMailTicket } from './useMailTicket'
 
-/** Beside a mail of customers: the ticket to which it belongs, or the ways to one. */
+/** Beside a mail of customers: the ticket in which its conversation goes on, or the ways to one. */
 export function TicketOfMail({ recordId }: PartProps) {
   const { t } = useTranslation('support')
   const { canEdit } = useTicketRights()
   const { conversation, mailbox } = useOpenMail(recordId)
   const customer = conversation && customerOf(conversation)
-  const message = conversation?.mail_threads?.mail_messages.find(({ id }) => id === customer?.messageId) ?? conversation
-  if (!customer?.hasWritten || !message || !mailbox?.serves_support) return null
-  const { ticket } = message
-  if (!ticket && !canEdit) return null
+  const ticket = conversation?.mail_threads?.ticket
+  if (!customer || (!ticket && !(canEdit && customer.hasWritten && mailbox?.serves_support))) return null
   return (
     <SideCard title={t('mail.title', 'Ticket')}>
       {ticket ? (
@@ -37,7 +35,7 @@ export function TicketOfMail({ recordId }: PartProps) {
               <TicketStatusBadge status={ticket.status} />
             </span>
           </Link>
-          {canEdit && <TakeAway messageId={message.id} />}
+          {canEdit && <TakeAway messageId={customer.messageId} />}
         </div>
       ) : (
         <WaysToTicket customer={customer} />

@@ -13,7 +13,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
 import { pipelinesQuery } from '~/modules/support/tickets/pipelines'
 import { priorityOf } from '~/modules/support/tickets/TicketMarks'
-import { matchFields, matchOperators, routingRulesQuery, type SourceRoutingRule } from './routingRules'
+import { matchFields, matchOperators, routingRulesQuery, ruledChannels, type SourceRoutingRule } from './routingRules'
 import { RuleDialog } from './RuleDialog'
 
 /** Where new tickets go by themselves. */
@@ -73,7 +73,8 @@ export function RoutingRules() {
                     </p>
                     <p className="mt-0.5 text-xs text-muted-foreground">
                       {wordOf(matchFields, rule.match_field)} {wordOf(matchOperators, rule.match_operator)} “
-                      {rule.match_value}” → {resultOf(rule)}
+                      {(rule.match_field === 'channel' && wordOf(ruledChannels, rule.match_value)) || rule.match_value}”
+                      → {resultOf(rule)}
                     </p>
                   </div>
                   <MoreMenu

@@ -12,7 +12,7 @@ import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { pipelinesQuery } from '~/modules/support/tickets/pipelines'
 import { parseDefaultStages, type DefaultStage } from './defaultStages'
-import { matchFields, matchOperators, type SourceRoutingRule } from './routingRules'
+import { matchFields, matchOperators, ruledChannels, type SourceRoutingRule } from './routingRules'
 
 const unchanged = 'none'
 
@@ -62,6 +62,7 @@ export function RuleDialog({ rule, onClose }: { rule?: SourceRoutingRule; onClos
       onClose()
     },
   })
+  const isByChannel = values.match_field === 'channel'
   const options = (list: typeof matchFields) =>
     list.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))
   return (
@@ -77,9 +78,29 @@ export function RuleDialog({ rule, onClose }: { rule?: SourceRoutingRule; onClos
       <div className="grid grid-cols-1 gap-4">
         <TextField {...field('name')} label={t('name', 'Name')} required />
         <div className="grid grid-cols-1 gap-4 sm:grid-cols-[1fr_8rem_1fr]">
-          <Select {...field('match_field')} label={t('rule.when', 'When')} options={options(matchFields)} />
-          <Select {...field('match_operator')} label={t('rule.how', 'How')} options={options(matchOperators)} />
-          <TextField {...field('match_value')} label={t('rule.what', 'Text')} required />
+          <Select
+            {...field('match_field')}
+            label={t('rule.when', 'When')}
+            options={options(matchFields)}
+            onChange={(match_field) =>
+              change({
+                match_field,
+                ...(match_field === 'channel'
+                  ? { match_operator: 'equals', match_value: 'email' }
+                  : isByChannel && { match_value: '' }),
+              })
+            }
+          />
+          <Select
+            {...field('match_operator')}
+            label={t('rule.how', 'How')}
+            options={options(isByChannel ? matchOperators.filter(({ value }) => value === 'equals') : matchOperators)}
+          />
+          {isByChannel ? (
+            <Select {...field('match_value')} label={t('rule.channel', 'Channel')} options={options(ruledChannels)} />
+          ) : (
+            <TextField {...field('match_value')} label={t('rule.what', 'Text')} required />
+          )}
         </div>
         <Checkbox
           {...field('auto_create_pipeline')}

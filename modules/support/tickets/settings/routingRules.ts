@@ -1,6 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
+import { ticketChannels } from '~/modules/support/tickets/ticketChannels'
 import { text, type Text } from '~/packages/core/text'
 
 export type SourceRoutingRule = Database['public']['Tables']['support_source_routing_rules']['Row']
@@ -17,6 +18,11 @@ export const matchOperators: { value: string; label: Text }[] = [
   { value: 'starts_with', label: text('support:rule.startsWith', 'begins with') },
   { value: 'ends_with', label: text('support:rule.endsWith', 'ends with') },
 ]
+
+/** What is imported goes by no rule. */
+export const ruledChannels = Object.entries(ticketChannels).flatMap(([value, label]) =>
+  label && value !== 'import' ? { value, label } : [],
+)
 
 /** In the order in which they are asked. */
 export const routingRulesQuery = (workspaceId: string) =>

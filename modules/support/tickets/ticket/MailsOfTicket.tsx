@@ -4,10 +4,11 @@ import { Property } from '~/shared/ui/Property'
 import { TextLink } from '~/shared/ui/TextLink'
 import type { TicketDetail } from './ticketDetail'
 
-/** Back to the mails of which a ticket was made, for whoever reads their mailbox. */
+/** Back to the conversations that go on in a ticket, for whoever reads their mailbox. */
 export function MailsOfTicket({ mails }: { mails: TicketDetail['mails'] }) {
   const { t } = useTranslation('support')
-  const readable = mails.flatMap(({ message }) => message ?? [])
+  const found = mails.flatMap(({ message }) => message ?? [])
+  const readable = [...new Map(found.map((message) => [message.thread_id ?? message.id, message])).values()]
   if (readable.length === 0) return null
   return (
     <Property

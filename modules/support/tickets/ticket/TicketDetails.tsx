@@ -25,7 +25,7 @@ import { AiBadges } from '~/modules/support/tickets/AiBadges'
 import { pipelinesQuery } from '~/modules/support/tickets/pipelines'
 import { priorityOf, TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
 import { writeSpan } from '~/modules/support/tickets/ticketTime'
-import { socialPlatforms } from '~/modules/support/tickets/settings/channels/socialChannels'
+import { ticketChannels } from '~/modules/support/tickets/ticketChannels'
 import { useSupportTicketMutations } from '~/modules/support/tickets/useSupportTicketMutations'
 import { useTicketCategories } from '~/modules/support/tickets/useTicketCategories'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
@@ -75,17 +75,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
   const stages = pipelines.flatMap(({ name: group, stages: all }) =>
     all.map(({ id, name }) => ({ value: id, label: name, group })),
   )
-  const channels: Record<string, string | undefined> = {
-    email: t('channel.mail', 'Email'),
-    phone: t('channel.phone', 'Phone'),
-    ...socialPlatforms,
-    internal: t('channel.internal', 'From the team'),
-    import: t('channel.import', 'Import'),
-    api: t('channel.api', 'Program'),
-    manual: t('channel.manual', 'Written by a colleague'),
-    widget: t('channel.widget', 'Website'),
-    chat: t('channel.chat', 'Chat of the team'),
-  }
+  const channel = ticketChannels[ticket.channel ?? '']
   const answeredAfter = ticket.first_response_at && Date.parse(ticket.first_response_at) - Date.parse(ticket.created_at)
   const notes = jsonText(jsonObject(ticket.custom_fields).resolution_notes)
   const { page, editor, device, locale } = reportContext(ticket.custom_fields)
@@ -146,7 +136,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
         {page && <TextProperty label={t('report.page', 'Page')} value={page} hrefOf={safeLink} />}{' '}
         {plain(t('report.editor', 'Editor'), editor)}
         {plain(t('report.device', 'Device'), device)}
-        {plain(t('channelLabel', 'Channel'), channels[ticket.channel ?? ''] ?? ticket.channel)}
+        {plain(t('channelLabel', 'Channel'), channel ? t(channel.key, channel.english) : ticket.channel)}
         {answeredAfter !== null &&
           plain(
             t('firstReply', 'First reply'),

@@ -5,7 +5,7 @@ async function readTicket(workspaceId: string, id: string, signal: AbortSignal) 
   const { data } = await backendClient
     .from('hub_support_tickets')
     .select(
-      '*, contact:hub_contacts(id, first_name, last_name, email, phone, city, avatar_url, deals:hub_deals(id, name, value, currency, stage, is_won, is_closed, updated_at)), company:hub_companies(id, name, logo_url, industry, headquarters, is_vip:custom_fields->is_vip), pipeline:support_pipelines(name), stage:support_pipeline_stages(name), group:ticket_groups(id, ticket_count, escalated_priority, is_workspace_warning), links:support_ticket_links(id, entity_type, entity_id), job:support_ciralo_jobs(ciralo_status, message, updated_at), mails:support_inbound_emails(message:mail_messages(id, mailbox_id, subject)), events:support_ticket_events(id, event_type, actor_type, actor_user_id, payload, created_at)',
+      '*, contact:hub_contacts(id, first_name, last_name, email, phone, city, avatar_url, deals:hub_deals(id, name, value, currency, stage, is_won, is_closed, updated_at)), company:hub_companies(id, name, logo_url, industry, headquarters, is_vip:custom_fields->is_vip), pipeline:support_pipelines(name), stage:support_pipeline_stages(name), group:ticket_groups(id, ticket_count, escalated_priority, is_workspace_warning), links:support_ticket_links(id, entity_type, entity_id), job:support_ciralo_jobs(ciralo_status, message, updated_at), mails:support_inbound_emails(message:mail_messages(id, mailbox_id, thread_id, subject)), events:support_ticket_events(id, event_type, actor_type, actor_user_id, payload, created_at)',
     )
     .eq('workspace_id', workspaceId)
     .eq('id', id)

@@ -1,17 +1,15 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
-import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { departmentMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
+import { MailToTickets } from '~/modules/mail/services/MailToTickets'
 import { useSetPrimaryDepartmentMailbox } from '~/modules/mail/services/useDepartmentMailboxes'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { ConnectionStatusBadge } from '~/shared/connections/ConnectionStatusBadge'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Switch } from '~/shared/ui/Switch'
 import { Tag } from '~/shared/ui/Tag'
 import { ConnectMailbox } from './ConnectMailbox'
 
@@ -21,18 +19,9 @@ const mailboxesAddress = '/settings/departments'
 export function MailChannel() {
   const { t } = useTranslation('support')
   const workspaceId = useWorkspaceId()
-  const refresh = useTableRefresh()
   const { isAdmin } = useUserRole()
   const mailboxes = useQuery(departmentMailboxesQuery(workspaceId, 'support'))
   const first = useSetPrimaryDepartmentMailbox()
-  const change = useMutation({
-    mutationFn: async ({ id, makes }: { id: string; makes: boolean }) => {
-      const mailbox = backendClient.from('workspace_department_mailboxes').update({ auto_create_tickets: makes })
-      await mailbox.eq('id', id).select('id').single().throwOnError()
-    },
-    meta: { failureTitle: t('mailChannel.notSaved', 'The mailbox could not be changed') },
-    onSettled: () => refresh('workspace_department_mailboxes'),
-  })
   return (
     <FormSection
       columns={1}
@@ -48,7 +37,7 @@ export function MailChannel() {
             {isAdmin && <ConnectMailbox connected={all} />}
             <h3 className="mt-2 text-sm font-semibold">{t('mailChannel.replyFrom', 'Reply-From Addresses')}</h3>
             <ul className="divide-y border-y">
-              {all.map(({ id, mailbox, is_primary, auto_create_tickets, reply_to_override, display_name_override }) => (
+              {all.map(({ id, mailbox, is_primary, reply_to_override, display_name_override }) => (
                 <li key={id} className="py-3">
                   <p className="flex items-center gap-2 text-sm">
                     <bdi className="min-w-0 truncate font-medium">{mailbox?.email_address}</bdi>
@@ -80,15 +69,7 @@ export function MailChannel() {
                   {mailbox && !mailbox.is_active && (
                     <p className="text-xs text-red-text">{t('mailChannel.off', 'This mailbox is switched off')}</p>
                   )}
-                  <div className="mt-2">
-                    <Switch
-                      label={t('mailChannel.makes', 'Make a ticket of each new mail at once')}
-                      help={isAdmin ? undefined : t('mailChannel.askAdmin', 'Administrators can change this')}
-                      disabled={!isAdmin || change.isPending}
-                      value={auto_create_tickets ?? false}
-                      onChange={(makes) => change.mutate({ id, makes })}
-                    />
-                  </div>
+                  <div className="mt-2">{mailbox && <MailToTickets mailboxId={mailbox.id} canChange={isAdmin} />}</div>
                 </li>
               ))}
               {all.length === 0 && (

@@ -8,8 +8,10 @@ const rows = () => backendClient.from('mail_mailbox_integrations')
 const integrationQuery = (workspaceId: string, mailboxId: string) =>
   queryOptions({
     queryKey: ['mailbox-integration', workspaceId, mailboxId],
-    queryFn: async ({ signal }) =>
-      (await rows().select().eq('mailbox_id', mailboxId).abortSignal(signal).maybeSingle().throwOnError()).data,
+    queryFn: async ({ signal }) => {
+      const own = rows().select('auto_create_tickets').eq('mailbox_id', mailboxId)
+      return (await own.abortSignal(signal).maybeSingle().throwOnError()).data?.auto_create_tickets ?? false
+    },
     enabled: workspaceId !== '' && mailboxId !== '',
   })
 
@@ -19,9 +21,9 @@ export function useMailboxIntegration(mailboxId: string) {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const query = integrationQuery(workspaceId, mailboxId)
-  const { data: integration = null, isLoading } = useQuery(query)
+  const { data: makesTickets = false, isLoading } = useQuery(query)
   const update = useMutation({
-    mutationFn: async (changes: { auto_create_tickets: boolean | null }) => {
+    mutationFn: async (changes: { auto_create_tickets: boolean }) => {
       if (!workspaceId || !mailboxId) throw new Error('No mailbox selected')
       const row = { ...changes, workspace_id: workspaceId, mailbox_id: mailboxId }
       await rows().upsert(row, { onConflict: 'mailbox_id' }).throwOnError()
@@ -33,5 +35,5 @@ export function useMailboxIntegration(mailboxId: string) {
         queryClient.invalidateQueries({ queryKey: ['mail-mailboxes'] }),
       ]),
   })
-  return { integration, isLoading, update }
+  return { makesTickets, isLoading, update }
 }

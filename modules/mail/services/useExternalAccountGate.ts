@@ -1,7 +1,7 @@
 import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { usePermissionCheck } from '~/packages/core/rights/usePermissionCheck'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { accountGate } from './outsideAccounts'
+import { accountGate } from './accountGate'
 
 /** Whether the signed-in person may connect mail accounts from elsewhere. The server decides by the same. */
 export function useExternalAccountGate() {

@@ -1,0 +1,2 @@
+/** Where the tasks about mail are. */
+export const tasksAddress = '/intelligence/mail/tasks'

@@ -1,0 +1,56 @@
+import { useEffect, useState } from 'react'
+import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { onQueueChange } from '~/packages/core/offline/queueChanges'
+import type { QueuedWrite } from '~/packages/core/offline/queuedWrite'
+import { queuedWrites, queueWrite, removeWrite } from '~/packages/core/offline/writeQueue'
+import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
+import { keepMail } from './keptMails'
+
+const sending = 'mail-send'
+
+/** What `mail-send` is asked for, with what opens the mail again. */
+type Sent = ComposedMail & { requestId: string; draftId: string; mailboxId: string; scheduledAt?: string }
+type About = { asked: AskedMail; files: ComposedFile[] }
+
+/** A mail that was sent without a connection. */
+export type WaitingMail = { id: string; mail: Sent; about: About; problem?: string }
+
+function read(write: QueuedWrite): WaitingMail[] {
+  if (write.kind !== 'function' || write.resource !== sending) return []
+  const problem = write.deadLetter ? (write.lastError ?? '') : undefined
+  return [{ id: write.id, mail: write.values as Sent, about: write.about as About, problem }]
+}
+
+const all = async () => (await queuedWrites()).flatMap(read)
+
+/** Has a mail sent once there is a connection, and once only: it takes the place of what waited of the same draft. */
+export async function queueMail(mail: Sent, about: About): Promise<void> {
+  const earlier = (await all()).filter((one) => one.mail.draftId === mail.draftId)
+  const label = mail.subject || mail.to.join(', ')
+  await queueWrite({ kind: 'function', resource: sending, label, madeId: mail.requestId, values: mail, about })
+  for (const { id } of earlier) await removeWrite(id)
+}
+
+/** Takes a mail back out of the queue, to be changed or thrown away. */
+export async function openWaitingMail({ id, mail, about }: WaitingMail): Promise<void> {
+  await removeWrite(id)
+  const asked = { ...about.asked, id: crypto.randomUUID(), draftId: mail.draftId }
+  const { to, cc, bcc, subject, bodyHtml, mailboxId, draftId } = mail
+  keepMail(asked, { to, cc, bcc, subject, bodyHtml, mailboxId, draftId, files: about.files })
+  askedMail.set(asked)
+}
+
+/** What waits in this browser to be sent from a mailbox. */
+export function useWaitingMails(mailboxId: string): WaitingMail[] {
+  const [mails, setMails] = useState<WaitingMail[]>([])
+  useEffect(() => {
+    const follow = () =>
+      void all().then(
+        (found) => setMails(found.filter(({ mail }) => mail.mailboxId === mailboxId)),
+        () => undefined,
+      )
+    follow()
+    return onQueueChange(follow)
+  }, [mailboxId])
+  return mails
+}
