@@ -15,6 +15,7 @@ create table if not exists sms_threads (
   search_text text generated always as (lower(external_number || e'\n' || coalesce(last_message_preview, ''))) stored
 );
 call workspace_table('sms_threads', 'support');
+call fills_page('sms_threads', '/intelligence/text');
 call allow_also('sms_threads', 'select', rows_of('crm', 'view'));
 call allow_also('sms_threads', 'update', rows_of('crm', 'contribute'));
 call set_rule('sms_threads', 'insert', 'false');

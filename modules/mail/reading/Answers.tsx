@@ -10,11 +10,11 @@ type Props = {
   message: Message
   answering: Answering
   /** On phones they are always in reach, elsewhere they stand below the text. */
-  isFoot: boolean
+  isFoot?: boolean
 }
 
 /** The ways to answer a conversation. */
-export function Answers({ message, answering, isFoot }: Props) {
+export function Answers({ message, answering, isFoot = false }: Props) {
   const { t } = useTranslation('comms')
   return (
     <footer

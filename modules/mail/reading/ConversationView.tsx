@@ -10,10 +10,12 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { conversationQuery, messagesOf, type Conversation, type Message } from '~/modules/mail/services/conversation'
+import { Answers } from './Answers'
 import { ConversationSkeleton } from './ConversationSkeleton'
 import { useMailTime } from './MailTime'
-import { useWriterName } from './useWriterName'
+import { useWriter } from './useWriter'
 import { MessageView } from './MessageView'
 import type { MailActions } from './useMailActions'
 import type { Answering } from './useAnswers'
@@ -58,6 +60,7 @@ function Messages({
   const { messages, drafts } = messagesOf(conversation)
   const newest = messages.at(-1)
   const isWriting = useObservable(askedMail) !== undefined
+  const isMobile = useIsMobile()
   // Whoever comes by a search wants to see what was found.
   const [opened, setOpened] = useState<ReadonlySet<string>>(() => new Set([conversation.id]))
   const [isAllShown, showAll] = useState(false)
@@ -124,6 +127,9 @@ function Messages({
           {notesBefore(shown[index + 1], message)}
         </Fragment>
       ))}
+      {!isMobile && !isWriting && newest && newest.folder !== 'scheduled' && (
+        <Answers message={newest} answering={answering} />
+      )}
       {(isWriting ? [] : drafts).map((draft) => (
         <button
           key={draft.id}
@@ -144,7 +150,7 @@ function Messages({
 
 function FoldedMessage({ message, onOpen }: { message: Message; onOpen: () => void }) {
   const timeOf = useMailTime()
-  const writer = useWriterName()(message)
+  const { name, face, url } = useWriter()(message)
   return (
     <button
       type="button"
@@ -152,8 +158,8 @@ function FoldedMessage({ message, onOpen }: { message: Message; onOpen: () => vo
       onClick={onOpen}
       className="ring-inset-focus flex h-11 w-full items-center gap-3 border-t px-4 text-start text-sm hover:bg-hover md:px-6"
     >
-      <Avatar name={writer || '?'} size={24} />
-      <span className={classes('shrink-0 font-medium', !message.is_read && 'font-semibold')}>{writer}</span>
+      <Avatar name={face} url={url} size={24} />
+      <span className={classes('shrink-0 font-medium', !message.is_read && 'font-semibold')}>{name}</span>
       <span className="min-w-0 flex-1 truncate text-muted-foreground">{message.body_preview}</span>
       <time dateTime={message.received_at} className="tnum shrink-0 text-xs text-subtle-foreground">
         {timeOf(message.received_at)}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Check, X } from 'lucide-react'
+import { X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useExternalAccountGate } from '~/modules/mail/services/useExternalAccountGate'
@@ -8,8 +8,8 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { useOmnarConnections } from '~/shared/connections/useOmnarConnections'
 import { ownMailboxesQuery, ownSignaturesQuery } from '~/shared/signatures/signaturesData'
-import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { ProgressRing } from './ProgressRing'
@@ -40,9 +40,12 @@ export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void
   const { data: mailboxes } = useQuery(ownMailboxesQuery(workspaceId))
   const { data: signatures } = useQuery(ownSignaturesQuery(workspaceId, userId))
   const { data: known } = useQuery({ ...stepsQuery(userId, workspaceId), enabled: isDismissed !== '1' })
-  const { canConnect } = useExternalAccountGate()
+  const { canConnect: mayConnect } = useExternalAccountGate()
+  const { data: connections } = useOmnarConnections()
   const { canAccess } = useModuleAccess()
   if (isDismissed === '1' || !mailboxes || !signatures || !known) return null
+  const canConnect =
+    mayConnect && connections?.services.some(({ id, is_set_up }) => is_set_up && /^(microsoft|google)-mail$/.test(id))
   const settings = () => void navigate('/intelligence/mail?tab=settings')
   const steps = [
     { label: t('start.mailbox', 'Set up a mailbox'), isDone: mailboxes.length > 0, run: onSetUpMailbox },
@@ -53,7 +56,7 @@ export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void
     },
     { label: t('start.write', 'Write your first mail'), isDone: known.hasWritten, run: () => writeMail() },
     {
-      label: t('start.autoReply', 'Set an automatic reply for when you are away'),
+      label: t('start.autoReply', 'Set an automatic reply'),
       isDone: known.hasReply,
       run: settings,
     },
@@ -69,35 +72,30 @@ export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void
     ...(canAccess('crm', 'contribute')
       ? [
           {
-            label: t('start.booking', 'Make a page on which people book your time'),
+            label: t('start.booking', 'Make your booking page'),
             isDone: known.hasBookingPage,
             run: () => void navigate('/customers/bookings'),
           },
         ]
       : []),
   ]
-  const done = steps.filter(({ isDone }) => isDone).length
-  if (done === steps.length) return null
+  const left = steps.filter(({ isDone }) => !isDone)
+  if (left.length === 0) return null
   return (
     <section
       aria-label={t('start.title', 'Get started with Mail')}
       className="flex items-center gap-4 border-b px-4 py-3"
     >
-      <ProgressRing done={done} total={steps.length} />
-      <ul className="grid min-w-0 flex-1 gap-0.5 text-sm">
-        {steps.map(({ label, isDone, run }) => (
+      <ProgressRing done={steps.length - left.length} total={steps.length} />
+      <ul className="grid min-w-0 flex-1 grid-cols-1 gap-0.5 text-sm">
+        {left.map(({ label, run }) => (
           <li key={label}>
             <button
               type="button"
-              disabled={isDone}
               onClick={run}
-              className={classes(
-                'flex max-w-full items-center gap-1.5 text-start pointer-coarse:min-h-9',
-                isDone ? 'text-subtle-foreground line-through' : 'text-primary-text hover:underline',
-              )}
+              className="block max-w-full truncate text-start text-primary-text hover:underline pointer-coarse:min-h-9"
             >
-              <span className="truncate">{label}</span>
-              {isDone && <Check size={14} className="shrink-0" aria-hidden />}
+              {label}
             </button>
           </li>
         ))}

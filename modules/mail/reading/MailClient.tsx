@@ -194,9 +194,6 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
       </MailList>
     </section>
   )
-  const answers = newest && newest.folder !== 'scheduled' && (
-    <Answers message={newest} answering={answering} isFoot={isMobile} />
-  )
   const reader = messageId !== undefined && (
     <MailReader
       bar={
@@ -215,13 +212,14 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
           back={isMobile ? { label: title, onClick: () => go({ message: undefined }, true) } : undefined}
         />
       }
-      foot={isMobile && answers}
+      foot={
+        isMobile && newest && newest.folder !== 'scheduled' && <Answers isFoot message={newest} answering={answering} />
+      }
       line={
         isTogether && conversation?.thread_id && <TogetherLine {...{ messageId, threadId: conversation.thread_id }} />
       }
     >
       <ConversationView messageId={messageId} own={own} actions={actions} answering={answering} />
-      {!isMobile && answers}
     </MailReader>
   )
   // The list stays where it is, whatever is read beside it or, on phones, over it.

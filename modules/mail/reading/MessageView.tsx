@@ -35,7 +35,7 @@ import { useMailPictures } from './useMailPictures'
 import { printMail, saveMailAsText } from './messageFile'
 import { useReschedule } from './useReschedule'
 import { parseUnsubscribe } from './unsubscribe'
-import { useWriterName } from './useWriterName'
+import { useWriter } from './useWriter'
 import type { Answering } from './useAnswers'
 
 type Props = { message: Message; own: string[]; answering: Answering; onFold?: () => void }
@@ -59,7 +59,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
   const { data: body } = useQuery(bodyQuery(message.id))
   const shown = useMailPictures(message)
   const unsubscribe = parseUnsubscribe(body?.headers)
-  const sender = useWriterName()(message)
+  const { name: sender, face, url } = useWriter()(message)
   const time = message.sent_at ?? message.received_at
   const leave = () => {
     if (unsubscribe?.httpUrl) void openExternal(unsubscribe.httpUrl)
@@ -74,7 +74,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
       className="border-t px-4 pt-4 pb-5 md:px-6"
     >
       <header className="flex items-center gap-3">
-        <Avatar name={sender || '?'} size={36} />
+        <Avatar name={face} url={url} size={36} />
         <div className="min-w-0 flex-1 text-sm">
           <p className="flex min-w-0 items-center gap-2">
             <span className="truncate font-medium" title={message.from_address ?? undefined}>
