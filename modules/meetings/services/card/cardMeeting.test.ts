@@ -23,6 +23,11 @@ it.each<[says: string, changes: Partial<CardMeeting>, state: object]>([
   ['when the last one left', { visitors: [visitor('ann', '10:00', '10:20')] }, { kind: 'ended', at: at('10:20') }],
   ['that nobody came yet', { status: 'draft', visitors: [visitor('ann', null)] }, { kind: 'empty' }],
   ['when it is', { status: 'scheduled', scheduledAt: at('15:00') }, { kind: 'planned', at: at('15:00') }],
+  [
+    'that it is over, though it was planned for later',
+    { status: 'scheduled', scheduledAt: at('15:00'), endedAt: at('11:50'), isClosed: true },
+    { kind: 'ended' },
+  ],
   ['that it was called off', { status: 'cancelled', scheduledAt: at('15:00') }, { kind: 'cancelled' }],
   [
     'only who came the last time to a series',

@@ -24,13 +24,18 @@ export type CardState =
   | { kind: 'empty' }
   | { kind: 'cancelled' }
 
+/** How long the room of one that was ended for all stays closed, though its planned time is still to come. */
+const closedFor = 15 * 60_000
+
 export function cardStateOf(meeting: CardMeeting, now: Date): CardState {
   const { status, scheduledAt, startedAt, endedAt, visitors } = meeting
   if (status === 'cancelled') return { kind: 'cancelled' }
   const came = visitors.filter(({ joinedAt }) => joinedAt)
   const inside = came.filter(({ leftAt }) => !leftAt)
   if (status === 'live' && inside.length > 0) return { kind: 'running', people: inside }
-  if (status !== 'live' && scheduledAt && new Date(scheduledAt) > now) return { kind: 'planned', at: scheduledAt }
+  const isShut = meeting.isClosed && endedAt !== null && now.getTime() - Date.parse(endedAt) < closedFor
+  if (status !== 'live' && !isShut && scheduledAt && new Date(scheduledAt) > now)
+    return { kind: 'planned', at: scheduledAt }
   // The backend takes it for ended a little after the last one has left.
   const at =
     endedAt ??
