@@ -59,8 +59,10 @@ it('reads the code for a number out that the workspace has elsewhere', async () 
 it('compares the account with all numbers for whoever runs the platform, and adopts none that is taken', async () => {
   const { client } = await backend.signIn('operator@zorvex.example')
   const ask = (body: object) => callFunction(client, 'admin-phone-reconcile', body)
-  // Nothing of the sample was bought there, and its only number is in use.
-  expect(await ask({ action: 'compare' })).toEqual({ missingInAccount: [], unused: [], elsewhere: [] })
+  // Nothing of the sample was bought there, and its only number is in use. Other tests buy some in the same account.
+  const { unused, ...others } = await ask({ action: 'compare' })
+  expect(others).toEqual({ missingInAccount: [], elsewhere: [] })
+  expect(unused).not.toContain('+442079460151')
   const adopted = { phoneNumber: '+442079460151', countryCode: 'GB', twilioSid: 'PN1', skipPurchase: true }
   expect(await ask({ action: 'adopt', ...adopted })).toEqual({ refused: 409 })
 })
@@ -73,11 +75,11 @@ it('takes numbers that nobody has into the pool, and gives them to a workspace',
   const body = new URLSearchParams({ PhoneNumber: number })
   await fetch(account, { method: 'POST', headers: { authorization: 'Basic kiln' }, body })
   expect(await ask({ action: 'import' })).toMatchObject({
-    imported: [number],
+    imported: expect.arrayContaining([number]),
     skipped: expect.arrayContaining(['+442079460151']),
     webhooksFixed: expect.arrayContaining([number]),
   })
-  expect((await ask({ action: 'import' })).imported).toEqual([])
+  expect((await ask({ action: 'import' })).imported).not.toContain(number)
 
   const read = async () => {
     const rows = client.from('phone_numbers').select('id, workspace_id, provider_sid, is_sms_enabled')
