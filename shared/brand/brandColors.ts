@@ -61,16 +61,17 @@ export const brandPalettesQuery = (workspaceId: string) =>
   })
 
 /** For wherever a colour is picked: those of the active kit, else of the default one, and behind them each palette by its name. */
-export function useBrandSwatches(workspaceId: string, { enabled = true } = {}): { data: Option[] | undefined } {
+export function useBrandSwatches(workspaceId: string, { enabled = true } = {}) {
   const { activeBrandKitId, brandKitEnabled } = useActiveBrandKit()
   const kitId = (brandKitEnabled && activeBrandKitId) || undefined
-  const { data: ofKit } = useQuery({ ...brandSwatchesQuery(workspaceId, kitId), enabled })
-  const { data: palettes } = useQuery({ ...brandPalettesQuery(workspaceId), enabled: enabled && workspaceId !== '' })
+  const kit = useQuery({ ...brandSwatchesQuery(workspaceId, kitId), enabled })
+  const beside = useQuery({ ...brandPalettesQuery(workspaceId), enabled: enabled && workspaceId !== '' })
+  const [ofKit, palettes] = [kit.data, beside.data]
   const data = useMemo(() => {
     const named = palettes?.flatMap(({ name, colors }) => colors.map((color) => ({ ...color, group: name })))
     return ofKit && [...ofKit, ...(named ?? [])]
   }, [ofKit, palettes])
-  return { data }
+  return { data, isLoading: kit.isLoading || beside.isLoading }
 }
 
 /** In what something new begins: the colours of the kit, else those of the palettes, each once. */

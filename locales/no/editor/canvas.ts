@@ -500,7 +500,6 @@ export default {
   'history.added': 'La til {{name}}',
   'history.deleted': 'Slettet {{name}}',
   'history.wrote': 'Skrev «{{words}}»',
-  'history.wroteIn': 'Skrev i {{name}}',
   'history.moved': 'Flyttet {{name}}',
   'history.changed': 'Endret {{name}}',
   'titlePage.title': 'Tittel',

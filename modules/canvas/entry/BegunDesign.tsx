@@ -5,7 +5,7 @@ import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { leadingColors, useBrandSwatches } from '~/shared/brand/brandColors'
 import { blankPage } from '~/shared/drawing/page/blankPage'
 import { isEndlessKind } from '~/shared/drawing/stored/pagesOf'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
@@ -28,7 +28,7 @@ export function BegunDesign({ id }: { id: string }) {
     const blank = blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))
     const page =
       product_mode === 'presentation'
-        ? titlePage(blank, { color: swatches?.[0]?.value, fonts: brand?.roles })
+        ? titlePage(blank, { color: leadingColors(swatches)[0]?.value, fonts: brand?.roles })
         : { ...(isEndlessKind(product_mode) && { isEndless: true }), ...blank }
     const workspace = search.get('wsid') ?? workspaceId
     const project = {

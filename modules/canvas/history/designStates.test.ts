@@ -56,9 +56,13 @@ it('keeps what was taken back, so that the work can go on from there', () => {
 
 it('names what was done, and shows the cells of one table as one state', () => {
   const typing = { key: 'editor:history.write', english: 'Typing' }
-  const [bare, written, both] = ['', 'Scent', 'Price'].map((text) => {
-    const element: CanvasElement = { id: 'table', type: 'rectangle', name: 'Table', isNamed: true }
-    return { ...element, tableConfig: { cellText: text } } as unknown as CanvasElement
+  const [bare, written, both] = ['', 'Sce', 'Scent'].map((text) => {
+    const element: CanvasElement = {
+      id: 'table',
+      type: 'table',
+      tableConfig: { cells: [[{ text: 'Price' }, { text }]] },
+    }
+    return element
   })
   const states = [
     ['', bare],
@@ -74,6 +78,6 @@ it('names what was done, and shows the cells of one table as one state', () => {
     after,
   }))
   const listed = designStates({ done, undone: [] }, [])
-  expect(listed.map(({ step }) => step && nameOfStep(step.made))).toEqual(['Wrote in “Table”', 'Wrote “Spring menu”'])
+  expect(listed.map(({ step }) => step && nameOfStep(step.made))).toEqual(['Wrote “Scent”', 'Wrote “Spring menu”'])
   expect(listed.map(({ step }) => step?.count)).toEqual([3, 1])
 })

@@ -54,6 +54,18 @@ export function writtenTable(step: Step): string | undefined {
   return [...added, ...changed].find(({ tableConfig }) => tableConfig)?.id
 }
 
+/** What is new in the cells of a table. */
+function writtenCells({ before = [], after = [] }: Step, tableId: string): string {
+  const cellsIn = (pages: DesignPage[]) => {
+    const table = pages.flatMap(({ elements }) => elements).find(({ id }) => id === tableId)
+    return table?.tableConfig?.cells.flat().map(({ text }) => text?.trim()) ?? []
+  }
+  const former = cellsIn(before)
+  return cellsIn(after)
+    .filter((words, index) => words && words !== former[index])
+    .join(', ')
+}
+
 /** As Layers name it; what nobody has named is called by its kind. */
 function nameOf(elements: CanvasElement[]): string {
   const [first, ...others] = elements
@@ -70,15 +82,11 @@ export function nameOfStep(step: Step): string {
   const act = acts[step.label?.key ?? '']
   const { added, removed, changed } = act ? touchedBy(step) : { added: [], removed: [], changed: [] }
   const [newest, gone, touched] = [outermost(added), outermost(removed), innermost(changed)]
+  const table = writtenTable(step)
   const written = [...newest, ...touched].find(({ text }) => text?.trim())
-  if (act === 'write' && writtenTable(step)) {
-    const table = [...added, ...changed].filter(({ tableConfig }) => tableConfig)
-    return t('editor:history.wroteIn', 'Wrote in {{name}}', { name: nameOf(table) })
-  }
-  if (act === 'write' && written)
-    return t('editor:history.wrote', 'Wrote “{{words}}”', {
-      words: layerName({ ...written, isNamed: false }).slice(0, longest),
-    })
+  const words = table ? writtenCells(step, table) : written && layerName({ ...written, isNamed: false })
+  if (act === 'write' && words)
+    return t('editor:history.wrote', 'Wrote “{{words}}”', { words: words.slice(0, longest) })
   if (act === 'delete' && gone.length > 0)
     return t('editor:history.deleted', 'Deleted {{name}}', { name: nameOf(gone) })
   if (newest.length > 0) return t('editor:history.added', 'Added {{name}}', { name: nameOf(newest) })

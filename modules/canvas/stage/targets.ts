@@ -55,7 +55,7 @@ const isPicture = ({ type, imageSrc, src }: CanvasElement) =>
   (type === 'image' || type === 'clip-frame') && !!(imageSrc || src)
 
 /** A text whose words nobody has written yet. */
-export const isWaiting = ({ hint, text }: CanvasElement): boolean => !!hint && !text?.trim()
+export const isWaiting = (element: CanvasElement | undefined): boolean => !!element?.hint && !element.text?.trim()
 
 /**
  * A double click goes one container further in, begins to write in a text or a cell, lets a picture be moved within its

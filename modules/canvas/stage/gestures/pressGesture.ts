@@ -61,8 +61,13 @@ function onElement(view: StageView, id: string, press: Press): Gesture {
       design.select(wasChosen ? selectedIds.filter((one) => one !== id) : [...selectedIds, id], entered)
     else design.select([id], entered)
   }
+  const tap = () => {
+    // What waits for its words is written with one click.
+    if (isWaiting(design.store.find(id)) && !press.keys.shift && !design.isReadOnly) goIn(design, [id])
+    else click()
+  }
   // A finger moves only what is chosen: it passes over the page to look around.
-  if (design.isReadOnly || (press.isTouch && !wasChosen)) return panGesture(view, press.screen, click)
+  if (design.isReadOnly || (press.isTouch && !wasChosen)) return panGesture(view, press.screen, tap)
   // On the ground of a frame one draws around what lies there; once it is chosen, it moves.
   if (!wasChosen && isScreen(design, design.store.find(id)))
     return areaGesture(view, press.world, press.keys.shift, click)
@@ -74,10 +79,7 @@ function onElement(view: StageView, id: string, press: Press): Gesture {
     end(isMoved) {
       if (isMoved) return gesture.end(true)
       gesture.cancel()
-      const element = design.store.find(id)
-      // What waits for its words is written with one click.
-      if (element && isWaiting(element) && !press.keys.shift) return goIn(design, [id])
-      return wasChosen ? click() : undefined
+      return wasChosen || isWaiting(design.store.find(id)) ? tap() : undefined
     },
   }
 }
