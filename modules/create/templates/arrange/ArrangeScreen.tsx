@@ -100,7 +100,7 @@ function SharedTemplatesSwitch() {
   const { t } = useTranslation('studio')
   const { isOn, change } = useSharedTemplates()
   return (
-    <div className="mb-6 max-w-160">
+    <div className="mb-6">
       <Switch
         label={t('arrange.shared', 'Shared templates')}
         help={t(
