@@ -48,7 +48,8 @@ function withWidth(element: CanvasElement, needed: number): CanvasElement {
 
 type Laid = {
   element: CanvasElement
-  /** Each word is whole, and none lies outside of a box that can't grow. */ fits: boolean
+  /** Each word is whole, and none lies outside of a box that can't grow. */
+  fits: boolean
 }
 
 /** A text in a box that is as high as its lines, where that may be, and as wide as its words, where it has to be. */

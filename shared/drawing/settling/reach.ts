@@ -18,8 +18,9 @@ export const isWithin = (inner: Box, { x, y, width, height }: Box): boolean =>
   inner.x + inner.width <= x + width + tolerance &&
   inner.y + inner.height <= y + height + tolerance
 
-const isSeen = ({ type, visible, fill }: CanvasElement) =>
-  visible !== false && type !== 'group' && !(type === 'frame' && !fill)
+const isThere = ({ type, visible }: CanvasElement) => visible !== false && type !== 'group'
+/** A frame without a colour only says what lies in it. */
+const isClear = ({ type, fill }: CanvasElement) => type === 'frame' && !fill
 
 const boxesOf = (elements: CanvasElement[]) => {
   const byId = new Map(elements.map((element) => [element.id, element]))
@@ -51,7 +52,7 @@ export function createReach({ elements: former, isEndless, ...page }: DesignPage
         !!old && !!now && (['x', 'y', 'width', 'height'] as const).some((side) => Math.abs(old[side] - now[side]) > 0.5)
       )
     }
-    const seen = elements.filter(isSeen)
+    const seen = elements.filter(isThere)
     return seen
       .filter(({ id }) => isMoved(id))
       .some((element) => {
@@ -62,7 +63,7 @@ export function createReach({ elements: former, isEndless, ...page }: DesignPage
           const [oldOther, otherNow] = [before.boxOf(other.id), after.boxOf(other.id)]
           if (other === element || !oldOther || !otherNow) return false
           const [lay, lies] = [depth(old, oldOther), depth(now, otherNow)]
-          if (lies > tolerance && lay <= tolerance) return true
+          if (lies > tolerance && lay <= tolerance) return !isClear(other) && !isClear(element)
           if (element.type === 'text' && other.type === 'text') return lies > Math.max(0, lay) + tolerance
           return isWithin(old, oldOther) && !isWithin(now, otherNow)
         })
