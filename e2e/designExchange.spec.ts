@@ -1,5 +1,7 @@
 import { spawnSync } from 'node:child_process'
 import { readFile } from 'node:fs/promises'
+import fontkit from '@cantoo/fontkit'
+import { PDFDocument, rgb } from '@cantoo/pdf-lib'
 import { expect, type Page, test } from '@playwright/test'
 import { strFromU8, unzipSync } from 'fflate'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
@@ -66,4 +68,48 @@ test('a price list comes in as PDF, is corrected in place, and leaves with its w
   expect(slides.name).toBe('priceList.pptx')
   const slide = unzipSync(await readFile(slides.file))['ppt/slides/slide1.xml'] ?? new Uint8Array()
   expect(strFromU8(slide)).toMatch(/<a:t>Price list<.*<a:t>15\.75</s)
+})
+
+/** A button in a typeface that only the file has. */
+async function foreignButton() {
+  const pdf = await PDFDocument.create()
+  pdf.registerFontkit(fontkit as never)
+  const letters = await readFile('node_modules/pdfjs-dist/standard_fonts/LiberationSans-BoldItalic.ttf')
+  const font = await pdf.embedFont(letters, { subset: true, customName: 'ABCDEF+KilnSans-BoldItalic' })
+  const sheet = pdf.addPage([400, 300])
+  sheet.drawRectangle({ x: 100, y: 180, width: 200, height: 50, color: rgb(0.1, 0.4, 0.3) })
+  sheet.drawText('Shop now', { x: 130, y: 195, size: 30, font, color: rgb(1, 1, 1) })
+  return { name: 'button.pdf', mimeType: 'application/pdf', buffer: Buffer.from(await pdf.save()) }
+}
+
+test('a typeface that nobody here has comes along, and a button keeps its words through a presentation and back', async ({
+  page,
+}) => {
+  const { email } = await newOwner(page.request, 'Kiln of letters')
+  await signIn(page, email, '/create')
+  await page.getByLabel('Import a file').setInputFiles(await foreignButton())
+  const words = page.locator('[role="application"] [data-element-id]', { hasText: 'Shop now' })
+  await expect(words.locator('[data-rich-text-root]')).toHaveCSS('font-family', /^"[A-Z]{6}\+Kiln Sans"/, {
+    timeout: 30_000,
+  })
+  const isLoaded = () =>
+    page.evaluate(() =>
+      Array.from(document.fonts).some(({ family, status }) => family.includes('+Kiln Sans') && status === 'loaded'),
+    )
+  await expect.poll(isLoaded).toBe(true)
+
+  const slides = await exported(page, 'PPTX')
+  const file = await readFile(slides.file)
+  const slide = unzipSync(file)['ppt/slides/slide1.xml'] ?? new Uint8Array()
+  expect(strFromU8(slide)).toContain('typeface="Kiln Sans"')
+  await page.goto('/create')
+  await page.getByLabel('Import a file').setInputFiles({ name: 'back.pptx', mimeType: '', buffer: file })
+  await expect(words).toBeVisible({ timeout: 30_000 })
+  const [text, button] = await Promise.all([
+    words.boundingBox(),
+    page.locator('[role="application"] [data-element-id]').first().boundingBox(),
+  ])
+  if (!text || !button) throw new Error('The button is not there')
+  expect(text.y).toBeGreaterThan(button.y)
+  expect(text.y + text.height).toBeLessThan(button.y + button.height)
 })

@@ -1,4 +1,4 @@
-import { canonicalFamilyKey } from '~/packages/core/documents/fontNames'
+import { canonicalFamilyKey, withoutTag } from '~/packages/core/documents/fontNames'
 import { documentFonts, fontStylesheet } from '~/packages/core/documents/webFonts'
 import { backendClient } from '~/packages/db/backendClient'
 import { missingFonts } from './fontLoading'
@@ -17,6 +17,8 @@ function isListable(family: string): boolean {
   const key = keyOf(family)
   const isOldName =
     /[-+]/.test(family) && documentFonts.some((one) => canonicalFamilyKey(one) === canonicalFamilyKey(family))
+  // Of one that came in a file only the pages have it.
+  if (withoutTag(family) !== family) return false
   return key !== '' && !neverListed.has(key) && !missingFonts.get().has(family.trim()) && !isOldName
 }
 

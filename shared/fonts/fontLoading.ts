@@ -1,4 +1,6 @@
+import { withoutTag } from '~/packages/core/documents/fontNames'
 import { fontStylesheet, fontVariants } from '~/packages/core/documents/webFonts'
+import { backendAddress } from '~/packages/db/backendSettings'
 import { createObservable } from '~/shared/editor/observable'
 
 export type WorkspaceFont = {
@@ -12,6 +14,10 @@ export type WorkspaceFont = {
   weight?: string
   style?: string
 }
+
+/** Files come from our own address, never from a stranger's, who would learn who reads. */
+export const isOwnAddress = (url: string | null): url is string =>
+  !!url && (url.startsWith('blob:') || URL.parse(url, backendAddress)?.origin === new URL(backendAddress).origin)
 
 /** What every page of the application has already. */
 const provided = new Set(['golos text', 'funnel display', 'sans-serif', 'serif', 'monospace', 'system-ui'])
@@ -75,17 +81,24 @@ const formats: Record<string, string> = { woff2: 'woff2', woff: 'woff', otf: 'op
 
 type ScopedFace = { family: string; url: string; weight?: string; style?: string; format?: string; target?: Document }
 
-/** A typeface for another document, such as that of a frame. */
-export function injectScopedFontFace({ family, url, weight = '400', style = 'normal', ...more }: ScopedFace): void {
+/** A typeface for a document, such as that of a frame. Nothing where that has it already. */
+export function injectScopedFontFace({
+  family,
+  url,
+  weight = '400',
+  style = 'normal',
+  ...more
+}: ScopedFace): HTMLStyleElement | undefined {
   const { target = document, format = formats[/\.(\w+)(?:\?|$)/.exec(url)?.[1] ?? ''] ?? 'truetype' } = more
   const id = `fls-fontface-${family.replace(/[^\w-]/g, '-')}-${weight}-${style}`
-  if (!family || !url || target.getElementById(id)) return
+  if (!family || !url || target.getElementById(id)) return undefined
   const sheet = target.createElement('style')
   sheet.id = id
   sheet.dataset.flsFont = family
   const look = `font-weight:${weight.replace(/[^\w. ]/g, '')};font-style:${style.replace(/[^\w. -]/g, '')}`
   sheet.textContent = `@font-face{font-family:${quoted(family)};${look};src:url(${quoted(url)}) format('${format}');font-display:swap;}`
   target.head.append(sheet)
+  return sheet
 }
 
 /** Makes the workspace's own files known to the page. A browser fetches only those that a text shows. */
@@ -96,16 +109,24 @@ export function offerFontFiles(files: WorkspaceFont[], target: Document = docume
   }
 }
 
-/** Whether the device has a family itself: its letters are then of another width than those that would stand in. */
-function isInstalled(family: string): boolean {
+/** Whether letters are shown in a family itself: they are then of another width than those that would stand in. */
+export function hasLetters(family: string, text: string): boolean {
   const context = document.createElement('canvas').getContext('2d')
   const widthIn = (font: string) => {
     if (!context) return 0
     context.font = `40px ${font}`
-    return context.measureText('Glazes, 0123').width
+    return context.measureText(text).width
   }
   return ['serif', 'monospace'].some((other) => widthIn(`${quoted(family)}, ${other}`) !== widthIn(other))
 }
+
+/** Whether the device has a family itself. */
+const isInstalled = (family: string) => hasLetters(family, 'Glazes, 0123')
+
+/** Whether its files came with what is shown: then no other one is looked for. */
+const cameAlong = (family: string, target: Document) =>
+  withoutTag(family) !== family &&
+  Array.from(target.querySelectorAll<HTMLElement>('[data-fls-font]')).some(({ dataset }) => dataset.flsFont === family)
 
 const asked = new Map<string, Promise<void>>()
 
@@ -138,6 +159,10 @@ export function ensureFontLoaded(
 ): Promise<void> {
   const name = family.trim()
   if (!name || provided.has(name.toLowerCase())) return Promise.resolve()
+  if (cameAlong(name, target)) {
+    const loading = weights.map((weight) => target.fonts.load(`${weight} 16px ${quoted(name)}`))
+    return Promise.allSettled(loading).then(() => undefined)
+  }
   const own = fonts.filter((font) =>
     fontId ? fontId === (font.workspaceFontId ?? font.id) : font.name.toLowerCase() === name.toLowerCase(),
   )

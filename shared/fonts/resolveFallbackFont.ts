@@ -1,9 +1,9 @@
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
-import { backendAddress, functionsAddress } from '~/packages/db/backendSettings'
+import { functionsAddress } from '~/packages/db/backendSettings'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { canonicalFamilyKey, weightFromName } from '~/packages/core/documents/fontNames'
 import { documentFonts, fontStylesheet } from '~/packages/core/documents/webFonts'
-import { injectScopedFontFace, loadFontStylesheet } from './fontLoading'
+import { injectScopedFontFace, isOwnAddress, loadFontStylesheet } from './fontLoading'
 import { getFontRegistry, inferDescriptor } from './FontRegistry'
 
 export type FontSearchResult = {
@@ -28,10 +28,6 @@ let workspaceFonts: Family[] = []
 export function setWorkspaceFonts(families: Family[]): void {
   workspaceFonts = families
 }
-
-/** Files come from our own address, never from a stranger's, who would learn who reads. */
-export const isOwnAddress = (url: string | null): url is string =>
-  !!url && URL.parse(url, backendAddress)?.origin === new URL(backendAddress).origin
 
 const isItalic = (style: string | null | undefined) => /italic|oblique/i.test(style ?? '')
 const formatOf = (url: string) => /\.(woff2|woff|otf|ttf)(?:\?|$)/i.exec(url)?.[1]?.toLowerCase() ?? 'woff2'

@@ -18,6 +18,17 @@ it.each([
   expect([mail.text, mail.attachments]).toEqual([text, []])
 })
 
+it('reads the texts of a mail whose parts say wrong things of themselves', async () => {
+  const part = (head: string, body: string) => `--cut\r\n${head}\r\n\r\n${body}\r\n`
+  const coded = Buffer.from('<p>Hello &amp; welcome</p>').toString('base64')
+  const raw = `Subject: Cups\r\nContent-Type: multipart/alternative; boundary="cut"\r\n\r\n${[
+    part('Content-Type: text/plain\r\nContent-Transfer-Encoding: base64', 'Hello and welcome, Ida'),
+    part('Content-Type: <html>; charset=utf-8\r\nContent-Transfer-Encoding: base64', coded),
+  ].join('')}--cut--\r\n`
+  const { text, html, attachments } = await readMail(new TextEncoder().encode(raw))
+  expect([text, html?.trim(), attachments]).toEqual(['Hello and welcome, Ida', '<p>Hello &amp; welcome</p>', []])
+})
+
 it('gives an invitation without a name one that calendars open', async () => {
   const raw = 'Content-Type: text/calendar; method=REQUEST\r\n\r\nBEGIN:VCALENDAR\r\nEND:VCALENDAR\r\n'
   const { attachments } = await readMail(new TextEncoder().encode(raw))

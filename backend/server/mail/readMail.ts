@@ -23,12 +23,27 @@ const idsIn = (text = '') => text.match(/<[^<>\s]+>/g) ?? []
 /** The database takes no such signs. */
 const withoutZeros = (text: string) => text.replaceAll('\0', '')
 
+/** At the start, and behind each line that parts a mail. */
+const headOfPart = /(?:^|\n--[^\n]*\n)(?:[!-9;-~]+:[^\n]*\n(?:[ \t][^\n]*\n)*)+/g
+
+/** Some say of a text that it is base64, though anybody can read it, or put the signs of markup around its type. */
+function withTrueHead(head: string, body: string): string {
+  const start = body.split('\n--', 1)[0]?.trim() ?? ''
+  const isReadable = /[^\w+/=\s]|\S[ \t]+\S/.test(start)
+  return head
+    .replace(/^(content-type:[ \t]*)<html>/im, '$1text/html')
+    .replace(/^(content-transfer-encoding:[ \t]*)base64/im, (line, name: string) => (isReadable ? `${name}8bit` : line))
+}
+
 /** Some programs call a text only "text", and more say "us-ascii" of what has other letters, too. */
 function withTrueTypes(raw: Uint8Array): Uint8Array {
   const mail = Buffer.from(raw.buffer, raw.byteOffset, raw.byteLength).toString('latin1')
   const end = /\r?\n\r?\n/.exec(mail)?.index ?? mail.length
   let mended =
     mail.slice(0, end).replace(/^content-type:[ \t]*text(?=[ \t]*(?:;|\r?$))/im, '$&/plain') + mail.slice(end)
+  mended = mended.replaceAll(headOfPart, (head, offset: number) =>
+    withTrueHead(head, mended.slice(offset + head.length, offset + head.length + 2000)),
+  )
   if (/us-ascii/i.test(mail) && isUtf8(raw))
     mended = mended.replaceAll(/^(?:content-type:|[ \t]).*$/gim, (line) =>
       line.replace(/charset="?us-ascii"?/i, 'charset=utf-8'),

@@ -450,6 +450,7 @@ export default {
   'fonts.none': 'Ingen skrift heter dette',
   'fonts.missing': 'Ikke tilgjengelig',
   'fonts.fallback': '{{name}} er ikke tilgjengelig her. En annen skrift vises i stedet',
+  'fonts.partly': 'Filen hadde bare noen av bokstavene i {{name}}. En annen skrift viser de andre',
   'fonts.fallbacks': '{{names}} er ikke tilgjengelige her. Andre skrifter vises i stedet',
   'text.mixed': 'Blandet',
   'text.more': 'Mer',

@@ -82,11 +82,16 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
     const files = Array.from(event.dataTransfer.files)
     if (!files.length || design.isReadOnly) return
     event.preventDefault()
-    const document = files.find((file) => ['pdf', 'pptx'].includes(importTypeOf(file) ?? ''))
     // A page without an edge is the only one, to which those of a file can't be added.
-    const kind = !editor.isEndless && document && importTypeOf(document)
-    if (kind) void editor.onImportFile(kind, document)
-    else void insert(files, view.toWorld(event.clientX, event.clientY))
+    const kindOf = (file: File) => (editor.isEndless ? undefined : importTypeOf(file))
+    const isPlaced = (file: File) => ['image', 'svg', undefined].includes(kindOf(file))
+    const pictures = files.filter(isPlaced)
+    if (pictures.length > 0) void insert(pictures, view.toWorld(event.clientX, event.clientY))
+    const addPages = async () => {
+      // One after the other, each behind the page that is open then.
+      for (const file of files) if (!isPlaced(file)) await editor.onImportFile(kindOf(file) ?? 'image', file)
+    }
+    void addPages()
   }
   return (
     <SelectionMenu actions={actions} saveForReuse={saveForReuse}>

@@ -76,6 +76,7 @@ export function createFileImport(
       const source = { name: name.replace(/\.[^.]+$/, ''), type, data: await file.arrayBuffer(), importType: kind }
       const found = await importedPages(source, {
         store: tray.hold,
+        storeFont: tray.hold,
         onPage,
         onLoss: (found) => (loss = found),
         heightOf: measureText,

@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { offerPageFonts } from '~/shared/drawing/page/pageFonts'
 import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import type { Finishing } from './finishingProgress'
 
@@ -30,6 +31,9 @@ function withStored<T extends Picture>(record: T, stored: Map<string, UploadedMe
 
 const sideBySide = 4
 
+/** Without its typeface a text is shown in the nearest one. */
+const isFont = ({ type }: File) => type.startsWith('font/')
+
 /** Stores the pictures of new pages and fetches their fonts; nothing when a picture could not be stored. */
 export async function finishPages(
   pages: DesignPage[],
@@ -47,9 +51,9 @@ export async function finishPages(
     for (let next = waiting.shift(); next; next = waiting.shift()) {
       const [address, picture] = next
       const kept = await storeMedia(picture)
+      if (kept) stored.set(address, kept)
       // The others need not be tried any more.
-      if (!kept) waiting.length = 0
-      else stored.set(address, kept)
+      else if (!isFont(picture)) waiting.length = 0
       progress.uploaded = stored.size
       tell()
     }
@@ -61,9 +65,15 @@ export async function finishPages(
     tell()
   }
   await Promise.all([fetchFonts(), ...Array.from({ length: sideBySide }, upload)])
-  if (stored.size < pictures.size) return undefined
-  return pages.map((page) => ({
+  if (Array.from(pictures).some(([address, picture]) => !stored.has(address) && !isFont(picture))) return undefined
+  const finished = pages.map((page) => ({
     ...page,
+    ...(page.fonts && {
+      fonts: page.fonts.flatMap((font) => {
+        const kept = stored.get(font.storageKey)
+        return kept ? { ...font, storageKey: kept.storageKey } : []
+      }),
+    }),
     background: page.background && withStored(page.background, stored),
     elements: page.elements.map((element) => {
       const { tableConfig: table } = element
@@ -71,4 +81,7 @@ export async function finishPages(
       return { ...withStored(element, stored), ...(table && cells && { tableConfig: { ...table, cells } }) }
     }),
   }))
+  const addresses = new Map(Array.from(stored.values(), ({ storageKey, url }) => [storageKey, url]))
+  offerPageFonts(finished, (key) => addresses.get(key))
+  return finished
 }

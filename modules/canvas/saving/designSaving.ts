@@ -3,6 +3,8 @@ import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import { hasOwnPictures } from '~/shared/drawing/svg/ownPictures'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { fontsOf } from '~/shared/drawing/page/drawPagePicture'
+import { withUsedFonts } from '~/shared/drawing/page/pageFonts'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { contentOf, type Design, type DesignContent, type DesignMetadata } from '~/shared/drawing/stored/design'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
@@ -24,7 +26,7 @@ export function contentToSave(
   { pages, metadata }: { pages: DesignPage[]; metadata: DesignMetadata },
 ): DesignContent {
   const { legacy_svg_pages: _, metadata: __, ...content } = contentOf(design)
-  return { ...content, designMetadata: metadata, pages: pagesToSave(pages) }
+  return { ...content, designMetadata: metadata, pages: pagesToSave(pages).map((page) => withUsedFonts(page, fontsOf)) }
 }
 
 /** Pictures of older drawings are stored as files with the first change of a design, which then names them. */

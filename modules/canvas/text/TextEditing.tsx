@@ -13,6 +13,7 @@ import { isShortcut } from '~/shared/ui/shortcut'
 import { fittedSize } from '~/shared/drawing/elements/text/fittedHeight'
 import { fitWritten } from './fitWritten'
 import { normalizeNoWrapText } from './lineHeight'
+import { tellMissingLetters } from './missingLetters'
 import { pasteText } from './pasteText'
 import { readText } from '~/shared/drawing/elements/text/readText'
 import { beforeFormat, setTextLook } from './setTextLook'
@@ -278,6 +279,7 @@ export function TextEditing({ view, element: stored }: Props) {
         const input: Event = event.nativeEvent
         const isSpace = input instanceof InputEvent && input.inputType === 'insertText' && input.data === ' '
         if (!isSpace || !beginList(event.currentTarget)) write(event.currentTarget)
+        if (input instanceof InputEvent && input.data) tellMissingLetters(input.data)
       }}
       onKeyDown={press}
       onPaste={(event) => {

@@ -4,6 +4,7 @@ import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { withConnectorWays } from '~/shared/drawing/elements/connector/syncConnectorBounds'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { lacksFonts } from '~/shared/drawing/page/pageFonts'
 import { text } from '~/packages/core/text'
 import { isOwnWork } from '~/shared/editor/documentStore'
 import type { Beside, Span } from '~/shared/editor/history/editorHistory'
@@ -27,8 +28,10 @@ const label = text('editor:history.together', 'Collaborative Edit')
 /** Changes that follow each other faster than this are one step of undo. */
 const captureTimeout = 500
 
-const lacksMedia = ({ background, elements }: DesignPage) =>
-  (!!background?.imageStorageKey && !background.imageSrc) || elements.some(lacksAddress)
+const lacksMedia = (page: DesignPage) =>
+  (!!page.background?.imageStorageKey && !page.background.imageSrc) ||
+  page.elements.some(lacksAddress) ||
+  lacksFonts(page)
 
 /** Lets the open design and the shared document follow each other. Gives back how to part them. */
 export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () => void {

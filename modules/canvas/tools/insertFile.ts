@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import type { Point } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
@@ -40,7 +41,13 @@ export async function readFileToInsert(
 ): Promise<InsertProblem | AddRead | undefined> {
   const page = editor.pageBox()
   const place = editor.placeNow()
-  if (isSvg(file)) return readDrawing(editor, await file.text(), nameOf(file), at)
+  if (isSvg(file)) {
+    const markup = await file
+      .arrayBuffer()
+      .then(decodeText)
+      .catch(() => undefined)
+    return markup === undefined ? 'broken' : readDrawing(editor, markup, nameOf(file), at)
+  }
   if (!file.type.startsWith('image/') && !isForeignPicture(file)) return 'not a picture'
   const picture = await shownPicture(file)
   const size = picture && (await pictureSize(picture))

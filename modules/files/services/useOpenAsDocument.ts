@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
@@ -17,7 +18,7 @@ export const canBeDocument = (file: LibraryFile): boolean =>
   (isMarkdown(file) || isWord(file) || /\.txt$/i.test(file.name) || storedFile(file).mimeType === 'text/plain')
 
 async function markupOf(file: LibraryFile): Promise<string> {
-  const text = await (await fetchFile(file)).text()
+  const text = decodeText(await (await fetchFile(file)).arrayBuffer())
   if (!isMarkdown(file)) {
     const paragraphs = text.trim().split(/\r?\n\s*\r?\n/)
     return paragraphs.map((words) => `<p>${escapeMarkup(words).replace(/\r?\n/g, '<br>')}</p>`).join('')

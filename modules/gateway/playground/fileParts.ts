@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import type { ChatStyle } from '~/packages/core/ai/chatStyles'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { acceptFiles } from '~/shared/ui/acceptedFiles'
@@ -14,7 +15,7 @@ export function refusalOfFile(file: File, modelId: string): 'kind' | 'size' | un
 export async function partOfFile(file: File, style: ChatStyle): Promise<object> {
   const isPicture = file.type.startsWith('image/')
   if (!isPicture && file.type !== 'application/pdf')
-    return { type: 'text', text: `${file.name}:\n${await file.text()}` }
+    return { type: 'text', text: `${file.name}:\n${decodeText(await file.arrayBuffer())}` }
   const url = await dataUrlOf(file)
   if (style === 'anthropic') {
     const data = url.slice(url.indexOf(',') + 1)

@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import type { PdfDocument } from '~/modules/exchange/services/importing/readPdf'
 import { translations } from '~/packages/core/translations'
 import { layeredKindOf } from './layeredKind'
@@ -77,8 +78,10 @@ async function openPdfFile(file: File): Promise<LayeredFile> {
 }
 
 async function openSvg(file: File): Promise<LayeredFile> {
-  const start = await file.slice(0, 4096).text()
-  if (!/<(\w+:)?svg[\s>]/i.test(start) && !/<(\w+:)?svg[\s>]/i.test(await file.text()))
+  const isDrawing = async (part: Blob) => /<(\w+:)?svg[\s>]/i.test(decodeText(await part.arrayBuffer(), part !== file))
+  const isKnown =
+    (await isDrawing(file.slice(0, 4096)).catch(() => false)) || (await isDrawing(file).catch(() => false))
+  if (!isKnown)
     throw new ImportRefusal(translations.t('projects:import.broken', 'The file is damaged, or not what its name says.'))
   return {
     name: file.name,

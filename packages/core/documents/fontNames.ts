@@ -7,6 +7,16 @@ const withSpaces = (name: string) => name.replace(/([a-z])([A-Z])/g, '$1 $2')
 /** Files that hold only some signs of a font say so before its name. */
 export const withoutTag = (name: string) => name.replace(/^[A-Z]{6}\+/, '').trim()
 
+/** Two files may hold different letters of one typeface, so each font is a family of its own: six capitals by what it holds. */
+export function taggedFamily(name: string, bytes: Uint8Array): string {
+  let rest = 2_166_136_261
+  for (const byte of bytes) rest = Math.imul(rest ^ byte, 16_777_619)
+  rest >>>= 0
+  let tag = ''
+  for (; tag.length < 6; rest = Math.floor(rest / 26)) tag += String.fromCharCode(65 + (rest % 26))
+  return `${tag}+${name.replaceAll(/[^\p{L}\p{N} _-]/gu, ' ').trim() || 'Font'}`
+}
+
 /** One key for a family, whether it is called "Golos Text", "GolosText-SemiBold" or "ABCDEF+GolosText-SemiBold". */
 export function canonicalFamilyKey(name: string): string {
   const bare = withoutTag(name).replace(/PSMT$/i, '').replace(/MT$/i, '').replace(/PS$/i, '')
@@ -21,6 +31,9 @@ export function familyFromPostScriptName(name: string): string {
   const bare = name.replace(/PSMT$/i, '').replace(/MT$/i, '').replace(gluedStyle, '').replace(/PS$/, '')
   return withSpaces(bare).replace(separatedStyle, '').trim() || name
 }
+
+/** As it stands in a style within markup, whatever signs it holds. */
+export const familyInMarkup = (name: string): string => `'${name.replaceAll(/["'<>;&\\]/g, '')}'`
 
 /** What comes closest to a typeface that is not to be had, as far as its name tells. */
 export function nearestFamilies(name: string): string {

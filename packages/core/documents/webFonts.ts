@@ -35,7 +35,8 @@ export function fontImport(families: string[]): string {
   return `@import url("${fontAddress}?${wanted.join('&')}&display=swap");`
 }
 
-const familyName = /^-?[\p{L}\p{N}][\p{L}\p{N} _-]*$/u
+/** Also of one that came in a file, with its tag before it. */
+const familyName = /^(?:[A-Z]{6}\+)?-?[\p{L}\p{N}][\p{L}\p{N} _-]*$/u
 
 /** The families that a text names, without quotes; undefined where it is anything but a list of names. */
 export function fontFamiliesOf(text: string): string[] | undefined {

@@ -6,6 +6,13 @@ const bytesOf = (hex: string) => Uint8Array.from(Buffer.from(hex, 'hex'))
 it('reads Unicode of one and two bytes, and what older western programs write', () => {
   expect(decodeText(new TextEncoder().encode('Ærlig 山'))).toBe('Ærlig 山')
   expect([decodeText(bytesOf('feff00c5')), decodeText(bytesOf('fffec500'))]).toEqual(['Å', 'Å'])
+  expect([decodeText(bytesOf('fffe0000c500000010f60100')), decodeText(bytesOf('0000feff000000c5'))]).toEqual([
+    'Å😐',
+    'Å',
+  ])
+  expect(decodeText(bytesOf('1b24423b331b2842'))).toBe('山')
+  // The beginning of a longer text.
+  expect(decodeText(new TextEncoder().encode('Kjøp blåbær').subarray(0, 9), true)).toBe('Kjøp bl')
   expect(decodeText(Buffer.from('«Åse», ¿Él? 25 °C ········ größe', 'latin1'))).toBe('«Åse», ¿Él? 25 °C ········ größe')
 })
 
@@ -13,6 +20,7 @@ it.each([
   ['Japanese', '8e8196bc2c8f5a8f8a0a8e5293639891'],
   ['Chinese', 'd0d5c3fb2cb5d8d6b70acdf5d0a1c3f72cb1b1bea9'],
   ['Korean', 'c0ccb8a72cc1d6bcd20ab1e8c3b6bcf62cbcadbfef'],
+  ['Chinese of Taiwan', 'a96da6572ca6eda77d0aa4fda470a9fa2cbb4fa55fa5ab0a'],
 ])('says of %s without Unicode how it can be read', (_, hex) =>
   expect(() => decodeText(bytesOf(hex))).toThrow('Save it as UTF-8'),
 )

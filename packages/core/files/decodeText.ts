@@ -3,6 +3,8 @@ import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 
 const wide: Record<string, string | undefined> = { 'ff fe': 'utf-16le', 'fe ff': 'utf-16be' }
+/** Four bytes a letter, which no browser reads by itself: whether the smallest comes first. */
+const widest: Record<string, boolean | undefined> = { 'ff fe 0 0': true, '0 0 fe ff': false }
 
 export const otherLetters = text(
   'common:otherLetters',
@@ -14,34 +16,51 @@ const unused = new Set([0x81, 0x8d, 0x8f, 0x90, 0x9d])
 
 /**
  * Whether older programs have written Japanese, Chinese or Korean: with bytes that western texts don't have, or always with two
- * for a letter.
+ * for a letter, of which the second one may be a plain letter.
  */
 function isOtherWriting(bytes: Uint8Array): boolean {
   const high = new Set<number>()
-  let run = 0
-  let isInPairs = true
+  let [pairs, wholePairs, isInPairs, isSecond] = [0, 0, true, false]
   for (const byte of bytes) {
     if (unused.has(byte)) return true
-    if (byte >= 0x80) {
-      high.add(byte)
-      run++
-    } else {
-      isInPairs &&= run % 2 === 0
-      run = 0
-    }
+    const isHigh = byte >= 0x80
+    if (isHigh) high.add(byte)
+    if (isSecond) {
+      // In western texts a blank or a full stop follows sooner or later.
+      isInPairs &&= isHigh || (byte >= 0x40 && byte < 0x7f)
+      if (isHigh) wholePairs++
+    } else if (isHigh) pairs++
+    isSecond = isHigh && !isSecond
   }
-  return isInPairs && run % 2 === 0 && high.size >= 8
+  return isInPairs && high.size >= 8 && wholePairs * 3 > pairs
 }
 
-/** The text of a file. Older programs don't write Unicode, others write "Unicode text" of two bytes a letter. */
-export function decodeText(file: ArrayBuffer | Uint8Array): string {
+/** Japanese mails and lists write plain letters and say between them what these stand for. */
+function hasSwitches(bytes: Uint8Array): boolean {
+  for (let at = bytes.indexOf(0x1b); at !== -1; at = bytes.indexOf(0x1b, at + 1))
+    if (bytes[at + 1] === 0x24) return true
+  return false
+}
+
+function readWidest(bytes: Uint8Array, isSmallFirst: boolean): string {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
+  const letters: string[] = []
+  for (let at = 4; at + 4 <= bytes.length; at += 4) letters.push(String.fromCodePoint(view.getUint32(at, isSmallFirst)))
+  return letters.join('')
+}
+
+/** The text of a file, or of its beginning, which may end within a letter. Older programs don't write Unicode, others write "Unicode text" of two bytes a letter. */
+export function decodeText(file: ArrayBuffer | Uint8Array, isCut = false): string {
   const bytes = file instanceof Uint8Array ? file : new Uint8Array(file)
-  const mark = Array.from(bytes.subarray(0, 2), (byte) => byte.toString(16)).join(' ')
-  const encoding = wide[mark]
-  if (encoding) return new TextDecoder(encoding).decode(bytes)
+  const mark = Array.from(bytes.subarray(0, 4), (byte) => byte.toString(16)).join(' ')
+  const [isSmallFirst, encoding] = [widest[mark], wide[mark.split(' ', 2).join(' ')]]
+  const read = (name: string) => new TextDecoder(name, { fatal: true }).decode(bytes, { stream: isCut })
   try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+    if (isSmallFirst !== undefined) return readWidest(bytes, isSmallFirst)
+    if (encoding) return new TextDecoder(encoding).decode(bytes)
+    return read(hasSwitches(bytes) ? 'iso-2022-jp' : 'utf-8')
   } catch {
+    if (isSmallFirst !== undefined) throw refusal(translations.t(otherLetters.key, otherLetters.english))
     if (isOtherWriting(bytes)) throw refusal(translations.t(otherLetters.key, otherLetters.english))
     return new TextDecoder('windows-1252').decode(bytes)
   }

@@ -40,6 +40,12 @@ const distinct = (keys: (string | undefined)[]) => [...new Set(keys.flatMap((key
 /** The stored files of some elements, each once. */
 export const collectElementStorageKeys = (elements: MediaElement[]): string[] => distinct(elements.flatMap(keysOf))
 
-/** The same for whole pages, with the pictures behind them. */
-export const collectPageStorageKeys = (pages: Pick<DesignPage, 'elements' | 'background'>[]): string[] =>
-  distinct(pages.flatMap((page) => [page.background?.imageStorageKey, ...collectElementStorageKeys(page.elements)]))
+/** The same for whole pages, with the pictures behind them and their own typefaces. */
+export const collectPageStorageKeys = (pages: Pick<DesignPage, 'elements' | 'background' | 'fonts'>[]): string[] =>
+  distinct(
+    pages.flatMap(({ background, fonts = [], elements }) => [
+      background?.imageStorageKey,
+      ...fonts.map(({ storageKey }) => storageKey),
+      ...collectElementStorageKeys(elements),
+    ]),
+  )

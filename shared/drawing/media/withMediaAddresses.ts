@@ -1,6 +1,7 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement, TableConfig } from '~/shared/drawing/page/element'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import { offerPageFonts } from '~/shared/drawing/page/pageFonts'
 import { collectPageStorageKeys } from './elementStorageKeys'
 
 type Addresses = Record<string, string>
@@ -35,11 +36,12 @@ export function elementWithAddresses(element: CanvasElement, addresses: Addresse
   }
 }
 
-type Shown = Pick<DesignPage, 'elements' | 'background'>
+type Shown = Pick<DesignPage, 'elements' | 'background' | 'fonts'>
 
-/** Stored files are reached by addresses that end after a while: pages are opened with fresh ones. */
+/** Stored files are reached by addresses that end after a while: pages are opened with fresh ones, and their typefaces with them. */
 export function withMediaAddresses<Page extends Shown>(pages: Page[], addresses: Addresses): Page[] {
   if (!Object.keys(addresses).length) return pages
+  offerPageFonts(pages, (key) => addresses[key])
   return pages.map((page) => ({
     ...page,
     background: page.background && withAddress(page.background, addresses),

@@ -1,5 +1,7 @@
+import { useInsertionEffect } from 'react'
 import type { ResolveStorageUrl } from '~/shared/drawing/elements/pictureOf'
 import type { DesignPage } from './designPage'
+import { offerPageFonts } from './pageFonts'
 import { SlideFooter, SlideHeader } from './SlideStrips'
 import { StaticPageView } from './StaticPageView'
 
@@ -11,6 +13,9 @@ type Props = { page: DesignPage; number?: PageNumber; resolveStorageUrl?: Resolv
 /** A page of a design with its header and its footer, to look at only. Alone, it doesn't say which of them it is. */
 export function WholePage({ page, number, resolveStorageUrl, isLive }: Props) {
   const { elements, width, height, background } = page
+  useInsertionEffect(() => {
+    if (resolveStorageUrl) offerPageFonts([page], resolveStorageUrl)
+  })
   return (
     <StaticPageView
       elements={elements}

@@ -16,6 +16,9 @@ export type PageBackground = {
   imageOpacity?: number
 }
 
+/** A typeface that came in an imported file, for all who don't have it. */
+export type PageFont = { family: string; weight: string; style: string; storageKey: string }
+
 export type DesignPage = {
   id: string
   name: string
@@ -26,6 +29,7 @@ export type DesignPage = {
   /** Where its corner lies on that one, once it has got an edge. It is never stored. */
   origin?: { x: number; y: number }
   background?: PageBackground
+  fonts?: PageFont[]
   /** Flat, the lowest first; members of a container name it in `parentId`. */
   elements: CanvasElement[]
   figmaSourceInfo?: { figmaPageId?: string; figmaPageName?: string; originalX?: number; originalY?: number }

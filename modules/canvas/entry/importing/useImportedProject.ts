@@ -57,6 +57,11 @@ export function useImportedProject(kept?: KeptImport) {
     setReading({ isFetched: pending.importType === 'figma' })
     const name = pending.name.replace(/\.[^.]+$/, '') || 'Untitled'
     let loss: ImportLoss | undefined
+    const keep = async (file: File) => {
+      const stored = await uploadToAssetsBucket(file, userId)
+      if (stored) pictures.current.push({ ...stored, name: file.name })
+      return stored
+    }
     const { measureText } = await import('~/shared/drawing/elements/text/measureText')
     const pages = await importedPages(
       { ...pending, name },
@@ -77,11 +82,8 @@ export function useImportedProject(kept?: KeptImport) {
               },
             }),
           ),
-        store: async (picture) => {
-          const stored = await uploadToAssetsBucket(picture, userId)
-          if (stored) pictures.current.push({ ...stored, name: picture.name })
-          return stored
-        },
+        store: keep,
+        storeFont: keep,
       },
     )
     if (typeof pages === 'string') return pages

@@ -57,15 +57,12 @@ async function openFile(design: Design): Promise<void> {
   const pictures: (UploadedMedia & { name: string })[] = []
   const { measureText } = await import('~/shared/drawing/elements/text/measureText')
   const { flowThreads } = await import('~/shared/drawing/settling/flowThreads')
-  const pages = await importedPages(file, {
-    heightOf: measureText,
-    onLoss: tellLoss,
-    store: async (picture) => {
-      const stored = await uploadToAssetsBucket(picture, userId)
-      if (stored) pictures.push({ ...stored, name: picture.name })
-      return stored
-    },
-  })
+  const store = async (picture: File) => {
+    const stored = await uploadToAssetsBucket(picture, userId)
+    if (stored) pictures.push({ ...stored, name: picture.name })
+    return stored
+  }
+  const pages = await importedPages(file, { heightOf: measureText, onLoss: tellLoss, store, storeFont: store })
   if (typeof pages === 'string') throw refusal(importProblemText(pages))
   await keepPagesOfFile(design, file, flowThreads([], pages))
   const own = { userId, workspaceId: design.workspace_id, designId: design.id }

@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { segmentIdOf, styledRuns, type TemplateTranslation } from '~/shared/drawing/templates/templateTranslation'
@@ -113,7 +114,7 @@ export async function validateTranslationFile(file: File, templateId?: string): 
   if (!file.name.endsWith('.json')) return refuse('kind')
   let read: Read
   try {
-    read = JSON.parse(await file.text()) ?? {}
+    read = JSON.parse(decodeText(await file.arrayBuffer())) ?? {}
   } catch {
     return refuse('json')
   }

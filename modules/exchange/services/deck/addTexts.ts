@@ -2,6 +2,7 @@ import type PptxGenJS from 'pptxgenjs'
 import { uprightBox } from '~/modules/exchange/services/drawn/inks'
 import { type Ink, isGradientInk, type Plain } from '~/modules/exchange/services/drawn/surface'
 import { ascentOf, naturalLineOf } from '~/modules/exchange/services/pdf/measureWords'
+import { withoutTag } from '~/packages/core/documents/fontNames'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { elementLink } from '~/shared/drawing/elements/elementLink'
 import { applyMatrix, type Box, identity, type Matrix } from '~/shared/drawing/vectors/geometry'
@@ -47,7 +48,8 @@ export function turned(matrix: Matrix, box: Box) {
 
 const faceOf = (family: string) => {
   const [first = 'Arial'] = fontFamiliesOf(family) ?? []
-  return first
+  // The other program may have it, and knows it without the tag.
+  return withoutTag(first)
 }
 
 /** Signs that no file of markup can hold. */

@@ -6,7 +6,7 @@ import { shownPicture } from '~/packages/core/files/shownPicture'
 import { matrixOf } from './idmlGeometry'
 
 /** Pictures within frames, by the program that made them. */
-const pictureKinds = ['Image', 'PDF', 'EPS', 'ImportedPage', 'PICT', 'WMF']
+const pictureKinds = ['Image', 'SVG', 'PDF', 'EPS', 'ImportedPage', 'PICT', 'WMF']
 
 export const pictureIn = (item: Element): Element | undefined =>
   pictureKinds.flatMap((kind) => childrenOf(item, kind))[0]

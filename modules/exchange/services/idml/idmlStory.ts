@@ -1,5 +1,5 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { canonicalFamilyKey, weightFromName } from '~/packages/core/documents/fontNames'
+import { canonicalFamilyKey, familyInMarkup, weightFromName } from '~/packages/core/documents/fontNames'
 import { documentFonts } from '~/packages/core/documents/webFonts'
 import { allWithin } from '~/modules/exchange/services/slides/officePackage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -152,7 +152,7 @@ function markupOf({ text, look }: Run, base: Look): string {
   const rules = [
     look.size !== base.size && `font-size:${look.size}px`,
     look.color !== base.color && `color:${look.color}`,
-    look.family !== base.family && `font-family:${look.family.replaceAll(/["'<>;]/g, '')}`,
+    look.family !== base.family && `font-family:${familyInMarkup(look.family)}`,
     look.weight !== base.weight && `font-weight:${look.weight}`,
     look.style !== base.style && `font-style:${look.style}`,
     look.spacing !== base.spacing && `letter-spacing:${look.spacing}em`,

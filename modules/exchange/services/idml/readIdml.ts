@@ -3,9 +3,12 @@ import { TooMuch, unpack } from '~/packages/core/files/unpack'
 import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
+import { decodeText } from '~/packages/core/files/decodeText'
+import { PictureNotStored, storePictures } from '~/shared/drawing/svg/storePictures'
 import { type IdmlProgress, readIdmlPages } from './idmlPages'
 import { embeddedPicture, pictureFrame, linkedPicture } from './idmlPictures'
 import type { WantedPicture } from './idmlItems'
+import { shapesInFrame } from './shapesInFrame'
 
 export type IdmlSurroundings = {
   /** Stores a picture for the design; null when that failed. */
@@ -63,10 +66,26 @@ export async function readIdml(
     return keeping
   }
 
+  /** A drawing as shapes, to be worked on; nothing for what is better kept as a picture. */
+  async function shapesOf(frame: CanvasElement, file: File): Promise<CanvasElement[]> {
+    if (file.type !== 'image/svg+xml') return []
+    const shapes = await file
+      .arrayBuffer()
+      .then((content) => shapesInFrame(frame, decodeText(content)))
+      .catch(() => [])
+    return (await storePictures(shapes, store)).elements
+  }
+  async function fill(page: DesignPage, { element, name }: WantedPicture, file: File): Promise<void> {
+    const shapes = await shapesOf(element, file)
+    if (shapes.length > 0) return void page.elements.splice(page.elements.indexOf(element), 1, ...shapes)
+    const media = await once(name || crypto.randomUUID(), file)
+    Object.assign(element, { imageSrc: media.url, imageStorageKey: media.storageKey })
+  }
+
   try {
     const { source, beside } = await openArchive(data)
     const pages: DesignPage[] = []
-    const missing: WantedPicture[] = []
+    const missing: (WantedPicture & { page: DesignPage })[] = []
     for await (const { page, wanted } of readIdmlPages(source, { signal, onCount: tell, heightOf, mostPages })) {
       for (const one of wanted) {
         signal?.throwIfAborted()
@@ -74,9 +93,11 @@ export async function readIdml(
         const known = stored.get(name)
         const found = known ? undefined : (embeddedPicture(picture) ?? beside.get(name.toLowerCase()))
         const file = found && (await linkedPicture(new Uint8Array(found), name || 'Picture').catch(() => undefined))
-        const media = known ? await known : file && (await once(name || crypto.randomUUID(), file))
-        if (media) Object.assign(element, { imageSrc: media.url, imageStorageKey: media.storageKey })
-        else missing.push(one)
+        if (known) {
+          const media = await known
+          Object.assign(element, { imageSrc: media.url, imageStorageKey: media.storageKey })
+        } else if (file) await fill(page, one, file)
+        else missing.push({ ...one, page })
         tell({ pictures: count.pictures + 1 })
       }
       pages.push(page)
@@ -85,20 +106,20 @@ export async function readIdml(
     const names = [...new Set(missing.flatMap(({ name }) => name || []))]
     const found = names.length && findPictures ? await findPictures(names) : new Map<string, File>()
     signal?.throwIfAborted()
-    for (const { element, name } of missing) {
-      const file = found.get(name)
+    const left = new Set(names)
+    for (const one of missing) {
+      const file = found.get(one.name)
       const shown = file && (await linkedPicture(new Uint8Array(await file.arrayBuffer()), file.name))
       if (shown) {
-        const media = await once(name, shown)
-        Object.assign(element, { imageSrc: media.url, imageStorageKey: media.storageKey })
-      } else Object.assign(element, pictureFrame(element))
+        await fill(one.page, one, shown)
+        left.delete(one.name)
+      } else Object.assign(one.element, pictureFrame(one.element))
     }
-    const left = names.filter((name) => !stored.has(name))
-    if (left.length) onLoss?.({ missing: left })
+    if (left.size > 0) onLoss?.({ missing: [...left] })
     return pages
   } catch (error) {
     if (signal?.aborted) throw error
-    if (error instanceof NotStored) return 'not stored'
+    if (error instanceof NotStored || error instanceof PictureNotStored) return 'not stored'
     console.warn('The layout could not be read:', error)
     if (error instanceof Error && error.name === 'TooManyPages') return 'too long'
     return error instanceof TooMuch ? 'too much' : 'broken'

@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import type { WordText } from '~/modules/exchange/services/word/readWord'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -11,6 +12,7 @@ import { shownPicture } from '~/packages/core/files/shownPicture'
 import type { PendingImport } from '~/packages/core/files/pendingImport'
 
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import type { OwnTypefaces, StoreFont } from './ownTypefaces'
 
 /** Why a file cannot become a design. */
 export type ImportProblem =
@@ -41,6 +43,9 @@ export type ImportLoss = {
 type Surroundings = {
   /** Stores a picture for the design; null when that failed. */
   store: (picture: File) => Promise<UploadedMedia | null>
+  /** The same for a typeface that the file brings along; without it the nearest one stands for each that nobody here has. */
+  storeFont?: StoreFont
+  typefaces?: OwnTypefaces
   /** How far a file of several pages is. */
   onPage?: (number: number, count: number) => void
   /** How many texts and pictures of a layout are there. */
@@ -77,7 +82,8 @@ function picturePage(name: string, size: Size, { url, storageKey }: UploadedMedi
   return { ...blankPage(size, name), elements: [{ ...picture, imageSrc: url, imageStorageKey: storageKey }] }
 }
 
-async function pdfPages({ name, data }: FileToRead, { store, onPage, onLoss, signal }: Surroundings) {
+async function pdfPages({ name, data }: FileToRead, surroundings: Surroundings) {
+  const { store, onPage, onLoss, signal, typefaces } = surroundings
   const { openPdf } = await import('./readPdf')
   const pdf = await openPdf(data).catch((): ImportProblem => 'broken')
   if (typeof pdf === 'string') return pdf
@@ -90,7 +96,7 @@ async function pdfPages({ name, data }: FileToRead, { store, onPage, onLoss, sig
       signal?.throwIfAborted()
       onPage?.(number, count)
       const title = count > 1 ? `${name} ${number}` : name
-      const read = await within(pdf.readElements(number, title, signal))
+      const read = await within(pdf.readElements(number, title, signal, typefaces))
       if (!read) {
         const { width, height, picture } = await within(pdf.readPage(number))
         const stored = await store(new File([picture], `${title}.png`, { type: picture.type }))
@@ -124,7 +130,7 @@ async function svgPages({ name, data }: FileToRead, { store, onPage, onLoss }: S
   const { convertSvgToPages } = await import('~/shared/drawing/svg/convertSvg')
   const { storePictures } = await import('~/shared/drawing/svg/storePictures')
   try {
-    const { pages: found } = await convertSvgToPages(new TextDecoder().decode(data))
+    const { pages: found } = await convertSvgToPages(decodeText(data))
     if (found.length > mostPages) return 'too long'
     const pages: DesignPage[] = []
     const known = new Map<string, UploadedMedia>()
@@ -192,11 +198,7 @@ async function photoPages({ name, type, data }: FileToRead, { store }: Surroundi
   return stored ? [picturePage(name, { width, height }, stored)] : 'not stored'
 }
 
-/** Makes the pages of a design from a file of another program. */
-export async function importedPages(
-  pending: FileToRead,
-  surroundings: Surroundings,
-): Promise<DesignPage[] | ImportProblem> {
+async function readPages(pending: FileToRead, surroundings: Surroundings): Promise<DesignPage[] | ImportProblem> {
   if (pending.data.byteLength === 0) return 'empty'
   if (pending.importType === 'indd' || pending.importType === 'fig') return pending.importType
   if (pending.importType === 'docx') return wordPages(pending, surroundings)
@@ -212,4 +214,20 @@ export async function importedPages(
     return presentationPages(new Blob([pending.data]), surroundings)
   }
   return pending.importType === 'svg' ? svgPages(pending, surroundings) : photoPages(pending, surroundings)
+}
+
+/** Makes the pages of a design from a file of another program. */
+export async function importedPages(
+  pending: FileToRead,
+  surroundings: Surroundings,
+): Promise<DesignPage[] | ImportProblem> {
+  const { storeFont } = surroundings
+  if (!storeFont || !['pdf', 'pptx'].includes(pending.importType)) return readPages(pending, surroundings)
+  const typefaces = await (await import('./ownTypefaces')).createOwnTypefaces()
+  try {
+    const pages = await readPages(pending, { ...surroundings, typefaces })
+    return typeof pages === 'string' ? pages : await typefaces.keptWith(pages, storeFont)
+  } finally {
+    typefaces.release()
+  }
 }

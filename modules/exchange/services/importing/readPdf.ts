@@ -1,5 +1,6 @@
 import type { PDFPageProxy } from 'pdfjs-dist'
 import { getDocument, PasswordException, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import type { OwnTypefaces } from './ownTypefaces'
 import { type EditablePage, readPdfPage } from './pdf/readPdfPage'
 
 /** What the reader fetches when a document asks for it: character maps, fonts that it lacks, and decoders. */
@@ -32,7 +33,12 @@ export type PdfDocument = {
   /** Counts from 1. */
   readPage: (number: number, purpose?: keyof typeof sharpnesses) => Promise<PdfPage>
   /** Its words and shapes, to be worked on; undefined for a page that is better kept as a picture. */
-  readElements: (number: number, name: string, signal?: AbortSignal) => Promise<EditablePage | undefined>
+  readElements: (
+    number: number,
+    name: string,
+    signal?: AbortSignal,
+    typefaces?: OwnTypefaces,
+  ) => Promise<EditablePage | undefined>
   /** Lets somebody else make something of a page. */
   openPage: <Result>(number: number, work: (page: PDFPageProxy, isShown: IsShown) => Promise<Result>) => Promise<Result>
   /** In pixels of a design. */
@@ -72,8 +78,8 @@ export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'
         const { width, height } = (await pdf.getPage(number)).getViewport({ scale: toPixels })
         return { width: Math.round(width), height: Math.round(height) }
       },
-      readElements: (number, name, signal) =>
-        openPage(number, (page, isShown) => readPdfPage({ page, scale: toPixels, name, isShown, signal })),
+      readElements: (number, name, signal, typefaces) =>
+        openPage(number, (page, isShown) => readPdfPage({ page, scale: toPixels, name, isShown, signal, typefaces })),
       async readPage(number, purpose = 'screen') {
         const page = await pdf.getPage(number)
         const { width, height } = page.getViewport({ scale: toPixels })

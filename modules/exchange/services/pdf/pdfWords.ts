@@ -27,6 +27,15 @@ import type { createTextFonts } from './textFonts'
 
 type Fonts = ReturnType<typeof createTextFonts>
 
+const blanks = new WeakMap<PDFFont, boolean>()
+
+/** Typefaces that came in a file may hold letters alone. */
+function hasBlank(font: PDFFont): boolean {
+  const known = blanks.get(font) ?? font.getCharacterSet().includes(0x20)
+  blanks.set(font, known)
+  return known
+}
+
 export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor, pour }: ShapePainter) {
   /** Letters, each as near to the next one as their typeface wants it. */
   function written(font: PDFFont, text: string): PDFOperator {
@@ -52,13 +61,16 @@ export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor,
     const { text, look, ink, outline, width, spacing = 0 } = word
     const { size } = look
     const trimmed = text.trimEnd()
-    const runs = await fonts.runsOf(trimmed || ' ', look)
-    const widths = runs.map((run) => {
+    const letters = await fonts.runsOf(trimmed || ' ', look)
+    const blank = text.length - trimmed.length
+    const { font } = letters.at(-1) ?? {}
+    const isApart = blank > 0 && trimmed && font && !hasBlank(font)
+    const runs = isApart ? [...letters, ...(await fonts.runsOf(' ', look))] : letters
+    const widths = letters.map((run) => {
       const nearer = run.font ? fonts.pairsOf(run.font, run.text).reduce((sum, one) => sum + one, 0) : 0
       return runWidth(run, size) - (nearer * size) / 1000
     })
     const natural = widths.reduce((sum, one) => sum + one, 0)
-    const blank = text.length - trimmed.length
     const space = word.blank ?? blank * ((runs[0]?.font?.widthOfTextAtSize(' ', size) ?? size / 4) + spacing)
     const room = width - space - spacing * trimmed.length
     // Where a digit has more room than it fills, it stands in the middle of that.
@@ -101,7 +113,7 @@ export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor,
         setCharacterSpacing(spacing / squeeze),
         setTextMatrix(1, 0, fonts.slantOf(run.font, look), -1, at, word.baseline),
         // With its blank, so that words stay apart where somebody copies them.
-        written(run.font, isLast && blank > 0 && trimmed ? `${run.text} ` : run.text),
+        written(run.font, isLast && blank > 0 && trimmed && !isApart ? `${run.text} ` : run.text),
         endText(),
       )
       if (isGradient && !word.isUnseen) pour(drawing, ink)

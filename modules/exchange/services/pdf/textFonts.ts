@@ -115,7 +115,10 @@ export function createTextFonts(pdf: PDFDocument) {
   async function embed(file: Uint8Array, { family, isItalic }: Face, axes: Axes, weight: number) {
     try {
       const own = withAxes(file.slice(), axes)
-      const font = await pdf.embedFont(own, { subset: true, customName: nameOf(family, weight, isItalic, files.size) })
+      const font = await pdf.embedFont(own, {
+        subset: true,
+        customName: nameOf(family.replace(/^[a-z]{6}\+/, ''), weight, isItalic, files.size),
+      })
       fontFiles.set(font, own)
       if (isItalic) slanted.add(font)
       return { font, signs: new Set(font.getCharacterSet()) }

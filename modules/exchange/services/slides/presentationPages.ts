@@ -1,8 +1,12 @@
+import type { OwnTypefaces } from '~/modules/exchange/services/importing/ownTypefaces'
+import { loadTypeface, type Typeface } from '~/modules/exchange/services/importing/pdf/pdfTypeface'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { TooMuch } from '~/packages/core/files/unpack'
 import { childAt, childrenOf, numberOf, type OfficePackage, openOfficePackage } from './officePackage'
 import { readSlide, type Sheet } from './readSlide'
 import { readTheme } from './slideColors'
+import { slideFonts } from './slideFonts'
 
 type StoredPicture = { url: string; storageKey: string }
 
@@ -11,6 +15,9 @@ type Surroundings = {
   store: (picture: File) => Promise<StoredPicture | null>
   /** Counts from 1. */
   onPage?: (number: number, count: number) => void
+  /** How high the lines of a text are. */
+  heightOf?: (text: CanvasElement) => number
+  typefaces?: OwnTypefaces
 }
 
 /** Pictures that browsers can show. */
@@ -69,6 +76,8 @@ async function readPages(source: OfficePackage, surroundings: Surroundings): Pro
   const [width, height] = [pixels(numberOf(size, 'cx'), 12_192_000), pixels(numberOf(size, 'cy'), 6_858_000)]
   const targets = source.targets(start)
   const withPicture = createPictureStore(source, surroundings)
+  const { heightOf, typefaces } = surroundings
+  const ownFonts = typefaces && (await slideFonts(source, start, typefaces))
   const pages: DesignPage[] = []
   for (const [index, slide] of slides.entries()) {
     surroundings.onPage?.(index + 1, slides.length)
@@ -78,12 +87,17 @@ async function readPages(source: OfficePackage, surroundings: Surroundings): Pro
     const sheets = sheetsOf(source, targets.get(reference) ?? '')
     const master = sheets[2]
     const theme = master && source.related(master.path, 'theme')
-    const { name, elements, background } = readSlide({
+    const context = {
       sheets,
-      theme: readTheme(theme ? source.xml(theme) : undefined, master?.root),
+      theme: { ...readTheme(theme ? source.xml(theme) : undefined, master?.root), ownFonts },
       textStyles: childAt(master?.root, 'txStyles'),
       part: source.xml,
-    })
+    }
+    // Read once to know the typefaces, and again when its texts can be measured in them.
+    const wanted = new Map<string, Typeface>()
+    readSlide({ ...context, onTypeface: (typeface) => void wanted.set(JSON.stringify(typeface), typeface) })
+    await Promise.all(Array.from(wanted.values(), loadTypeface))
+    const { name, elements, background } = readSlide({ ...context, heightOf })
     const shown = await Promise.all(elements.map(withPicture))
     pages.push({
       id: crypto.randomUUID(),

@@ -6,7 +6,7 @@ import { attributeOf, childAt, childrenOf, numberOf } from './officePackage'
 import { readChart } from './readChart'
 import { readColor, readFill, type SlideTheme } from './slideColors'
 import { readOutline } from './slideShapes'
-import { readText, type TextStyles } from './slideText'
+import { type Measuring, readText, type TextStyles } from './slideText'
 
 /** A slide, the layout it follows, or the master that the layout follows. */
 export type Sheet = { path: string; root: Element; targets: Map<string, string> }
@@ -19,7 +19,7 @@ export type SlideContext = {
   textStyles: Element | undefined
   /** Another part of the file. */
   part: (path: string) => Element | undefined
-}
+} & Measuring
 
 /** Lengths of the file to pixels. */
 const pixels = (length: number | undefined) => Math.round(((length ?? 0) / 9525) * 100) / 100
@@ -83,15 +83,19 @@ function lineOf(shape: Element, theme: SlideTheme): ElementPatch {
 /** Where the words of a shape lie within it; in a turned shape they turn with it. */
 function placeText(text: CanvasElement, place: Place, body: Element | undefined, anchor: string): CanvasElement {
   const properties = childAt(body, 'bodyPr')
-  const [left, top, bottom] = [
+  const [left, right, top, bottom] = [
     pixels(numberOf(properties, 'lIns') ?? 91_440),
+    pixels(numberOf(properties, 'rIns') ?? 91_440),
     pixels(numberOf(properties, 'tIns') ?? 45_720),
     pixels(numberOf(properties, 'bIns') ?? 45_720),
   ]
   const height = text.height ?? 0
   const free = place.height - top - bottom - height
   const y = place.y + top + (anchor === 'ctr' ? free / 2 : anchor === 'b' ? free : 0)
-  const middle = { x: place.x + left + (text.width ?? 0) / 2, y: y + height / 2 }
+  // A line that is not broken may reach beyond its box: on both sides where it stands in the middle.
+  const beyond = (text.width ?? 0) - Math.max(place.width - left - right, 10)
+  const back = text.textAlign === 'center' ? beyond / 2 : text.textAlign === 'right' ? beyond : 0
+  const middle = { x: place.x + left - back + (text.width ?? 0) / 2, y: y + height / 2 }
   const centre = { x: place.x + place.width / 2, y: place.y + place.height / 2 }
   const angle = ((place.rotation ?? 0) / 180) * Math.PI
   const [dx, dy] = [middle.x - centre.x, middle.y - centre.y]
@@ -143,7 +147,8 @@ function readShape(shape: Element, context: SlideContext): CanvasElement[] {
   const bodyProperties = childAt(body, 'bodyPr')
   const insets = pixels((numberOf(bodyProperties, 'lIns') ?? 91_440) + (numberOf(bodyProperties, 'rIns') ?? 91_440))
   const fontColor = readColor(childAt(shape, 'style', 'fontRef'), theme)
-  const text = readText(body, stylesFor(shape, filled, context), theme, Math.max(place.width - insets, 10), fontColor)
+  const room = Math.max(place.width - insets, 10)
+  const text = readText(body, stylesFor(shape, filled, context), theme, room, fontColor, context)
   const anchor =
     from.map((one) => childAt(one, 'txBody', 'bodyPr')?.getAttribute('anchor')).find((found) => found) ?? 't'
   const words = text && placeText({ ...text, id: crypto.randomUUID() }, place, body, anchor)
@@ -200,7 +205,9 @@ function readTable(frame: Element, context: SlideContext): CanvasElement[] {
   const shares = (sizes: number[]) => sizes.map((size) => (100 * size) / sizes.reduce((sum, one) => sum + one, 0))
   const styles = [childAt(context.textStyles, 'otherStyle')]
   const texts = rows.map((row) =>
-    childrenOf(row, 'tc').map((cell) => readText(childAt(cell, 'txBody'), styles, context.theme, 1000)),
+    childrenOf(row, 'tc').map((cell) =>
+      readText(childAt(cell, 'txBody'), styles, context.theme, 1000, undefined, { onTypeface: context.onTypeface }),
+    ),
   )
   const first = texts.flat().find((text) => text)
   const cells = rows.map((row, index) =>

@@ -1,7 +1,13 @@
 import { childAt, childrenOf, numberOf } from './officePackage'
 
 /** The colours and fonts that a presentation names by their roles. */
-export type SlideTheme = { colors: Record<string, string>; headingFont?: string; textFont?: string }
+export type SlideTheme = {
+  colors: Record<string, string>
+  headingFont?: string
+  textFont?: string
+  /** How the design names the typefaces that the file brings along, by their names there in small letters. */
+  ownFonts?: Map<string, string>
+}
 
 const roles: Record<string, string> = { bg1: 'lt1', tx1: 'dk1', bg2: 'lt2', tx2: 'dk2' }
 const named: Record<string, string> = {

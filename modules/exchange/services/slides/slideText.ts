@@ -1,12 +1,23 @@
-import type { NewElement } from '~/shared/drawing/page/element'
+import { heightsIn, type Typeface, widthIn } from '~/modules/exchange/services/importing/pdf/pdfTypeface'
+import { familyInMarkup } from '~/packages/core/documents/fontNames'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import type { CanvasElement, NewElement } from '~/shared/drawing/page/element'
 import { childAt, childrenOf, numberOf } from './officePackage'
 import { readColor, type SlideTheme } from './slideColors'
 
 /** Styles of text from the one that counts most to the one that counts least. */
 export type TextStyles = (Element | undefined)[]
 
-type Look = { size: number; color?: string; family?: string; weight: string; style: string; decoration: string }
+type Look = {
+  size: number
+  color?: string
+  family?: string
+  weight: string
+  style: string
+  decoration: string
+  /** Between the letters, in sizes of them. */
+  spacing: number
+}
 type Run = Look & { text: string }
 type Paragraph = {
   runs: Run[]
@@ -21,8 +32,9 @@ const pixelsOf = (size: number) => (size / 100) * (96 / 72)
 const aligns: Record<string, NewElement['textAlign']> = { l: 'left', ctr: 'center', r: 'right', just: 'justify' }
 
 function familyOf(typeface: string | null | undefined, theme: SlideTheme): string | undefined {
-  if (typeface?.startsWith('+mj')) return theme.headingFont
-  return typeface?.startsWith('+mn') ? theme.textFont : (typeface ?? undefined)
+  const { headingFont, textFont, ownFonts } = theme
+  const family = typeface?.startsWith('+mj') ? headingFont : typeface?.startsWith('+mn') ? textFont : typeface
+  return ownFonts?.get(family?.toLowerCase() ?? '') ?? family ?? undefined
 }
 
 type Surroundings = { styles: TextStyles; theme: SlideTheme; scale: number; color?: string }
@@ -43,8 +55,11 @@ function readParagraph(paragraph: Element, { styles, theme, scale, color }: Surr
     const from = [childAt(run, 'rPr'), ...defaults]
     const isOn = (name: string) => ['1', 'true'].includes(first(from, (look) => look.getAttribute(name)) ?? '')
     const underline = first(from, (look) => look.getAttribute('u')) ?? 'none'
+    const size = pixelsOf(first(from, (look) => numberOf(look, 'sz')) ?? 1800)
+    const spacing = pixelsOf(first(from, (look) => numberOf(look, 'spc')) ?? 0)
     return {
-      size: Math.round(pixelsOf(first(from, (look) => numberOf(look, 'sz')) ?? 1800) * scale * 10) / 10,
+      size: Math.round(size * scale * 10) / 10,
+      spacing: Math.round((spacing / size) * 1000) / 1000,
       color:
         readColor(childAt(run, 'rPr', 'solidFill'), theme) ??
         color ??
@@ -74,37 +89,46 @@ function readParagraph(paragraph: Element, { styles, theme, scale, color }: Surr
   }
 }
 
-function markupOf({ text, size, color, family, weight, style, decoration }: Run, base: Look): string {
+function markupOf({ text, size, color, family, weight, style, decoration, spacing }: Run, base: Look): string {
   const rules = [
     size !== base.size && `font-size:${size}px`,
     color !== base.color && color && `color:${color}`,
-    family !== base.family && family && `font-family:${family.replaceAll(/["'<>;]/g, '')}`,
+    family !== base.family && family && `font-family:${familyInMarkup(family)}`,
     weight !== base.weight && `font-weight:${weight}`,
     style !== base.style && `font-style:${style}`,
     decoration !== base.decoration && `text-decoration:${decoration}`,
+    spacing !== base.spacing && `letter-spacing:${spacing}em`,
   ].filter(Boolean)
   const words = escapeMarkup(text).replaceAll('\n', '<br>')
   return rules.length ? `<span style="${rules.join(';')}">${words}</span>` : words
 }
 
-let measuring: CanvasRenderingContext2D | null | undefined
+const typefaceOf = ({ family = 'Golos Text', weight, style }: Look): Typeface => ({
+  family,
+  weight: Number(weight),
+  isItalic: style === 'italic',
+})
 
-/** How many lines a paragraph fills in that width. */
-function linesOf({ runs }: Paragraph, width: number): number {
-  measuring ??= document.createElement('canvas').getContext('2d')
-  let [lines, filled] = [1, 0]
-  for (const { text, weight, size, family } of runs) {
-    if (measuring) measuring.font = `${weight} ${size}px "${family ?? 'Golos Text'}", sans-serif`
-    for (const word of text.split(/(?<=\s)/)) {
-      const length = measuring?.measureText(word).width ?? word.length * size * 0.5
-      if (word.endsWith('\n') || (filled > 0 && filled + length > width)) {
-        lines += 1
-        filled = 0
+/** How long the longest line is where nothing breaks it. */
+function longestLine(paragraphs: Paragraph[]): number {
+  const widths = paragraphs.flatMap(({ runs }) => {
+    const lines = [0]
+    for (const run of runs)
+      for (const [at, words] of run.text.split('\n').entries()) {
+        if (at > 0) lines.push(0)
+        const width = widthIn(typefaceOf(run), run.size, words) + run.spacing * run.size * words.length
+        lines.push((lines.pop() ?? 0) + width)
       }
-      filled += length
-    }
-  }
-  return lines
+    return lines
+  })
+  return Math.max(...widths)
+}
+
+export type Measuring = {
+  /** How high the lines of a text are, once its typefaces are there. */
+  heightOf?: (text: CanvasElement) => number
+  /** Told of the typefaces that have to be there first. */
+  onTypeface?: (typeface: Typeface) => void
 }
 
 /** The text in a shape, as wide as given and as high as its lines; nothing for a shape without words. */
@@ -115,7 +139,8 @@ export function readText(
   width: number,
   /** That of the shape, for words that say none of their own. */
   color?: string,
-): (NewElement & { height: number }) | undefined {
+  { heightOf, onTypeface }: Measuring = {},
+): (NewElement & { width: number; height: number }) | undefined {
   const scale = (numberOf(childAt(body, 'bodyPr', 'normAutofit'), 'fontScale') ?? 100_000) / 100_000
   const all = [childAt(body, 'lstStyle'), ...styles]
   const paragraphs = childrenOf(body, 'p').map((paragraph) =>
@@ -124,17 +149,17 @@ export function readText(
   const text = paragraphs.map(({ runs }) => runs.map((run) => run.text).join('')).join('\n')
   const base = paragraphs.find(({ runs }) => runs[0]?.text)?.runs[0]
   if (!text.trim() || !base) return undefined
+  for (const { runs } of paragraphs) for (const run of runs) onTypeface?.(typefaceOf(run))
   const lines = paragraphs.map(({ runs }) => runs.map((run) => markupOf(run, base)).join(''))
   const isPlain = lines.length === 1 && !lines[0]?.includes('<')
   const hasBullet = ({ bullet = 'none' }: Paragraph) => bullet !== 'none'
-  const lineHeight = Math.round(1.2 * ((paragraphs[0]?.spacing ?? 100_000) / 100_000) * 100) / 100
+  const { above, below } = heightsIn(typefaceOf(base), 100)
+  const lineHeight = Math.round((above + below) * ((paragraphs[0]?.spacing ?? 100_000) / 100_000)) / 100
   const listed = paragraphs.find(hasBullet)
-  const inner = listed ? width - base.size * 1.5 : width
-  const heights = paragraphs.map(
-    (paragraph) => linesOf(paragraph, inner) * Math.max(...paragraph.runs.map(({ size }) => size)) * lineHeight,
-  )
-  return {
-    type: 'text',
+  // What the file keeps on one line stays there, whatever typeface shows it.
+  const noWrap = childAt(body, 'bodyPr')?.getAttribute('wrap') === 'none'
+  const element = {
+    type: 'text' as const,
     name: text.trim().split('\n')[0]?.slice(0, 40),
     text,
     richText: isPlain ? undefined : lines.map((line) => `<div>${line || '<br>'}</div>`).join(''),
@@ -143,15 +168,18 @@ export function readText(
     fontWeight: base.weight,
     fontStyle: base.style,
     textDecoration: base.decoration === 'none' ? undefined : base.decoration,
+    ...(base.spacing !== 0 && { letterSpacing: base.spacing }),
     fill: base.color ?? '#000000',
     textAlign: aligns[paragraphs[0]?.align ?? 'l'] ?? 'left',
     lineHeight,
-    width,
-    height: Math.ceil(heights.reduce((sum, height) => sum + height, 0)),
+    width: noWrap ? Math.max(width, Math.ceil(longestLine(paragraphs))) : width,
+    ...(noWrap && { noWrap }),
     ...(listed && {
-      listType: listed.bullet === 'ordered' ? 'ordered' : 'bullet',
+      listType: listed.bullet === 'ordered' ? ('ordered' as const) : ('bullet' as const),
       lineBullets: paragraphs.map(hasBullet),
       lineIndentLevels: paragraphs.map(({ level }) => level),
     }),
   }
+  const height = heightOf?.({ ...element, id: '' }) ?? paragraphs.length * base.size * lineHeight
+  return { ...element, height: Math.ceil(height) }
 }

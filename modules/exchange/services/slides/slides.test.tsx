@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { readSlide, type Sheet } from './readSlide'
+import { unwrappedFont } from './slideFonts'
 
 const parse = (name: string, content: string) =>
   new DOMParser().parseFromString(
@@ -14,6 +15,39 @@ const sheet = (path: string, content: string): Sheet => ({
 const box = '<a:off x="952500" y="952500"/><a:ext cx="3810000" cy="2857500"/>'
 const words = (text: string, place = '') =>
   `<p:sp><p:nvSpPr><p:nvPr>${place}</p:nvPr></p:nvSpPr><p:spPr><a:xfrm>${box}</a:xfrm></p:spPr><p:txBody><a:p><a:r><a:t>${text}</a:t></a:r></a:p></p:txBody></p:sp>`
+
+it('keeps on one line what the file keeps there, with the space between its letters and its own typeface', () => {
+  const text = `<a:p><a:pPr algn="ctr"/><a:r><a:rPr sz="1500" spc="150"><a:latin typeface="Kiln Sans"/></a:rPr><a:t>Shop now</a:t></a:r></a:p>`
+  const place = '<a:off x="952500" y="952500"/><a:ext cx="95250" cy="190500"/>'
+  const shape = `<p:sp><p:spPr><a:xfrm>${place}</a:xfrm></p:spPr><p:txBody><a:bodyPr wrap="none" lIns="0" rIns="0" tIns="0"/>${text}</p:txBody></p:sp>`
+  const { elements } = readSlide({
+    sheets: [sheet('slide', shape)],
+    theme: { colors: {}, ownFonts: new Map([['kiln sans', 'ABCDEF+Kiln Sans']]) },
+    textStyles: undefined,
+    part: () => undefined,
+    heightOf: () => 24,
+  })
+  const [words] = elements
+  expect(words).toMatchObject({ noWrap: true, letterSpacing: 0.1, fontFamily: 'ABCDEF+Kiln Sans', height: 24 })
+  // Longer than its box, it stands in the middle of it all the same.
+  expect((words?.width ?? 0) > 80 && Math.abs((words?.x ?? 0) + (words?.width ?? 0) / 2 - 105) < 1).toBe(true)
+})
+
+it.each([
+  ['as it is', 0, [0, 1, 0, 0, 7]],
+  ['with each byte changed', 0x1000_0000, [0, 1, 0, 0, 7]],
+  ['packed', 0x4, undefined],
+])('takes a font out of the head that presentations put before it: %s', (_, marks, font) => {
+  const bytes = new Uint8Array(87)
+  const view = new DataView(bytes.buffer)
+  view.setUint32(4, 5, true)
+  view.setUint32(12, marks, true)
+  view.setUint16(34, 0x504c, true)
+  bytes.set(marks === 0x1000_0000 ? [80, 81, 80, 80, 87] : [0, 1, 0, 0, 7], 82)
+  const found = unwrappedFont(bytes)
+  expect(found && Array.from(found)).toEqual(font)
+})
+
 const points = (values: string[]) => values.map((value, at) => `<c:pt idx="${at}"><c:v>${value}</c:v></c:pt>`).join('')
 
 it('reads the numbers of a chart, and tells the words of a slide from those around it', () => {

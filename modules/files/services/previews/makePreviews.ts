@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { scaledPicture, tilePicture } from './pictures'
 
@@ -58,7 +59,7 @@ async function ofPicture(file: Blob): Promise<FilePreviews | null> {
 
 async function ofDrawing(file: Blob): Promise<FilePreviews | null> {
   const { cleanSvg } = await import('~/shared/markup/cleanMarkup')
-  const clean = cleanSvg(await file.text())
+  const clean = cleanSvg(decodeText(await file.arrayBuffer()))
   if (!clean) return null
   const picture = new Image()
   const address = URL.createObjectURL(new Blob([clean], { type: 'image/svg+xml;charset=utf-8' }))
@@ -126,7 +127,9 @@ async function draw(file: File): Promise<FilePreviews | null> {
   if (isForeignPicture(file)) return ofForeign(file)
   if (type.startsWith('image/')) return ofPicture(file)
   if (type.startsWith('text/') || /\.(txt|md)$/.test(name)) {
-    const lines = (await file.slice(0, 4000).text()).split('\n').filter((line) => line.trim())
+    const lines = decodeText(await file.slice(0, 4000).arrayBuffer(), file.size > 4000)
+      .split('\n')
+      .filter((line) => line.trim())
     return lines.length > 0 ? ofCanvas((await import('./textCards')).drawText(lines, 1200, 1600)) : null
   }
   return null

@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, ChevronUp, ExternalLink, FileX } from 'lucide-react'
 import { type RefObject, useEffect, useRef, useState } from 'react'
@@ -5,6 +6,7 @@ import { flushSync } from 'react-dom'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { openPdf, type PdfDocument } from '~/modules/exchange/services/importing/readPdf'
 import { readCsv } from '~/shared/records/csv'
+import { refusedWords } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -39,11 +41,11 @@ export function Waiting({ words }: { words?: string }) {
   )
 }
 
-function Unreadable({ onRetry }: { onRetry: () => void }) {
+function Unreadable({ why, onRetry }: { why?: string; onRetry: () => void }) {
   const { t } = useTranslation('files')
   return (
     <span className="m-auto">
-      <ErrorState size="panel" title={t('notShown', 'This file could not be shown')} onRetry={onRetry} />
+      <ErrorState size="panel" title={t('notShown', 'This file could not be shown')} text={why} onRetry={onRetry} />
     </span>
   )
 }
@@ -248,8 +250,10 @@ export function CsvViewer({ url }: { url: string }) {
 const longestText = 1_000_000
 
 export function TextViewer({ url }: { url: string }) {
-  const text = useContent('text', url, (file) => file.slice(0, longestText).text())
-  if (text.isError) return <Unreadable onRetry={() => void text.refetch()} />
+  const text = useContent('text', url, async (file) =>
+    decodeText(await file.slice(0, longestText).arrayBuffer(), file.size > longestText),
+  )
+  if (text.isError) return <Unreadable why={refusedWords(text.error, '')} onRetry={() => void text.refetch()} />
   if (text.data === undefined) return <Waiting />
   return (
     <div data-fills className="size-full overflow-y-auto bg-card">

@@ -2,10 +2,12 @@ import { useQuery } from '@tanstack/react-query'
 import { Send } from 'lucide-react'
 import { useMemo, useState, type ReactNode } from 'react'
 import { Link } from 'react-router'
+import { decodeText } from '~/packages/core/files/decodeText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { MarkedText } from '~/shared/ui/MarkedText'
 import { Page } from '~/shared/ui/Page'
@@ -67,7 +69,12 @@ export function Composer({ title, path, mail, design, onChange, onSave, onSend }
             mail={mail}
             onChange={onChange}
             onFiles={([file]) =>
-              void file?.text().then((text) => onChange({ ...withFile(mail, text), design_id: null }))
+              void file
+                ?.arrayBuffer()
+                .then((content) => onChange({ ...withFile(mail, decodeText(content)), design_id: null }))
+                .catch((error: unknown) =>
+                  showFailure(error, t('common:import.unreadable', 'This file could not be read')),
+                )
             }
             designed={
               <p className="text-sm text-muted-foreground">

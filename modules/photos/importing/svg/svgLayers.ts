@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import { type ImportedLayers, type Importing, mostLayers, mostPixels } from '~/modules/photos/importing/importedLayers'
 import { type ClipRegion, buildMaskFrame } from '~/modules/photos/importing/clipFrames'
 import { paintedPath, type Ink } from '~/modules/photos/importing/paintedPath'
@@ -278,7 +279,10 @@ export async function importSvgAsLayers(
   file: File,
   { workspaceId, signal, onProgress }: Importing,
 ): Promise<ImportedLayers> {
-  const root = await inSlices(readSvg(await file.text()), { signal, onProgress: (share) => onProgress?.(share / 2) })
+  const root = await inSlices(readSvg(decodeText(await file.arrayBuffer())), {
+    signal,
+    onProgress: (share) => onProgress?.(share / 2),
+  })
   const own = sizeOf(root)
   // Some programs count in a thousandth of an inch.
   const scale = Math.min(1, Math.sqrt(mostPixels / (own.width * own.height)), 12_000 / Math.max(own.width, own.height))

@@ -30,8 +30,13 @@ function keyOf({ fnArray, argsArray }: Operators, index: number): string {
   const act = fnArray[index] ?? 0
   const [first, second, bounds] = argsArray[index] ?? []
   if (act === OPS.constructPath) return `${act} ${String(first)} ${short(bounds)}`
-  if (act === OPS.showText)
-    return `${act} ${(first as (number | { unicode: string })[]).map((glyph) => (typeof glyph === 'number' ? '' : glyph.unicode)).join('')}`
+  if (act === OPS.showText) {
+    // Letters without a name still have a number in their font.
+    const letters = (first as (number | { unicode: string; originalCharCode?: number })[]).map((glyph) =>
+      typeof glyph === 'number' ? '' : `${glyph.unicode}${glyph.originalCharCode ?? ''}`,
+    )
+    return `${act} ${letters.join('')}`
+  }
   if (masks.has(act)) return 'mask'
   // Their own names change from one reading to the next.
   if (act === OPS.shadingFill) return `${act} ${fnArray.slice(0, index).filter((one) => one === act).length}`

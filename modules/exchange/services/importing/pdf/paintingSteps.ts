@@ -2,7 +2,7 @@ import { OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { type PathData, transformPath } from '~/shared/drawing/vectors/paths/pathCommands'
 import { addForeign, boundsAsPath, commonOf, cutTo, gradientOf, isVeiled, type PageReader, scaleOf } from './pageReader'
 import { readPath } from './pdfPath'
-import { advanceOf, type Glyph, textOf } from './pdfTextState'
+import { advanceOf, type Glyph, isNameless, textOf } from './pdfTextState'
 
 export type Step = (reader: PageReader, given: unknown[], index: number) => void | Promise<void>
 
@@ -91,7 +91,7 @@ const addText: Step = (reader, [first], index) => {
   const { state, marks } = reader
   const glyphs = first as Glyph[]
   const { mode, fill, stroke, font, matrix } = state
-  const isOdd = font?.isType3Font || fill === null || typeof stroke !== 'string'
+  const isOdd = font?.isType3Font || fill === null || typeof stroke !== 'string' || glyphs.some(isNameless)
   const texts = isHidden(reader) || isOdd ? [] : textOf(state, matrix, glyphs, fill)
   if (!unseen.has(mode) && !isHidden(reader)) {
     if (isOdd || isVeiled(reader)) addForeign(reader, index)

@@ -10,10 +10,20 @@ export type PdfFont = {
   isType3Font?: boolean
   vertical?: boolean
   fontMatrix?: number[]
+  /** The font itself, where the file has it. */
+  data?: Uint8Array
+  missingFile?: boolean
 }
 
 /** A letter, or how far the next one is moved back, in thousandths of the size. */
 export type Glyph = number | { unicode: string; width: number; isSpace: boolean }
+
+/** Whether a letter is drawn of which the file doesn't say which one it is. */
+export function isNameless(glyph: Glyph): boolean {
+  if (typeof glyph === 'number' || !(glyph.width > 0) || /^\s/.test(glyph.unicode)) return false
+  const code = glyph.unicode.codePointAt(0) ?? 0x20
+  return code < 0x20 || (code >= 0x7f && code < 0xa0) || code === 0xfffd
+}
 
 export type TextState = {
   font?: PdfFont

@@ -1,9 +1,11 @@
+import type { OwnTypefaces } from '~/modules/exchange/services/importing/ownTypefaces'
+import { familyInMarkup } from '~/packages/core/documents/fontNames'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { joinLines, type Paragraphs } from './joinLines'
 import { type Line, linesOf, type Piece, type Run, type TextMark } from './pdfLines'
 import { paintOf } from './pdfShapes'
-import { heightsIn, loadTypeface, typefaceOf, widthIn } from './pdfTypeface'
+import { heightsIn, loadTypeface, ownTypefaceOf, typefaceOf, widthIn } from './pdfTypeface'
 
 export type PlacedElement = { element: CanvasElement; index: number }
 
@@ -12,7 +14,7 @@ function markupOf({ text, piece }: Run, main: Piece): string {
   const rules = [
     Math.abs(fontSize - main.fontSize) > 0.5 && `font-size:${round(fontSize)}px`,
     typeof color === 'string' && color !== main.color && `color:${color}`,
-    typeface.family !== main.typeface.family && `font-family:${typeface.family.replaceAll(/["'<>;]/g, '')}`,
+    typeface.family !== main.typeface.family && `font-family:${familyInMarkup(typeface.family)}`,
     typeface.weight !== main.typeface.weight && `font-weight:${typeface.weight}`,
     typeface.isItalic !== main.typeface.isItalic && `font-style:${typeface.isItalic ? 'italic' : 'normal'}`,
   ].filter(Boolean)
@@ -90,7 +92,14 @@ function elementOf({ lines, align, leading }: Paragraphs, angle: number): Placed
 }
 
 /** The texts of a page by the way they run, in degrees: the lines of a column in one typeface are one text. */
-export async function textBlocks(marks: TextMark[]): Promise<{ angle: number; paragraphs: Paragraphs }[]> {
+export async function textBlocks(
+  marks: TextMark[],
+  typefaces?: OwnTypefaces,
+): Promise<{ angle: number; paragraphs: Paragraphs }[]> {
+  const fonts = [...new Set(marks.map(({ font }) => font))]
+  const own = new Map(
+    await Promise.all(fonts.map(async (font) => [font, typefaces && (await ownTypefaceOf(font, typefaces))] as const)),
+  )
   const directions = new Map<number, Piece[]>()
   for (const mark of marks) {
     const angle = Math.abs(mark.angle) < 0.3 ? 0 : Math.round(mark.angle * 10) / 10
@@ -101,7 +110,7 @@ export async function textBlocks(marks: TextMark[]): Promise<{ angle: number; pa
     ]
     const pieces = directions.get(angle) ?? []
     directions.set(angle, pieces)
-    pieces.push({ ...mark, x, baseline, typeface: typefaceOf(mark.font) })
+    pieces.push({ ...mark, x, baseline, typeface: own.get(mark.font) ?? typefaceOf(mark.font) })
   }
   const all = [...directions.values()].flat()
   await Promise.all(all.map(({ typeface }) => loadTypeface(typeface)))
@@ -111,7 +120,7 @@ export async function textBlocks(marks: TextMark[]): Promise<{ angle: number; pa
 }
 
 /** The texts of a page, to be written on. */
-export async function textElements(marks: TextMark[]): Promise<PlacedElement[]> {
-  const blocks = await textBlocks(marks)
+export async function textElements(marks: TextMark[], typefaces?: OwnTypefaces): Promise<PlacedElement[]> {
+  const blocks = await textBlocks(marks, typefaces)
   return blocks.flatMap(({ angle, paragraphs }) => elementOf(paragraphs, angle) ?? [])
 }

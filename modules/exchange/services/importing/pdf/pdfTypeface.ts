@@ -2,12 +2,14 @@ import {
   canonicalFamilyKey,
   familyFromPostScriptName,
   nearestFamilies,
+  taggedFamily,
   withoutTag,
 } from '~/packages/core/documents/fontNames'
 import { documentFonts } from '~/packages/core/documents/webFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { inferDescriptor } from '~/shared/fonts/FontRegistry'
 import { findWorkspaceFont } from '~/shared/fonts/resolveFallbackFont'
+import type { OwnTypefaces } from '~/modules/exchange/services/importing/ownTypefaces'
 import type { PdfFont } from './pdfTextState'
 
 export type Typeface = { family: string; weight: number; isItalic: boolean }
@@ -19,21 +21,50 @@ function standInFor(family: string, kind: string | undefined): string {
   return kind === 'serif' && !nearest.endsWith(', serif') ? 'Times New Roman' : family
 }
 
-/** The typeface that a font of a file means, by the name under which people here know it. */
-export function typefaceOf({ name = '', bold, black, italic, fallbackName }: PdfFont): Typeface {
+/** The family of a name that everybody here has, or that the workspace has uploaded. One can write on in it. */
+export function familyHere(name: string): string | undefined {
+  const key = canonicalFamilyKey(name)
+  return (
+    documentFonts.find((font) => canonicalFamilyKey(font) === key) ?? findWorkspaceFont(name)?.font_family ?? undefined
+  )
+}
+
+/** What the name of a font says, with what else the file tells of it. */
+function readName({ name = '', bold, black, italic }: PdfFont) {
   // Some programs number their fonts.
   const bare = withoutTag(name).replace(/-\d+$/, '')
-  const key = canonicalFamilyKey(bare)
-  const served = documentFonts.find((font) => canonicalFamilyKey(font) === key)
   const { weight, style } = inferDescriptor('', bare)
   return {
-    family:
-      served ??
-      findWorkspaceFont(bare)?.font_family ??
-      standInFor(familyFromPostScriptName(bare) || 'Golos Text', fallbackName),
+    bare,
     weight: weight === 400 && (bold || black) ? (black ? 900 : 700) : weight,
     isItalic: style !== 'normal' || !!italic,
   }
+}
+
+/** The typeface that a font of a file means, by the name under which people here know it. */
+export function typefaceOf(font: PdfFont): Typeface {
+  const { bare, ...look } = readName(font)
+  const nearest = () => standInFor(familyFromPostScriptName(bare) || 'Golos Text', font.fallbackName)
+  return { family: familyHere(bare) ?? nearest(), ...look }
+}
+
+/** Pages of a file share its fonts. */
+const known = new WeakMap<PdfFont, Promise<Typeface | undefined>>()
+
+/** The font itself, where nobody here has its typeface and browsers can read it. */
+export function ownTypefaceOf(font: PdfFont, typefaces: OwnTypefaces): Promise<Typeface | undefined> {
+  const own = known.get(font) ?? takeTypeface(font, typefaces)
+  known.set(font, own)
+  return own
+}
+
+async function takeTypeface(font: PdfFont, typefaces: OwnTypefaces): Promise<Typeface | undefined> {
+  const { bare, ...look } = readName(font)
+  const { data, missingFile, isType3Font } = font
+  if (!data || missingFile || isType3Font || familyHere(bare)) return undefined
+  const bytes = new Uint8Array(data)
+  const family = taggedFamily(familyFromPostScriptName(bare), bytes)
+  return (await typefaces.take({ family, bytes, ...look })) ? { family, ...look } : undefined
 }
 
 let canvas: CanvasRenderingContext2D | null | undefined

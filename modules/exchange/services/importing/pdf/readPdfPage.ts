@@ -1,4 +1,5 @@
 import type { PDFPageProxy } from 'pdfjs-dist'
+import type { OwnTypefaces } from '~/modules/exchange/services/importing/ownTypefaces'
 import { elementLink } from '~/shared/drawing/elements/elementLink'
 import type { PageBackground } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -29,6 +30,8 @@ type Reading = {
   name: string
   isShown: (layer: unknown) => boolean
   signal?: AbortSignal
+  /** Without them the nearest ones stand for those that nobody here has. */
+  typefaces?: OwnTypefaces
 }
 
 /** With more of these a page is a picture as a whole. */
@@ -74,7 +77,7 @@ async function addLinks({ page, scale }: Reading, elements: CanvasElement[]): Pr
 
 /** What stands on a page, to be worked on: words as words, shapes as shapes. Undefined for one that is better kept as a picture. */
 export async function readPdfPage(reading: Reading): Promise<EditablePage | undefined> {
-  const { page, scale, name, isShown, signal } = reading
+  const { page, scale, name, isShown, signal, typefaces } = reading
   const breathe = createBreather(signal)
   const { width, height } = page.getViewport({ scale })
   const pageBox = { x: 0, y: 0, width, height }
@@ -110,7 +113,12 @@ export async function readPdfPage(reading: Reading): Promise<EditablePage | unde
     files.set(element.id, await fileOfCanvas(drawn.canvas, `${name}, ${files.size + 1}`))
     placed.push({ element, index: Math.max(...indexes) })
   }
-  placed.push(...(await textElements(marks.filter((mark) => mark.kind === 'text'))))
+  placed.push(
+    ...(await textElements(
+      marks.filter((mark) => mark.kind === 'text'),
+      typefaces,
+    )),
+  )
   const elements = placed.toSorted((one, other) => one.index - other.index).map(({ element }) => element)
   await addLinks(reading, elements)
   return { elements, files, simplified: groups.length, ...(ground && { background: { type: 'color', color: ground } }) }

@@ -1,0 +1,22 @@
+import { shownFamily, withoutTag } from '~/packages/core/documents/fontNames'
+import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
+import { translations } from '~/packages/core/translations'
+import { hasLetters } from '~/shared/fonts/fontLoading'
+import { showToast } from '~/shared/ui/showToast'
+
+const told = new Set<string>()
+
+/** Files bring only those letters of a typeface that they show. Whoever types another one at the caret is told so once. */
+export function tellMissingLetters(typed: string): void {
+  const holder = getSelection()?.anchorNode?.parentElement
+  const [family = ''] = (holder && fontFamiliesOf(getComputedStyle(holder).fontFamily)) ?? []
+  if (withoutTag(family) === family || told.has(family) || !typed.trim()) return
+  if (Array.from(typed.replaceAll(/\s/g, '')).every((letter) => hasLetters(family, letter))) return
+  told.add(family)
+  const title = translations.t(
+    'editor:fonts.partly',
+    'The file had only some letters of {{name}}. Another font stands in for the others',
+    { name: shownFamily(family) },
+  )
+  showToast({ kind: 'info', title, duration: 10_000 })
+}
