@@ -88,6 +88,7 @@ export default nestTexts({
   restored_one: 'Prosjektet er hentet tilbake',
   restored_other: '{{count}} prosjekter er hentet tilbake',
   openFirst: 'Åpne den én gang først. Da lages sidene av den importerte filen',
+  'import.psd': 'Den åpnes i fotoredigeringen. Velg den på siden Lag, utenfor et design.',
   'import.fig': 'Bare Figma selv leser slike filer. Velg «Figma», og lim inn lenken til filen.',
   search: 'Søk i prosjekter',
   all: 'Alle',

@@ -21,6 +21,8 @@ export function importProblemText(problem: ImportProblem): string {
       ),
     fig: () =>
       t('projects:import.fig', 'Only Figma itself reads such files. Choose “Figma” and paste the link to the file.'),
+    psd: () =>
+      t('projects:import.psd', 'It opens in the photo editor. Choose it on the page Create, outside of a design.'),
     old: () => wordProblemText('old'),
     'locked file': () => wordProblemText('locked'),
     'not stored': () => t('projects:import.notStored', 'Its pictures could not be stored. Try again in a moment.'),

@@ -26,6 +26,7 @@ export type ImportProblem =
   | 'locked file'
   | 'indd'
   | 'fig'
+  | 'psd'
 
 type FileToRead = Pick<PendingImport, 'name' | 'type' | 'data' | 'importType'>
 
@@ -200,7 +201,8 @@ async function photoPages({ name, type, data }: FileToRead, { store }: Surroundi
 
 async function readPages(pending: FileToRead, surroundings: Surroundings): Promise<DesignPage[] | ImportProblem> {
   if (pending.data.byteLength === 0) return 'empty'
-  if (pending.importType === 'indd' || pending.importType === 'fig') return pending.importType
+  const { importType: kind } = pending
+  if (kind === 'indd' || kind === 'fig' || kind === 'psd') return kind
   if (pending.importType === 'docx') return wordPages(pending, surroundings)
   if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
   if (pending.importType === 'json') return jsonPages(pending)

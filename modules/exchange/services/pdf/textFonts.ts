@@ -84,6 +84,17 @@ const axesFor = ({ weight, size, axes }: TextLook): Axes => ({ opsz: opticalSize
 
 type Embedded = { font: PDFFont; signs: Set<number> }
 
+const monospaced = {
+  '': StandardFonts.Courier,
+  bold: StandardFonts.CourierBold,
+  italic: StandardFonts.CourierOblique,
+  bolditalic: StandardFonts.CourierBoldOblique,
+} as const
+
+/** How far a file is from what is wanted. */
+const distance = ({ weights: [least, most], isItalic }: Face, look: TextLook) =>
+  Math.max(0, least - look.weight, look.weight - most) + (isItalic === look.isItalic ? 0 : 10_000)
+
 /** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
 export function createTextFonts(pdf: PDFDocument) {
   let [sheets, faces]: [count: number, faces: Face[]] = [0, []]
@@ -135,21 +146,10 @@ export function createTextFonts(pdf: PDFDocument) {
   }
 
   function loadMono({ weight, isItalic }: TextLook) {
-    const isBold = weight >= 600
-    const name = isBold
-      ? isItalic
-        ? StandardFonts.CourierBoldOblique
-        : StandardFonts.CourierBold
-      : isItalic
-        ? StandardFonts.CourierOblique
-        : StandardFonts.Courier
+    const name = monospaced[`${weight >= 600 ? 'bold' : ''}${isItalic ? 'italic' : ''}`]
     if (!files.has(name)) files.set(name, standard(name))
     return files.get(name)
   }
-
-  /** How far a file is from what is wanted. */
-  const distance = ({ weights: [least, most], isItalic }: Face, look: TextLook) =>
-    Math.max(0, least - look.weight, look.weight - most) + (isItalic === look.isItalic ? 0 : 10_000)
 
   async function load(face: Face, look: TextLook): Promise<Embedded | undefined> {
     const { address, weights } = face
