@@ -9,6 +9,7 @@ import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
 import { searchOptions } from '~/shared/ui/optionSearch'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { isToMake, managerRecord, recordToMake } from './managerRecord'
 
 type Props = Omit<ComponentProps<typeof RecordPicker>, 'find' | 'onCreate' | 'multiple' | 'value' | 'onChange'> & {
   value: Option | null
@@ -63,19 +64,13 @@ function StaffPicker({ without, ...props }: PickerProps) {
   return <RecordPicker {...props} find={(text, signal) => findPeople(workspaceId, text, signal, without)} />
 }
 
-const accountMark = 'account '
-
 function ManagerPicker({ without, onChange, ...props }: PickerProps) {
   const { t } = useTranslation('staff')
   const workspaceId = useWorkspaceId()
   const refresh = useTableRefresh()
   const { members } = useWorkspaceMembers()
   const makeRecord = useMutation({
-    mutationFn: async (person: Option) => {
-      const wish = { p_workspace_id: workspaceId, p_user_id: person.value.slice(accountMark.length) }
-      const { data } = await backendClient.rpc('manager_record', wish).throwOnError()
-      return { ...person, value: data }
-    },
+    mutationFn: async (person: Option) => ({ ...person, value: await managerRecord(workspaceId, person.value) }),
     onSuccess: (person) => {
       onChange(person)
       return refresh('employees')
@@ -94,9 +89,9 @@ function ManagerPicker({ without, onChange, ...props }: PickerProps) {
     ])
     // Founders would stand behind all employees, where nobody sees them before typing.
     const listed = people.slice(0, 8 - Math.min(others.length, 3))
-    return [...listed, ...others.map((one) => ({ ...one, value: accountMark + one.value }))].slice(0, 8)
+    return [...listed, ...others.map((one) => ({ ...one, value: recordToMake(one.value) }))].slice(0, 8)
   }
   const choose = (person: Option | null) =>
-    person?.value.startsWith(accountMark) ? makeRecord.mutate(person) : onChange(person)
+    person && isToMake(person.value) ? makeRecord.mutate(person) : onChange(person)
   return <RecordPicker {...props} find={find} onChange={choose} />
 }

@@ -3,12 +3,14 @@ import { useState } from 'react'
 import { Link, Navigate } from 'react-router'
 import { employeeAddress, employmentTypes, payFrequencies } from '~/modules/people/services/employee'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
+import { recordToMake } from '~/modules/people/services/managerRecord'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
 import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { contractTemplatesQuery, type ContractTemplate } from '~/modules/people/services/hrRules'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { primaryCompany, type LegalEntity } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -51,11 +53,15 @@ export function NewEmployeeDialog(props: Props) {
   const candidate = hired.data?.[0]
   const manager = (candidate && offerOf(candidate)?.manager_name) ?? ''
   const named = useQuery({ ...offeredManagerQuery(workspaceId, manager), enabled: manager !== '' })
+  const { members } = useWorkspaceMembers()
   if (isLoading || templates.isPending || holders.isPending || (props.candidateId && hired.isPending)) return null
-  if (manager && named.isPending) return null
+  if (manager && (named.isPending || members.length === 0)) return null
+  // Whoever was never hired, such as a founder, gets a record with the new colleague.
+  const found = named.data?.length
+    ? named.data.map(({ id }) => id)
+    : members.flatMap((one) => (one.display_name === manager ? recordToMake(one.user_id) : []))
   // Two of the same name are for the person to choose between.
-  const [leader, ...others] = named.data ?? []
-  const isKnown = leader?.id && leader.name && others.length === 0
+  const leader = found.length === 1 ? found[0] : undefined
   return (
     <Form
       {...props}
@@ -65,7 +71,7 @@ export function NewEmployeeDialog(props: Props) {
       holders={holders.data ?? []}
       hired={{
         ...(candidate && fromCandidate(candidate)),
-        ...(isKnown && { leader: { value: leader.id ?? '', label: leader.name ?? '' } }),
+        ...(manager && leader && { leader: { value: leader, label: manager } }),
       }}
     />
   )

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import type { ContractTemplate } from '~/modules/people/services/hrRules'
+import { managerRecord } from '~/modules/people/services/managerRecord'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { useCaller } from '~/shared/records/useCaller'
@@ -28,7 +29,7 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
     return id
   }
 
-  const addPerson = (id: string, form: EmployeeForm) =>
+  const addPerson = async (id: string, form: EmployeeForm) =>
     create.mutateAsync({
       id,
       legal_name: form.legal_name.trim(),
@@ -36,7 +37,7 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
       phone: form.phone.trim() || null,
       job_title: form.job_title.trim() || null,
       department: form.department,
-      reports_to: form.leader?.value ?? null,
+      reports_to: form.leader && (await managerRecord(caller().workspaceId, form.leader.value)),
       entity_id: form.entity_id,
       employment_type: form.employment_type,
       employment_status: form.template === 'none' ? 'active' : 'onboarding',
