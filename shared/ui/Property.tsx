@@ -178,17 +178,7 @@ export function Property<Value>({
             {problem}
           </p>
         )}
-        {canEdit && leftDraft !== undefined && (
-          <p className="flex flex-wrap items-center gap-x-3 pb-1 text-xs text-muted-foreground">
-            {t('leftDraft', 'You wrote something that is not saved')}
-            <Button variant="link" size="xs" onClick={act.start}>
-              {t('writeOn', 'Go on writing')}
-            </Button>
-            <Button variant="link" size="xs" onClick={memory?.forget}>
-              {t('discard', 'Discard')}
-            </Button>
-          </p>
-        )}
+        {canEdit && leftDraft !== undefined && <LeftDraft onWrite={act.start} onForget={memory?.forget} />}
         {isUnsent && (
           <p role="alert" className="flex items-center gap-2 pb-1 text-xs text-red-text">
             {t('notSaved', 'Not saved: no connection')}
@@ -214,4 +204,20 @@ function useFolding({ label, isEmpty, open }: Folding) {
     [fold, isEmpty, canOpen, label],
   )
   return fold !== null && isEmpty
+}
+
+/** What somebody wrote here before a reload, or before Escape. */
+function LeftDraft({ onWrite, onForget }: { onWrite: () => void; onForget?: () => void }) {
+  const { t } = useTranslation('common')
+  return (
+    <p className="flex flex-wrap items-center gap-x-3 pb-1 text-xs text-muted-foreground">
+      {t('leftDraft', 'You wrote something that is not saved')}
+      <Button variant="link" size="xs" onClick={onWrite}>
+        {t('writeOn', 'Go on writing')}
+      </Button>
+      <Button variant="link" size="xs" onClick={onForget}>
+        {t('discard', 'Discard')}
+      </Button>
+    </p>
+  )
 }

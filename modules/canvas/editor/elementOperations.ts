@@ -33,10 +33,9 @@ export const isPlace = (place: unknown): place is Place =>
 
 export type CharacterStyle = Pick<ElementPatch, (typeof characterFields)[number]>
 
-/** What panels and tools do with elements. On an open canvas they lie in the frame that is there. */
-export function elementOperations(view: StageView, isOpenCanvas = false) {
-  const { design } = view
-  const { store, state } = design
+/** Where something new goes. */
+function placesOf(view: StageView) {
+  const { store, state } = view.design
   const pageId = () => state.get().pageId
 
   /** The open page, by which new elements get their size. */
@@ -75,6 +74,17 @@ export function elementOperations(view: StageView, isOpenCanvas = false) {
     )
     return isTaken ? besideOthers({ pageId: id, middle: { x: middle.x + step, y: middle.y + step } }) : middle
   }
+
+  return { pageBox, middleInView, placeNow, besideOthers }
+}
+
+/** What panels and tools do with elements. On an open canvas they lie in the frame that is there. */
+export function elementOperations(view: StageView, isOpenCanvas = false) {
+  const { design } = view
+  const { store, state } = design
+  const pageId = () => state.get().pageId
+
+  const { pageBox, middleInView, placeNow, besideOthers } = placesOf(view)
 
   function intoFrame(element: CanvasElement): CanvasElement {
     const { x = 0, y = 0, width = 0, height = 0, parentId, type } = element

@@ -5,7 +5,7 @@ import { findWrittenTimes, ownTime } from './writtenTimes'
 /** A Thursday. */
 const now = Date.parse('2026-05-14T08:00:00Z')
 const t: Translate = (_key, english, values) =>
-  String(english).replace(/{{(\w+)}}/g, (_all, name: string) => String(Object(values)[name]))
+  `${english as string}`.replace(/{{(\w+)}}/g, (_all, name: string) => String(Object(values)[name]))
 const readIn = (zone: string) => (content: string) =>
   findWrittenTimes(content, 'Europe/Oslo', now).map((time) => [time.text, ownTime(time, zone, 'en-GB', t)])
 

@@ -115,7 +115,7 @@ function HostedEvent({ event }: { event: SocialEvent }) {
                 isForGuests(event) && {
                   label: t('sendLink', 'Send the link'),
                   icon: Mail,
-                  onSelect: () => void sendLink(event, t),
+                  onSelect: () => sendLink(event, t),
                 },
               { label: t('downloadPhotos', 'Download all photos'), onSelect: () => void download(event) },
               canEdit && 'line',

@@ -70,19 +70,22 @@ function withAllThatFollows(film: VideoProject, changes: Action): Action {
   return { ...changes, tracks: followLinks(film.tracks, tracks) }
 }
 
-/** A film for as long as it is open in this tab. */
-export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, isReadOnly: boolean): OpenFilm {
-  const { id, workspace_id, folder_id, source_template_id, restrictions } = project
-  const isTemplate = project.book_type === 'template'
-  let name = project.name
-  let isLive = false
-  const store = createDocumentStore<VideoProject, Action>(film, {
+const createFilmStore = (film: VideoProject, isReadOnly: boolean) =>
+  createDocumentStore<VideoProject, Action>(film, {
     reduce: (before, actions) => {
       const next = Object.assign({}, before, ...actions) as VideoProject
       return isSame(before, next) ? before : next
     },
     mayChange: () => !isReadOnly,
   })
+
+/** A film for as long as it is open in this tab. */
+export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, isReadOnly: boolean): OpenFilm {
+  const { id, workspace_id, folder_id, source_template_id, restrictions } = project
+  const isTemplate = project.book_type === 'template'
+  let name = project.name
+  let isLive = false
+  const store = createFilmStore(film, isReadOnly)
   const { content } = store
   const chosen = createObservable<string | undefined>(undefined)
   // What stays the same is never copied, so a step keeps only references.

@@ -9,7 +9,7 @@ export function LeftFields({ left }: { left: LeftField[] }) {
   const { t } = useTranslation('storefront')
   const list = useRef<HTMLElement>(null)
   useEffect(() => {
-    void list.current?.scrollIntoView({ block: 'nearest' })
+    list.current?.scrollIntoView({ block: 'nearest' })
   }, [])
   const noteOf = ({ field, kind }: LeftField) => {
     if (kind === 'picture') return t('print.noPicture', 'No picture yet')

@@ -50,6 +50,18 @@ function linesOf(items: CalendarItem[], day: string, lines: Map<string, number>)
   return Array.from({ length: rows.length }, (_, line) => rows[line])
 }
 
+/** What a phone has room for. */
+const DayDots = ({ lines }: { lines: (CalendarItem | undefined)[] }) => (
+  <span className="flex justify-center gap-0.5 md:hidden" aria-hidden>
+    {lines
+      .flatMap((item) => item ?? [])
+      .slice(0, 4)
+      .map((item) => (
+        <span key={item.id} className={classes('size-1.5 rounded-full', toneClasses[item.tone].solid)} />
+      ))}
+  </span>
+)
+
 /** The weeks of a month. */
 export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onDay, hasLongNames = false }: Props) {
   const { t, i18n } = useTranslation('comms')
@@ -116,17 +128,7 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                   >
                     {Number(day.slice(8))}
                   </button>
-                  <span className="flex justify-center gap-0.5 md:hidden" aria-hidden>
-                    {lines
-                      .flatMap((item) => item ?? [])
-                      .slice(0, 4)
-                      .map((item) => (
-                        <span
-                          key={item.id}
-                          className={classes('size-1.5 rounded-full', toneClasses[item.tone].solid)}
-                        />
-                      ))}
-                  </span>
+                  <DayDots lines={lines} />
                   <div className="grid gap-px max-md:hidden">
                     {shown.map((item, line) => {
                       const long = item !== undefined && isLong(item)

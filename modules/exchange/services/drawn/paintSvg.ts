@@ -2,8 +2,8 @@ import { lookOf } from '~/modules/exchange/services/pdf/measureWords'
 import { type Box, identity, type Matrix, multiply } from '~/shared/drawing/vectors/geometry'
 import { faded, gradientInk, moved, plainInk } from './inks'
 import { clipOf, outlineOfShape } from './outlines'
-import { placeInBox } from './paintBox'
 import type { Pictures } from './pictures'
+import { placeInBox } from './placeInBox'
 import { boxPath, type Ink, type Surface } from './surface'
 
 /** What only browsers draw: it makes the whole drawing a picture. */

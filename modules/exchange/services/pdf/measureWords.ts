@@ -25,7 +25,7 @@ export const ascentOf = (look: TextLook): number => measuresOf(look).ascent * lo
 export const naturalLineOf = (look: TextLook): number => measuresOf(look).line * look.size
 
 export function lookOf(style: CSSStyleDeclaration): TextLook {
-  const { fontFamily, fontWeight, fontStyle, fontSize, fontVariationSettings = '' } = style
+  const { fontFamily, fontWeight, fontStyle, fontSize, fontVariationSettings } = style
   const named = Array.from(fontVariationSettings.matchAll(/"(\w{4})" (-?[\d.]+)/g), ([, tag, value]) => [
     tag,
     Number(value),

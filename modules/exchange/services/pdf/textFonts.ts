@@ -95,11 +95,11 @@ const monospaced = {
 const distance = ({ weights: [least, most], isItalic }: Face, look: TextLook) =>
   Math.max(0, least - look.weight, look.weight - most) + (isItalic === look.isItalic ? 0 : 10_000)
 
-/** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
-export function createTextFonts(pdf: PDFDocument) {
+/** All that the styles of the page name by now. */
+function knownFaces() {
   let [sheets, faces]: [count: number, faces: Face[]] = [0, []]
   /** Typefaces come with the pages that show them. */
-  function facesNow(): Face[] {
+  return (): Face[] => {
     if (sheets === document.styleSheets.length) return faces
     sheets = document.styleSheets.length
     // No file can take in the letters of emoji, which are drawn.
@@ -108,6 +108,11 @@ export function createTextFonts(pdf: PDFDocument) {
       .filter(({ family }) => family !== 'emoji fallback')
     return faces
   }
+}
+
+/** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
+export function createTextFonts(pdf: PDFDocument) {
+  const facesNow = knownFaces()
   const files = new Map<string, Promise<Embedded | undefined>>()
   const slanted = new WeakSet<PDFFont>()
   const sources = new Map<string, Promise<{ file: Uint8Array; axes: ReturnType<typeof axesOf> } | undefined>>()

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Link2, Printer, Send, Trash2 } from 'lucide-react'
 import { lazy, Suspense } from 'react'
-import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
+import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { DocumentPaper } from '~/modules/finance/invoices/DocumentPaper'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { usePrintDocument } from '~/modules/finance/invoices/usePrintDocument'

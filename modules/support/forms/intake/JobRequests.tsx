@@ -1,7 +1,6 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Mail } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
 import { useEntityById } from '~/modules/growth/services/useEntityById'
 import { useDeal } from '~/modules/growth/services/useDeal'
 import { writeMail } from '~/modules/mail/services/writeMail'
