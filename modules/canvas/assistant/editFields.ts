@@ -169,7 +169,9 @@ export function storedFields(element: CanvasElement, given: ElementPatch): Eleme
     }
     return colors || textColor ? { ...fields, ...withChart({ ...element, ...fields }, painted) } : fields
   }
-  return element.type === 'sticky' && given.fill ? { ...given, ...recolored(element, String(given.fill)) } : given
+  return element.type === 'sticky' && typeof given.fill === 'string' && given.fill
+    ? { ...given, ...recolored(element, given.fill) }
+    : given
 }
 
 /** What an answer may write into an element of a kind, each value in a form that harms nothing. */

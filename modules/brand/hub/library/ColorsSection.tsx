@@ -45,8 +45,6 @@ export function ColorsSection() {
   const list = useBrandAssetList(classes)
   const found = useQuery(searchQuery('brand', useAssetPlace(), words, classes))
   const query = words ? found : list
-  const { remove } = useHubChanges()
-  const warnOfUses = useUseWarning()
   const { kits, holds, toggle } = useColorsInKits()
   const [opened, setOpened] = useState<Opened>()
   const close = () => setOpened(undefined)
@@ -61,35 +59,7 @@ export function ColorsSection() {
     .filter(({ name, colors }) => isMeant(name) || colors.some((color) => isMeant(color.name)))
   const combined = assets?.filter(({ asset_class }) => asset_class === 'color_combination') ?? []
   const menuOf = (asset: BrandAssetRow, isPalette: boolean) => (
-    <MoreMenu
-      size="sm"
-      name={asset.name}
-      entries={[
-        isPalette && {
-          label: t('colors.edit', 'Edit palette'),
-          icon: Pencil,
-          onSelect: () => setOpened({ make: 'palette', asset }),
-        },
-        'line',
-        {
-          label: t('common:delete', 'Delete'),
-          icon: Trash2,
-          danger: true,
-          onSelect: async () => {
-            const title = t('details.deleteTitle', 'Delete “{{name}}”?', { name: asset.name })
-            const text = t('colors.deleteText', 'Editors no longer offer these colors. Designs keep theirs.')
-            const uses = await warnOfUses({ assetId: asset.id })
-            const question = {
-              title,
-              text: `${uses} ${text}`.trim(),
-              action: t('common:delete', 'Delete'),
-              danger: true,
-            }
-            if (await askToConfirm(question)) remove.mutate({ assetIds: [asset.id], folderIds: [] })
-          },
-        },
-      ]}
-    />
+    <AssetMenu asset={asset} onEdit={isPalette ? () => setOpened({ make: 'palette', asset }) : undefined} />
   )
   const entriesOf = (color: BrandColor): MenuEntry[] =>
     kits.map((kit) => ({
@@ -201,5 +171,31 @@ export function ColorsSection() {
       {opened?.make === 'palette' && <PaletteDialog asset={opened.asset} onClose={close} />}
       {opened?.make === 'combination' && <CombinationDialog onClose={close} />}
     </HubFrame>
+  )
+}
+
+/** What can be done with a palette, or with colours that go together. */
+function AssetMenu({ asset, onEdit }: { asset: BrandAssetRow; onEdit?: () => void }) {
+  const { t } = useTranslation('brand')
+  const { remove } = useHubChanges()
+  const warnOfUses = useUseWarning()
+  const askToRemove = async () => {
+    const title = t('details.deleteTitle', 'Delete “{{name}}”?', { name: asset.name })
+    const text = t('colors.deleteText', 'Editors no longer offer these colors. Designs keep theirs.')
+    const uses = await warnOfUses({ assetId: asset.id })
+    const action = t('common:delete', 'Delete')
+    if (await askToConfirm({ title, text: `${uses} ${text}`.trim(), action, danger: true }))
+      remove.mutate({ assetIds: [asset.id], folderIds: [] })
+  }
+  return (
+    <MoreMenu
+      size="sm"
+      name={asset.name}
+      entries={[
+        onEdit && { label: t('colors.edit', 'Edit palette'), icon: Pencil, onSelect: onEdit },
+        'line',
+        { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: askToRemove },
+      ]}
+    />
   )
 }

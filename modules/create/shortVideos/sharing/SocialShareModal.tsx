@@ -196,12 +196,12 @@ function UnusualSound({ film }: { film: File }) {
   if (!isUnusual) return null
   return (
     <div className="grid justify-items-start gap-2 border-t pt-4 text-sm">
-      <p role="status">
+      <output>
         {t(
           'videos:export.unusualSound',
           'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
         )}
-      </p>
+      </output>
       <Button size="sm" icon={Download} loading={take.isPending} onClick={() => take.mutate()}>
         {t('share.social.asWebm', 'Download as WebM')}
       </Button>

@@ -110,6 +110,7 @@ function OpenField(props: Props) {
   const { field, value, isKept, isNeeded, isMissed, onChange } = props
   const { type, options, words, validation, permissions, _assetBinding: binding, defaultValue } = field
   const label = useLabel(field)
+  const help = useKeptNote(isKept)
   if (isFile(field)) return <PictureField {...props} />
   if (type === 'color') return <ColorField {...props} />
   const refused = value && words ? textProblem(value, words) : undefined
@@ -119,7 +120,6 @@ function OpenField(props: Props) {
   if (options) return <Select {...shared} options={options} />
   const isLong =
     (permissions?.maxLength ?? 0) > 120 || (typeof defaultValue === 'string' && /\n|.{70}/.test(defaultValue))
-  const help = useKeptNote(isKept)
   const text = {
     ...shared,
     ...(isUnsaid(props) && { value: '', placeholder: value }),

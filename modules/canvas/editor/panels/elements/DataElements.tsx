@@ -1,5 +1,5 @@
 import { ChartColumn, ChartLine, ChartPie, type LucideIcon, QrCode } from 'lucide-react'
-import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { type Text, text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ChartKind } from '~/shared/drawing/elements/chart/chartConfig'
