@@ -20,7 +20,7 @@ it('counts the same one by one as all at once', async () => {
     mail_calendar_events: [ahead, past].map((at) => ({
       user_id: people.owner.userId,
       title: 'Kiln review',
-      category: 'Meeting',
+      meeting_provider: 'zorvex',
       start_time: at,
       end_time: at,
     })),

@@ -147,7 +147,7 @@ it('shows the next date of a series on the day on which it begins', async () => 
     timezone: 'Europe/Oslo',
     start_time: '2031-06-18T07:30:00Z',
     end_time: '2031-06-18T08:00:00Z',
-    category: title === 'meeting' ? 'Meeting' : undefined,
+    meeting_provider: title === 'meeting' ? 'zorvex' : undefined,
   }))
   await backendClient.from('mail_calendar_events').insert([weekly!, alone!]).throwOnError()
   const day: [Date, Date, Date] = [new Date('2031-06-18'), new Date('2031-06-19'), new Date('2031-07-18')]

@@ -114,7 +114,7 @@ it('does after a planned meeting what its form asked for, once', async () => {
     id: crypto.randomUUID(),
     workspace_id: workspaceId,
     title: 'Glaze talk',
-    category: 'Meeting',
+    meeting_provider: 'zorvex',
     start_time: start,
     end_time: new Date(Date.now() + 600_000).toISOString(),
     follow_up_task_enabled: true,
