@@ -96,8 +96,11 @@ export function TextEditing({ view, element: stored }: Props) {
     const all = { ...text, ...wrapping, ...(before.textThreadRest && { textThreadRest: undefined }) }
     const { pageId } = design.state.get()
     const put = () => design.runLive(updateElements(design.store, pageId, [element.id], all, writing))
-    if (wrapping) flushSync(put)
-    else put()
+    if (wrapping) {
+      // The field shows the joined lines at once, with the caret where it stands now.
+      if (document.activeElement === node) saveTextSelection()
+      flushSync(put)
+    } else put()
     const now = wrapping ? (design.store.find(element.id) ?? before) : before
     const size = fittedSize(now, node.parentElement ?? undefined, design.may(element.id, 'resize'))
     const room = roomOnPage({ ...now, ...size }, design.store.page(pageId))
