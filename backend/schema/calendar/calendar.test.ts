@@ -241,4 +241,16 @@ it('makes a room for a meeting that somebody wants or asks others to, and for no
   expect(await roomOf({ meeting_provider: 'zorvex' })).toEqual([true, 'zorvex', 1])
   expect(await roomOf({ meeting_provider: 'zorvex', location: 'Kiln 3' })).toEqual([false, null, 0])
   expect(await roomOf({ invited_member_ids: [editor.userId] })).toEqual([true, 'zorvex', 1])
+  expect(await roomOf({ invited_member_ids: [editor.userId], meeting_provider: 'none' })).toEqual([false, 'none', 1])
+})
+
+it('closes the room of a meeting that is to be no call, and forgets one to which nobody is asked', async () => {
+  const changed = async (changes: object) => {
+    const { id, title } = await plan(owner, { category: 'Meeting', meeting_provider: 'zorvex', ...changes })
+    await eventsOf(owner).update({ meeting_provider: 'none', meeting_link: null }).eq('id', id).throwOnError()
+    const rooms = owner.client.from('meetings').select('status, meeting_code').eq('title', title)
+    return (await rooms.throwOnError()).data
+  }
+  expect(await changed({ invited_member_ids: [editor.userId] })).toEqual([{ status: 'scheduled', meeting_code: null }])
+  expect(await changed({})).toMatchObject([{ status: 'draft' }])
 })

@@ -101,7 +101,8 @@ create or replace function internal.event_news(e mail_calendar_events) returns j
 $$;
 
 /* Keeps the guests to people who can come, and gives them a meeting, which Home and the chat show. It has the id of the
-   event, so that a repeated request makes no second one. Whoever asks nobody has one only where they want a call. */
+   event, so that a repeated request makes no second one. Whoever asks nobody has one only where they want a call, and whoever
+   says "none" has no room. */
 create or replace function internal.prepare_calendar_event() returns trigger
 language plpgsql security definer set search_path = public as $$
 declare wants_room boolean := new.meeting_provider = 'zorvex' and new.meeting_id is null and coalesce(new.location, '') = '';
@@ -120,10 +121,15 @@ begin
     select m.user_id from memberships m
     where m.workspace_id = new.workspace_id and m.user_id = any (new.invited_member_ids) and m.user_id <> new.user_id and is_live(m)
     order by m.user_id);
+  if new.meeting_provider = 'none' then
+    new.meeting_code := null;
+    if new.invited_member_ids = '{}' and new.invitee_emails = '{}' then new.meeting_id := null; end if;
+  end if;
   if new.meeting_id is null and new.all_day is not true and new.visibility is distinct from 'private'
     and (new.invited_member_ids <> '{}' or new.invitee_emails <> '{}' or wants_room or new.meeting_link <> '') then
     -- Whoever plans a meeting without a place meets in a room of ours. One that was put away may be known by its link.
-    if (wants_room or new.category = 'Meeting') and coalesce(new.location, '') = '' and coalesce(new.meeting_link, '') = '' then
+    if (wants_room or new.category = 'Meeting' and new.meeting_provider is distinct from 'none')
+      and coalesce(new.location, '') = '' and coalesce(new.meeting_link, '') = '' then
       new.meeting_code := coalesce((select meeting_code from meetings where id = new.id and host_id = new.user_id),
         regexp_replace(translate(left(md5(gen_random_uuid()::text), 10), '0123456789', 'ghjkmnpqrs'), '(.{3})(.{4})', '\1-\2-'));
       new.meeting_link := '/chat/meet/' || new.meeting_code;
@@ -174,10 +180,15 @@ begin
   if is_sample then return null; end if;
   -- Everybody in the workspace finds meetings by their titles.
   update meetings set title = case new.visibility when 'private' then 'Private meeting' else new.title end,
-    scheduled_at = new.start_time, meeting_code = coalesce(meeting_code, new.meeting_code),
+    scheduled_at = new.start_time, meeting_code = case when new.meeting_provider is distinct from 'none' then coalesce(meeting_code, new.meeting_code) end,
     status = case when status in ('draft', 'cancelled') or is_planned_anew then 'scheduled' else status end,
     ended_by = case when not is_planned_anew then ended_by end
   where id = new.meeting_id and host_id = new.user_id;
+  -- A call that nobody wants any more leaves the lists, and is forgotten with its time unless it was held.
+  if tg_op = 'UPDATE' and new.meeting_id is null then
+    update meetings set status = case when started_at is null then 'draft' else 'ended' end
+    where id = old.meeting_id and host_id = new.user_id and status = 'scheduled';
+  end if;
   perform internal.seat_guests(new.id);
   if exists (select from mail_calendar_event_invitees where event_id = new.id) then
     perform internal.run_later('tell-guests', jsonb_build_object('event_id', new.id),

@@ -20,7 +20,8 @@ export function HuddleBar({ channel, title, people }: Props) {
   const isWished = useChatDialog() === 'huddle'
   /** Somebody came by a link that wants a huddle. Anybody may have sent it, so nobody is called before a press. */
   const [isReady, setReady] = useState(false)
-  if (isWished && !isReady) setReady(true)
+  if (isWished && !isInside && !isReady) setReady(true)
+  if (isInside && isReady) setReady(false)
   useEffect(() => {
     if (isWished) showChatDialog(undefined)
   }, [isWished])

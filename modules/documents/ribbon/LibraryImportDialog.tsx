@@ -3,6 +3,8 @@ import { FileText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
+import { fileColumns, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { useCopyGate } from '~/modules/files/services/useCopyGate'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { Day } from '~/shared/ui/Day'
@@ -14,8 +16,10 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 
 const most = 500
 
-async function wordFilesIn(workspaceId: string) {
-  const files = backendClient.from('assets').select('id, name, updated_at').eq('workspace_id', workspaceId)
+const none: LibraryFile[] = []
+
+async function wordFilesIn(workspaceId: string): Promise<LibraryFile[]> {
+  const files = backendClient.from('assets').select(fileColumns).eq('workspace_id', workspaceId)
   const { data } = await files
     .or('name.ilike.*.docx,metadata->>mimeType.like.*wordprocessingml.document')
     .neq('state', 'deleted')
@@ -35,6 +39,7 @@ export function LibraryImportDialog({ onClose }: { onClose: () => void }) {
     queryFn: () => wordFilesIn(workspaceId),
     staleTime: 0,
   })
+  const copies = useCopyGate(query.data ?? none)
   const { importFile, isImporting } = useImportFile()
   const { mutate, isPending } = useMutation({
     mutationFn: async (id: string) => {
@@ -46,6 +51,8 @@ export function LibraryImportDialog({ onClose }: { onClose: () => void }) {
     meta: { failureTitle: t('library.notRead', 'The file could not be taken from the library') },
   })
   const words = search.trim().toLocaleLowerCase()
+  // Whoever has to ask for an approval comes back to the list.
+  if (copies.dialog) return copies.dialog
   return (
     <Dialog title={t('library.import', 'Import from the library')} onClose={onClose}>
       <SearchField label={t('library.search', 'Search Word files')} value={search} onChange={setSearch} />
@@ -71,22 +78,28 @@ export function LibraryImportDialog({ onClose }: { onClose: () => void }) {
               )
             return (
               <ul>
-                {found.map(({ id, name, updated_at }) => (
-                  <li key={id}>
-                    <button
-                      type="button"
-                      disabled={isPending || isImporting}
-                      onClick={() => mutate(id)}
-                      className="ring-inset-focus flex h-11 w-full items-center gap-3 rounded-md px-2 text-start hover:bg-hover disabled:opacity-50"
-                    >
-                      <FileText size={16} className="shrink-0 text-muted-foreground" aria-hidden />
-                      <span className="min-w-0 flex-1 truncate text-sm font-medium">{name}</span>
-                      <span className="text-xs text-muted-foreground">
-                        <Day value={updated_at} />
-                      </span>
-                    </button>
-                  </li>
-                ))}
+                {found.map((file) => {
+                  const reason = copies.reasonAgainst(file)
+                  return (
+                    <li key={file.id}>
+                      <button
+                        type="button"
+                        disabled={isPending || isImporting || reason !== undefined}
+                        onClick={() => void copies.attempt(file, () => mutate(file.id))}
+                        className="ring-inset-focus flex min-h-11 w-full items-center gap-3 rounded-md px-2 text-start hover:bg-hover disabled:opacity-50"
+                      >
+                        <FileText size={16} className="shrink-0 text-muted-foreground" aria-hidden />
+                        <span className="min-w-0 flex-1">
+                          <span className="block truncate text-sm font-medium">{file.name}</span>
+                          {reason && <span className="block truncate text-xs text-muted-foreground">{reason}</span>}
+                        </span>
+                        <span className="text-xs text-muted-foreground">
+                          <Day value={file.updated_at} />
+                        </span>
+                      </button>
+                    </li>
+                  )
+                })}
               </ul>
             )
           }}

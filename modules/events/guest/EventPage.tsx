@@ -1,6 +1,5 @@
 import { Camera, Eye, Images, LoaderCircle, ScanFace } from 'lucide-react'
 import { Suspense, useEffect, useEffectEvent, useState } from 'react'
-import { useGuest } from '~/modules/events/services/guest'
 import { LiveReactionBar } from '~/modules/events/services/reactions/LiveReactionBar'
 import { LiveReactionsOverlay } from '~/modules/events/services/reactions/LiveReactionsOverlay'
 import { usePresenceViewerCount } from '~/modules/events/services/usePresenceViewerCount'
@@ -25,6 +24,7 @@ import {
   sendPhotos,
   waitingPhotos,
 } from './adding/waitingPhotos'
+import { useIsKnown } from './adding/WhoAdds'
 import { type Section, useSections } from './board/useSections'
 import { ConfettiBurst } from './ConfettiBurst'
 import { EventHead } from './EventHead'
@@ -215,7 +215,7 @@ type Adding = { step: 'choose' | 'booth' | 'clip' } | { step: 'edit'; files: Fil
 /** What guests do: it stays at the foot of the page, and makes room for the keyboard. */
 function Foot({ access, event: { board } }: { access: LinkAccess; event: ShownEvent }) {
   const { t } = useTranslation('social')
-  const { name } = useGuest()
+  const isKnown = useIsKnown(board)
   const [adding, setAdding] = useState<Adding>()
   const close = () => setAdding(undefined)
   const look =
@@ -247,7 +247,7 @@ function Foot({ access, event: { board } }: { access: LinkAccess; event: ShownEv
         <>
           {features.photo_booth && (
             <span className="max-sm:hidden">
-              <Button size="lg" icon={ScanFace} onClick={() => setAdding({ step: name ? 'booth' : 'choose' })}>
+              <Button size="lg" icon={ScanFace} onClick={() => setAdding({ step: isKnown ? 'booth' : 'choose' })}>
                 {t('photoBooth', 'Photo booth')}
               </Button>
             </span>

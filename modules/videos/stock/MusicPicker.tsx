@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { LoaderCircle, Music, Pause, Play, PlugZap } from 'lucide-react'
 import { useState } from 'react'
+import { fileColumns, type LibraryFile, storedFile } from '~/modules/files/services/libraryFile'
+import { useCopyGate } from '~/modules/files/services/useCopyGate'
 import type { FilmMedia } from '~/modules/videos/model/film'
 import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
@@ -17,13 +19,20 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { type MusicPreset, musicPresets } from './musicPresets'
 import { useMusicPreview } from './useMusicPreview'
 
-/** A piece that was found: at the provider by its address, in the workspace by its key. */
-type Track = { id: string; title?: string | null; duration?: number; source?: string; storageKey?: string }
+/** A piece that was found: at the provider by its address, in the workspace by its file. */
+type Track = {
+  id: string
+  title?: string | null
+  duration?: number
+  source?: string
+  storageKey?: string
+  file?: LibraryFile
+}
 
 const ownSounds = async (workspaceId: string, words: string, signal: AbortSignal): Promise<Track[]> => {
   const { data } = await backendClient
     .from('assets')
-    .select('id, name, metadata')
+    .select(fileColumns)
     .eq('workspace_id', workspaceId)
     .eq('state', 'active')
     .like('metadata->>mimeType', 'audio/%')
@@ -32,9 +41,9 @@ const ownSounds = async (workspaceId: string, words: string, signal: AbortSignal
     .limit(50)
     .abortSignal(signal)
     .throwOnError()
-  return data.flatMap(({ id, name, metadata }) => {
-    const storageKey = typeof metadata === 'object' && metadata && 'storageKey' in metadata ? metadata.storageKey : null
-    return typeof storageKey === 'string' ? [{ id, title: name, storageKey }] : []
+  return data.flatMap((file) => {
+    const { storageKey } = storedFile(file)
+    return storageKey ? [{ id: file.id, title: file.name, storageKey, file }] : []
   })
 }
 
@@ -129,6 +138,7 @@ export function MusicPicker() {
   const { playing, toggle, stop } = useMusicPreview()
   const typed = search.trim()
   const found = useQuery(musicQuery(workspaceId, typed || (preset?.query ?? ''), typed === ''))
+  const copies = useCopyGate(found.data?.tracks.flatMap(({ file }) => file ?? []) ?? [])
   const mediaOf = async ({ title, duration, source, storageKey, id }: Track): Promise<FilmMedia> => {
     const name = title || t('music.track', 'Track {{id}}', { id })
     if (storageKey) return files.adopt(storageKey, name, 'audio')
@@ -188,7 +198,10 @@ export function MusicPicker() {
                       onPreview={() =>
                         toggle(track.id, async () => track.source ?? files.addressOf(track.storageKey ?? ''))
                       }
-                      onChoose={() => setChosen(track)}
+                      onChoose={() => {
+                        if (track.file) void copies.attempt(track.file, () => setChosen(track))
+                        else setChosen(track)
+                      }}
                     />
                   ))}
                 </ul>
@@ -204,6 +217,7 @@ export function MusicPicker() {
           </Button>
         </div>
       )}
+      {copies.dialog}
     </div>
   )
 }

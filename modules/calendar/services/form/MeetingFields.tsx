@@ -14,7 +14,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { type EventFormProblems, type EventFormValues, hasHostedRoom, hostedProvider } from './eventForm'
+import { type EventFormProblems, type EventFormValues, hasHostedRoom, hostedProvider, noProvider } from './eventForm'
 import { OptionCard } from './OptionCard'
 
 type Props = {
@@ -29,6 +29,7 @@ export function MeetingFields({ values, onChange, problems }: Props) {
   const workspaceId = useWorkspaceId()
   const { meetingProvider: provider, meetingId, meetingCode } = values
   const isHosted = hasHostedRoom(values)
+  const hasGuests = values.invitedMemberIds.length + values.inviteeEmails.length > 0
   const begin = useMutation({
     mutationFn: async () => {
       // A meeting that has no room yet gets one.
@@ -71,12 +72,12 @@ export function MeetingFields({ values, onChange, problems }: Props) {
           selected={provider === 'external'}
           onClick={() => provider !== 'external' && onChange({ meetingProvider: 'external', meetingLink: '' })}
         />
-        {provider && (
+        {(provider || hasGuests) && (
           <OptionCard
             icon={CalendarX2}
             title={t('calendar.noCall', 'No call')}
-            selected={false}
-            onClick={() => onChange({ meetingProvider: null, meetingLink: '' })}
+            selected={provider === noProvider}
+            onClick={() => onChange({ meetingProvider: noProvider, meetingLink: '', meetingCode: undefined })}
           />
         )}
       </div>

@@ -43,10 +43,15 @@ export type EventFormValues = {
 
 /** The provider of meetings that take place in this product. */
 export const hostedProvider = 'zorvex'
+/** Of those who want no call. Else guests are asked into a room of ours. */
+export const noProvider = 'none'
 
-/** Whether people meet in a room of ours. One that is only wished for gives way to a place. */
-export const hasHostedRoom = ({ meetingProvider, meetingId, location }: EventFormValues): boolean =>
-  meetingProvider === hostedProvider && (Boolean(meetingId) || !location.trim())
+/** Whether people meet in a room of ours. One that is only wished for gives way to a place, a whole day and what is private. */
+export const hasHostedRoom = (values: EventFormValues): boolean => {
+  const { meetingProvider, meetingId, location, allDay, visibility } = values
+  const needsNone = Boolean(location.trim()) || allDay || visibility === 'private'
+  return meetingProvider === hostedProvider && (Boolean(meetingId) || !needsNone)
+}
 
 export function formValuesFromEvent(event: CalendarEvent): EventFormValues {
   const timezone = event.timezone ?? browserZone()
