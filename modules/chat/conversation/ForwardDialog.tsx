@@ -29,10 +29,10 @@ export function ForwardDialog({ message, people, onClose }: Props) {
     setSending(true)
     const name = people.get(message.user_id)?.display_name
     const content = [name && `_Forwarded from ${name}:_`, message.content].filter(Boolean).join('\n\n')
-    const { attachments } = message
+    const { attachments, event_timestamps: times } = message
     const outcomes = await Promise.all(
       targets.map((channelId) =>
-        sendMessage(queryClient, userId, { channelId, content, files: [], attachments, isForwarded: true }),
+        sendMessage(queryClient, userId, { channelId, content, files: [], attachments, times, isForwarded: true }),
       ),
     )
     onClose()

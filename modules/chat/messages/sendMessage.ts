@@ -21,7 +21,14 @@ import { sendChatAck } from '~/modules/chat/live/chatAcks'
 import { prepareFile } from '~/modules/chat/files/shrinkFiles'
 import { detectBroadcastMentionTypes, mentionedGroups, mentionedPeople } from '~/modules/chat/services/messageBlocks'
 import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
-import { type Attachment, type ChatMessage, type Loaded, normalizeChatMessage, type SendState } from './chatMessage'
+import {
+  type Attachment,
+  type ChatMessage,
+  type Loaded,
+  normalizeChatMessage,
+  type SendState,
+  type WrittenTime,
+} from './chatMessage'
 import { keepOwnPicture } from './ownPictures'
 import { forgetSending, readUnfinished, rememberSending } from './unfinished'
 import { changeShown, comingPage, type Place, placeKey, removeShown, showMessages } from './messagesData'
@@ -32,6 +39,8 @@ export type NewMessage = Place & {
   attachments?: Attachment[]
   /** The names in it were called where it was written. */
   isForwarded?: boolean
+  /** The times in it, where somebody else wrote them by their own clock. */
+  times?: WrittenTime[]
   /** When it comes back to whoever writes it. */
   remindAt?: Date
 }
@@ -80,15 +89,15 @@ export async function storeFiles(
 /** A message under way: its row, and of the attachments those whose files are still here, in the order of the files. */
 type Sending = { row: ReturnType<typeof rowOf>; own: Attachment[]; remindAt?: string }
 
+const timeColumns = (times: WrittenTime[]) => ({
+  event_timestamps: times,
+  event_timestamp: times[0]?.timestamp ?? null,
+  sender_timezone: times[0]?.timezone ?? null,
+})
+
 /** The times that a text names. "Tomorrow" counts from the moment at which it is sent. */
-export function timeValues(content: string, sentAt = Date.now()) {
-  const times = findWrittenTimes(content, undefined, sentAt)
-  return {
-    event_timestamps: times,
-    event_timestamp: times[0]?.timestamp ?? null,
-    sender_timezone: times[0]?.timezone ?? null,
-  }
-}
+export const timeValues = (content: string, sentAt = Date.now()) =>
+  timeColumns(findWrittenTimes(content, undefined, sentAt))
 
 /** A text with whom and what it names; `called` are the words that call people. */
 export function contentValues(content: string, called = content) {
@@ -111,6 +120,7 @@ export function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
     user_id: userId,
     attachments: [...(draft.attachments ?? []), ...own],
     ...contentValues(content, draft.isForwarded ? '' : content),
+    ...(draft.times && timeColumns(draft.times)),
   }
 }
 
