@@ -260,7 +260,6 @@ export default nestTexts({
   'start.recent': 'Siste prosjekter',
   'start.all': 'Alle prosjekter',
   'start.none': 'Det du og kollegene lager, står her',
-  'start.offline': 'Nye prosjekter trenger forbindelse. De som står under, kan du fortsatt finne.',
   'start.import': 'Importer en fil',
   'start.film': 'Skjermopptak',
   'start.filmText': 'Du og skjermen din',

@@ -7,11 +7,10 @@ type Props = {
   types: ProjectKind[]
   chosen: ProjectKind
   onSelect: (type: ProjectKind) => void
-  disabled: boolean
 }
 
 /** What can be begun, a tile for each kind. */
-export function EditorTypeGrid({ types, chosen, onSelect, disabled }: Props) {
+export function EditorTypeGrid({ types, chosen, onSelect }: Props) {
   const { t } = useTranslation('projects')
   return (
     <ul className="grid grid-cols-2 gap-2 sm:grid-cols-3">
@@ -21,12 +20,11 @@ export function EditorTypeGrid({ types, chosen, onSelect, disabled }: Props) {
           <li key={type}>
             <button
               type="button"
-              disabled={disabled}
               aria-pressed={type === chosen}
               data-first-focus={type === chosen || undefined}
               onClick={() => onSelect(type)}
               className={classes(
-                'flex h-12 w-full items-center gap-2.5 rounded-md border px-2.5 text-start text-sm font-medium transition-colors duration-fast disabled:opacity-50',
+                'flex h-12 w-full items-center gap-2.5 rounded-md border px-2.5 text-start text-sm font-medium transition-colors duration-fast',
                 type === chosen ? 'border-primary bg-primary-soft' : 'hover:bg-hover',
               )}
             >

@@ -55,14 +55,14 @@ export function NewProjectDialog({ onClose, folder, startsWith }: Props) {
   }
   const begin = {
     label: kind === 'design' ? t('createDesign', 'Create design') : t('createPresentation', 'Create presentation'),
-    disabled: !isOnline || !isPossibleSize(chosen.size),
+    disabled: !isPossibleSize(chosen.size),
     onClick: () => go(beginWithSize(kindsHere.get(kind) ?? '/create', chosen.size)),
   }
   return (
     <Dialog
       size="lg"
       title={t('new', 'New Project')}
-      text={isOnline ? undefined : t('needsConnection', 'You need a connection to start something new.')}
+      text={isOnline || tab === 'new' ? undefined : t('common:needsConnection', 'Needs a connection')}
       onClose={onClose}
       action={tab === 'new' && presets ? begin : undefined}
     >
@@ -80,7 +80,7 @@ export function NewProjectDialog({ onClose, folder, startsWith }: Props) {
           <ImportTab folder={folder} startsWithFigma={startsWith === 'figma'} isOnline={isOnline} onClose={onClose} />
         ) : (
           <>
-            <EditorTypeGrid types={[...kindsHere.keys()]} chosen={kind} onSelect={select} disabled={!isOnline} />
+            <EditorTypeGrid types={[...kindsHere.keys()]} chosen={kind} onSelect={select} />
             {presets && <SizeChoice presets={presets} chosen={chosen} onChange={setChosen} />}
           </>
         )}

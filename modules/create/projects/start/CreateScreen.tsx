@@ -42,15 +42,13 @@ export function CreateScreen() {
   return (
     <Page title={t('start.title', 'Start')} width="page">
       {canEdit && (
-        <ul
-          inert={!isOnline}
-          className="grid grid-cols-2 gap-4 pt-2 inert:opacity-50 sm:grid-cols-[repeat(auto-fill,minmax(10rem,1fr))]"
-        >
+        <ul className="grid grid-cols-2 gap-4 pt-2 sm:grid-cols-[repeat(auto-fill,minmax(10rem,1fr))]">
           {tiles.map((tile, place) => {
             const isImport = tile === importTile
             return (
               <li
                 key={tile.href}
+                inert={!isOnline && tile.needsConnection}
                 data-ai={tile.isAi}
                 data-tour={isImport ? 'import-project' : 'new-project'}
                 style={{ transitionDelay: `${place * 40}ms` }}
@@ -67,22 +65,11 @@ export function CreateScreen() {
             )
           })}
           {canFilm && (
-            <li style={{ transitionDelay: `${tiles.length * 40}ms` }} className={appearing}>
+            <li inert={!isOnline} style={{ transitionDelay: `${tiles.length * 40}ms` }} className={appearing}>
               <FilmTile />
             </li>
           )}
         </ul>
-      )}
-      {!isOnline && canEdit && (
-        // Over the tiles that wait, so that nothing moves.
-        <div className="relative">
-          <p className="absolute inset-x-0 bottom-4 mx-auto w-fit rounded-lg border bg-popover px-4 py-3 text-sm shadow-md">
-            {t(
-              'start.offline',
-              'You need a connection to start something new. Your recent projects are still listed below.',
-            )}
-          </p>
-        </div>
       )}
       <section aria-labelledby="recent-projects" className="pt-8">
         <div className="flex items-baseline gap-4 pb-3">
@@ -132,5 +119,5 @@ export function CreateScreen() {
 }
 
 const appearing =
-  'transition-[opacity,translate] motion-safe:duration-slow motion-safe:ease-out motion-safe:starting:translate-y-2 motion-safe:starting:opacity-0'
+  'inert:opacity-50 transition-[opacity,translate] motion-safe:duration-slow motion-safe:ease-out motion-safe:starting:translate-y-2 motion-safe:starting:opacity-0'
 const grid = 'grid grid-cols-2 gap-x-4 gap-y-3 sm:grid-cols-[repeat(auto-fill,minmax(13rem,1fr))]'

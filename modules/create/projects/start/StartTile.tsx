@@ -1,10 +1,12 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useOnline } from '~/packages/core/offline/useOnline'
 import { type EditorTile, webpOf } from './editorTiles'
 
 /** What can be begun, as a picture. A link or a button stands around it. */
 export function StartTile({ tile }: { tile: Omit<EditorTile, 'href'> }) {
   const { t } = useTranslation()
-  const { imageUrl, label, text } = tile
+  const { imageUrl, label, text, needsConnection } = tile
+  const isWaiting = !useOnline() && needsConnection
   return (
     <>
       <picture>
@@ -13,7 +15,9 @@ export function StartTile({ tile }: { tile: Omit<EditorTile, 'href'> }) {
       </picture>
       <span className="block px-3 pt-2.5 pb-3">
         <span className="block truncate text-sm font-medium">{t(label.key, label.english)}</span>
-        <span className="block text-xs text-muted-foreground">{t(text.key, text.english)}</span>
+        <span className="block text-xs text-muted-foreground">
+          {isWaiting ? t('common:needsConnection', 'Needs a connection') : t(text.key, text.english)}
+        </span>
       </span>
     </>
   )

@@ -10,6 +10,8 @@ export type EditorTile = {
   href: string
   /** Goes where AI is switched off. */
   isAi?: boolean
+  /** All else is begun in the browser and stored once it can be. */
+  needsConnection?: boolean
 }
 
 const pictureOf = (name: string) => `/images/editor-cards/${name}.png`
@@ -20,6 +22,7 @@ export const importTile: EditorTile = {
   label: text('projects:start.import', 'Import a file'),
   text: text('projects:start.importKinds', 'Word, PDF and slides'),
   href: '/create/editor?mode=import',
+  needsConnection: true,
 }
 
 /** Films the screen, where the browser can. */
@@ -27,6 +30,7 @@ export const filmTile = {
   imageUrl: pictureOf('screen-film'),
   label: text('projects:start.film', 'Screen recording'),
   text: text('projects:start.filmText', 'You and your screen'),
+  needsConnection: true,
 }
 
 /** Everything that can be begun, in the order of the tiles. Each waits for its editor. */
@@ -103,6 +107,7 @@ export const EDITOR_TILES: EditorTile[] = [
     text: text('projects:start.pdfRemake', 'A PDF in a new look'),
     href: '/create/pdf-remake',
     isAi: true,
+    needsConnection: true,
   },
   importTile,
 ]
