@@ -32,6 +32,7 @@ export default feature({
       ],
       download: () => import('./export/storedDocument').then((file) => file.downloadDocument),
       picture: () => import('./picture/pictureOfDocument').then((file) => file.pictureOfDocument),
+      readWaiting: () => import('./import/storeWaitingText').then((file) => file.storeWaitingText),
       print: () => import('./export/storedDocument').then((file) => file.printDocument),
       shown: () => import('./visitors/SharedDocumentPage').then((file) => file.SharedDocumentPage),
     },

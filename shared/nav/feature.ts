@@ -197,6 +197,8 @@ export type ProjectOffer = {
   tables?: () => Promise<(id: string) => Promise<ProjectTable[]>>
   /** Draws a project by which lists show it, as a JPEG data URL; nothing where there is nothing to see. */
   picture?: () => Promise<(id: string) => Promise<string | undefined>>
+  /** Stores what the imported file of a project holds, where nobody has opened it yet. */
+  readWaiting?: () => Promise<(id: string) => Promise<void>>
   /** Answers false where there is nothing to print. */
   print?: () => Promise<(project: StoredProject) => Promise<boolean>>
   /** How a link shows one to people outside: the pages that are drawn on it or made of it, or in a way of its own. */

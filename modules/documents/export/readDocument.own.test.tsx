@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
+import { storeWaitingText } from '~/modules/documents/import/storeWaitingText'
 import { newTeam } from '~/tools/testPeople'
 import { readDocument } from './readDocument'
 
@@ -20,5 +21,16 @@ it('reads the Word file of a document that nobody has opened yet', async () => {
   const project = { id, workspace_id: workspaceId, name: 'Firing plan', project_type: 'document', import_storage_key }
   await backendClient.from('workspace_document_projects').insert(project).throwOnError()
   await backendClient.storage.from('document-bodies').upload(import_storage_key, new Blob([new Uint8Array(file)]))
-  expect(await readDocument(id)).toMatchObject({ name: 'Firing plan', html: expect.stringContaining('Fire at cone 6') })
+  const whole = { name: 'Firing plan', html: expect.stringContaining('Fire at cone 6') }
+  expect(await readDocument(id)).toMatchObject(whole)
+
+  // Before others are to see it, its text is stored.
+  await storeWaitingText(id)
+  const stored = await backendClient
+    .from('workspace_document_projects')
+    .select('content_storage_key')
+    .eq('id', id)
+    .single()
+  expect(stored.data?.content_storage_key).toBeTruthy()
+  expect(await readDocument(id)).toMatchObject(whole)
 })

@@ -14,11 +14,11 @@ const usualSize = 14.7
 type Word = TextRun & { width: number }
 type Place = { x: number; y: number; width: number; bottom: number }
 
-const fontOf = ({ bold, italic, fontSizePx, fontFamily }: TextRun, size: number, scale: number, isHeading: boolean) =>
-  `${italic ? 'italic ' : ''}${bold || isHeading ? '600 ' : ''}${(fontSizePx ?? size) * scale}px ${fontFamily ?? (isHeading ? "'Funnel Display', sans-serif" : "'Golos Text', sans-serif")}`
+const fontOf = ({ bold, italic, fontSizePx, fontFamily }: TextRun, size: number, isHeading: boolean) =>
+  `${italic ? 'italic ' : ''}${bold || isHeading ? '600 ' : ''}${fontSizePx ?? size}px ${fontFamily ?? (isHeading ? "'Funnel Display', sans-serif" : "'Golos Text', sans-serif")}`
 
 /** Draws lines on a canvas as far as the page goes, and answers where the next block begins. */
-function createWriter(context: CanvasRenderingContext2D, scale: number) {
+function createWriter(context: CanvasRenderingContext2D) {
   const wrap = (runs: TextRun[], room: number, font: (run: TextRun) => string): Word[][] => {
     const lines: Word[][] = [[]]
     let used = 0
@@ -44,10 +44,10 @@ function createWriter(context: CanvasRenderingContext2D, scale: number) {
     return lines
   }
   return function write(runs: TextRun[], size: number, place: Place, isHeading = false): number {
-    const font = (run: TextRun) => fontOf(run, size, scale, isHeading)
+    const font = (run: TextRun) => fontOf(run, size, isHeading)
     let { y } = place
     for (const line of wrap(runs, place.width, font)) {
-      const height = Math.max(size, ...line.map(({ fontSizePx = 0 }) => fontSizePx)) * (isHeading ? 1.25 : 1.5) * scale
+      const height = Math.max(size, ...line.map(({ fontSizePx = 0 }) => fontSizePx)) * (isHeading ? 1.25 : 1.5)
       if (y + height > place.bottom) return place.bottom
       let { x } = place
       for (const word of line) {
@@ -58,8 +58,7 @@ function createWriter(context: CanvasRenderingContext2D, scale: number) {
         }
         context.fillStyle = word.color ?? ink
         context.fillText(word.text, x, y + height * 0.12)
-        if (word.strike || word.underline)
-          context.fillRect(x, y + height * (word.strike ? 0.45 : 0.85), word.width, 0.5)
+        if (word.strike || word.underline) context.fillRect(x, y + height * (word.strike ? 0.45 : 0.85), word.width, 1)
         x += word.width
       }
       y += height
@@ -85,32 +84,33 @@ export function renderApproximatePage(
   const context = canvas.getContext('2d')
   if (!context) return null
   Object.assign(canvas, { width: 2 * width, height: Math.round(2 * height * scale) })
-  context.scale(2, 2)
+  // Some typefaces have other letters for small sizes: all is drawn in its own, and the page made smaller as a whole.
+  context.scale(2 * scale, 2 * scale)
   context.textBaseline = 'top'
   context.fillStyle = settings.pageColor || '#ffffff'
-  context.fillRect(0, 0, width, height * scale)
-  const write = createWriter(context, scale)
-  const room = { x: left * scale, width: (full - left - right) * scale, bottom: (height - bottom) * scale }
-  let y = top * scale
+  context.fillRect(0, 0, full, height)
+  const write = createWriter(context)
+  const room = { x: left, width: full - left - right, bottom: height - bottom }
+  let y = top
 
   function drawTable(table: HTMLTableElement): void {
     const columns = Math.max(1, ...Array.from(table.rows, ({ cells }) => cells.length))
     const each = room.width / columns
     for (const row of table.rows) {
       const ends = Array.from(row.cells, (cell, at) =>
-        write(textRunsOf(cell), usualSize, { ...room, x: room.x + at * each + 4, width: each - 8, y: y + 4 * scale }),
+        write(textRunsOf(cell), usualSize, { ...room, x: room.x + at * each + 6, width: each - 12, y: y + 4 }),
       )
-      y = Math.max(y, ...ends) + 4 * scale
+      y = Math.max(y, ...ends) + 4
       context!.fillStyle = '#d9d7d2'
-      if (y < room.bottom) context!.fillRect(room.x, y, room.width, 0.5)
+      if (y < room.bottom) context!.fillRect(room.x, y, room.width, 1)
     }
   }
   function drawList(list: HTMLElement): void {
     for (const [item, label] of itemLabels(list)) {
-      const inset = (28 + 28 * levelOfItem(item)) * scale
+      const inset = 28 + 28 * levelOfItem(item)
       if (y >= room.bottom) return
-      write([{ text: label }], usualSize, { ...room, x: room.x + inset - 22 * scale, y })
-      y = write(textRunsOf(item), usualSize, { ...room, x: room.x + inset, width: room.width - inset, y }) + 4 * scale
+      write([{ text: label }], usualSize, { ...room, x: room.x + inset - 22, y })
+      y = write(textRunsOf(item), usualSize, { ...room, x: room.x + inset, width: room.width - inset, y }) + 4
     }
   }
   function draw(parent: Element): void {
@@ -120,33 +120,33 @@ export function renderApproximatePage(
       if (element instanceof HTMLTableElement) drawTable(element)
       else if (element.matches('img, [data-image-wrapper]')) {
         context!.fillStyle = edge
-        context!.fillRect(room.x, y, room.width, Math.min(160 * scale, room.bottom - y))
-        y += 170 * scale
+        context!.fillRect(room.x, y, room.width, Math.min(160, room.bottom - y))
+        y += 170
       } else if (element.matches('ul, ol')) drawList(element)
       else if (element.matches('h1, h2, h3, h4, p, pre')) {
         const size = sizes[element.tagName] ?? usualSize
         const isHeading = element.tagName.startsWith('H')
-        y = write(textRunsOf(element), size, { ...room, y: y + (isHeading ? 13 * scale : 0) }, isHeading) + 10 * scale
+        y = write(textRunsOf(element), size, { ...room, y: y + (isHeading ? 13 : 0) }, isHeading) + 10
       } else draw(element)
     }
   }
   draw(body)
 
   for (const [place, at] of [
-    ['header', Math.max(4, (top * scale) / 2 - 6)],
-    ['footer', (height - bottom / 2) * scale - 6],
+    ['header', Math.max(6, top / 2 - 10)],
+    ['footer', height - bottom / 2 - 10],
   ] as const)
     for (const [index, words] of marginLine(place).entries()) {
-      context.font = `${12 * scale}px 'Golos Text', sans-serif`
+      context.font = "12px 'Golos Text', sans-serif"
       context.fillStyle = faint
       const free = room.width - context.measureText(words).width
       context.fillText(words, room.x + (free * index) / 2, at)
     }
   if (settings.watermarkText) {
     context.save()
-    context.translate(width / 2, (height * scale) / 2)
+    context.translate(full / 2, height / 2)
     context.rotate(-Math.PI / 4)
-    context.font = `bold ${Math.round(width * 0.11)}px sans-serif`
+    context.font = `bold ${Math.round(full * 0.11)}px sans-serif`
     context.textAlign = 'center'
     context.textBaseline = 'middle'
     context.globalAlpha = settings.watermarkOpacity
@@ -155,8 +155,8 @@ export function renderApproximatePage(
     context.restore()
   }
   context.strokeStyle = edge
-  context.lineWidth = 0.5
-  context.strokeRect(0.5, 0.5, width - 1, height * scale - 1)
+  context.lineWidth = 1
+  context.strokeRect(1, 1, full - 2, height - 2)
   try {
     return canvas.toDataURL('image/jpeg', 0.85)
   } catch {

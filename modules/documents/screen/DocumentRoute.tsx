@@ -1,10 +1,13 @@
+import { useQuery } from '@tanstack/react-query'
 import { type ComponentProps, type ReactNode, Suspense } from 'react'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useSearchParams } from 'react-router'
+import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
+import { readWaitingFile } from '~/modules/documents/services/waitingFile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
@@ -111,13 +114,31 @@ function DocumentScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
   )
 }
 
+type Opened = ComponentProps<typeof OpenedDocument>
+
 /** A document, or the Word file that becomes one. */
-function OpenedText(opened: ComponentProps<typeof OpenedDocument>) {
+function OpenedText(opened: Opened) {
   const { importedFile: file, project } = opened.stored
-  if (!file || opened.isReadOnly) return <OpenedDocument {...opened} />
+  if (!file) return <OpenedDocument {...opened} />
+  if (opened.isReadOnly) return <WaitingText {...opened} file={file} />
   return (
     <Suspense>
       <ImportedDocument kept={{ project, file, onRead: opened.onReload }} />
     </Suspense>
   )
+}
+
+/** The words of a Word file for somebody who may only read: nothing of them is stored. */
+function WaitingText({ file, ...opened }: Opened & { file: string }) {
+  const { data, error } = useQuery({
+    queryKey: ['waiting-word-file', file],
+    queryFn: () => readWaitingFile(file),
+    staleTime: 'static',
+    gcTime: 0,
+  })
+  const { stored } = opened
+  if (error) throw error
+  if (!data) return <OpeningEditor known={stored.project} />
+  const body = { content: data.html, page_settings: data.settings }
+  return <OpenedDocument {...opened} stored={{ ...stored, body }} />
 }

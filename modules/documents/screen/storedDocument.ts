@@ -3,6 +3,7 @@ import type { Design } from '~/shared/drawing/stored/design'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
 import type { DocumentReferences } from '~/modules/documents/schema/references/documentReferences'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import { waitingFileOf } from '~/modules/documents/services/waitingFile'
 import type { Written } from '~/shared/editor/saving/documentSession'
 
 /** What is stored of a document, and kept in the browser until it is. */
@@ -53,17 +54,12 @@ function protectionOf(row: Design): Protection {
   return { isProtected: is_protected === true, opensReadOnly: opens_read_only === true }
 }
 
-function importedFileOf(row: Design): string | undefined {
-  const { import_storage_key } = row as { import_storage_key?: string | null }
-  return (!row.content_storage_key && import_storage_key) || undefined
-}
-
 export const readDocument = projectReader({
   kind: 'document',
   read: (project): Text => ({
     body: bodyOf(project),
     protection: protectionOf(project),
-    importedFile: importedFileOf(project),
+    importedFile: waitingFileOf(project),
   }),
   readKept: (body: DocumentContent): Text => ({ body }),
 })

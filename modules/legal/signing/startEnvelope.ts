@@ -1,5 +1,6 @@
 import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
+import { readWaitingFile, waitingFileOf } from '~/modules/documents/services/waitingFile'
 import { createEnvelope, type ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
@@ -93,11 +94,12 @@ export function mustBeSettled(html: string): void {
 export async function readWrittenDocument(documentId: string): Promise<{ name: string; contentHtml: string }> {
   const { data } = await backendClient
     .from('workspace_document_projects')
-    .select('name, content, content_storage_key')
+    .select('name, content, content_storage_key, import_storage_key')
     .eq('id', documentId)
     .single()
     .throwOnError()
-  const { html } = documentContentToHtml(await loadDocumentBody(data))
+  const waiting = waitingFileOf(data)
+  const { html } = waiting ? await readWaitingFile(waiting) : documentContentToHtml(await loadDocumentBody(data))
   mustBeSettled(html)
   return { name: data.name ?? '', contentHtml: html }
 }

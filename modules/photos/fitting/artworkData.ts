@@ -10,6 +10,7 @@ import { renderPhoto } from '~/modules/photos/saving/renderPhotoThumbnail'
 import { loadPhotoProject } from '~/modules/photos/screen/storedPhoto'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
+import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { literal } from '~/shared/records/filters'
 
 /** The newest ones; a search finds all others. */
@@ -82,7 +83,7 @@ async function drawDesign(id: string): Promise<{ canvas: HTMLCanvasElement; vers
   const [page] = await withFreshMedia(pages.slice(0, 1), id)
   if (!page) throw new Error(translations.t('photos:fitting.empty', 'This design has no page yet'))
   const width = Math.round(longest * Math.min(1, page.width / page.height))
-  return { canvas: await drawPage(page, Math.max(1, width)), version, name }
+  return { canvas: await drawPage(withoutEmptyPlaces(page), Math.max(1, width)), version, name }
 }
 
 /** The first page of a design, as it is stored now. */
