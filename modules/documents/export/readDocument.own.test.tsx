@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
 import { storeWaitingText } from '~/modules/documents/import/storeWaitingText'
 import { newTeam } from '~/tools/testPeople'
 import { readDocument } from './readDocument'
@@ -23,6 +24,13 @@ it('reads the Word file of a document that nobody has opened yet', async () => {
   await backendClient.storage.from('document-bodies').upload(import_storage_key, new Blob([new Uint8Array(file)]))
   const whole = { name: 'Firing plan', html: expect.stringContaining('Fire at cone 6') }
   expect(await readDocument(id)).toMatchObject(whole)
+
+  // A copy has a file of its own, whatever becomes of the first one.
+  const copy = crypto.randomUUID()
+  await callFunction('docs-backend', { action: 'duplicate', id: copy, copy_of: id, name: 'Second plan' })
+  const { data } = await backendClient.from('workspace_document_projects').select('import_storage_key').eq('id', copy)
+  expect(data?.[0]?.import_storage_key).toContain(copy)
+  expect(await readDocument(copy)).toMatchObject({ ...whole, name: 'Second plan' })
 
   // Before others are to see it, its text is stored.
   await storeWaitingText(id)

@@ -38,8 +38,8 @@ export async function copyProject(call: FunctionCall, { id, copy_of, name }: Cop
   const picture = source.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
   const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${picture.split('.').at(-1)}`
   if (thumbnail) copyIn(thumbnails, picture, thumbnail)
-  // A file of which pages are still to be made goes along.
-  const waiting = key ? undefined : waitingFile(source.content)
+  // A file of which pages or a text are still to be made goes along.
+  const waiting = key ? undefined : (source.import_storage_key ?? waitingFile(source.content))
   const file = waiting && `${workspace_id}/${id}/${waiting.split('/').at(-1)}`
   if (waiting && file) copyIn(contentBucketOf(source.kind), waiting, file)
   const fresh = {
@@ -58,7 +58,11 @@ export async function copyProject(call: FunctionCall, { id, copy_of, name }: Cop
   const changes = {
     ...fresh,
     ...others,
-    ...(waiting && file && { content: JSON.parse(JSON.stringify(source.content).replaceAll(waiting, file)) }),
+    ...(waiting &&
+      file &&
+      (source.import_storage_key
+        ? { import_storage_key: file }
+        : { content: JSON.parse(JSON.stringify(source.content).replaceAll(waiting, file)) })),
     id,
     name: name ?? source.name,
     content_storage_key,

@@ -28,6 +28,8 @@ export type ProjectRow = {
   template_rules?: Partial<Record<string, unknown>> | null
   /** Of documents: their paper, and what a template fixes of their look. */
   page_settings?: { size?: string; orientation?: string } | null
+  /** Their Word file, whose text is stored once somebody opens them. */
+  import_storage_key?: string | null
   restrictions?: unknown
   /** What it holds, under the name that its kind has for it, until the first save puts that into a file. */
   content?: unknown
