@@ -5,6 +5,7 @@ import { labelOf, labelPadding } from '~/shared/drawing/elements/text/LabelDrawi
 import { measureLine, measureLines } from '~/shared/drawing/elements/text/measureText'
 import { scaledText } from '~/shared/drawing/elements/text/scaledText'
 import { plainLines } from '~/shared/drawing/elements/text/textLines'
+import { familyStack } from '~/shared/drawing/elements/text/textRunStyle'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Box, CanvasElement } from '~/shared/drawing/page/element'
 import { overlaps } from '~/shared/drawing/vectors/geometry'
@@ -24,14 +25,29 @@ const isUnwrapped = ({ textResize, noWrap }: CanvasElement) => textResize === 'a
 
 let drawing: CanvasRenderingContext2D | null | undefined
 
+const sizesIn = ({ richText = '' }: CanvasElement) =>
+  (richText.match(/font-(?:size|family|weight)[^;"]*/g) ?? []).join()
+
+/** Whether all words of a text have the size and the typeface of the whole. */
+const isEven = (element: CanvasElement): boolean =>
+  !sizesIn(element) &&
+  (!Array.isArray(element.content) ||
+    element.content.every((run) =>
+      (['fontSize', 'fontFamily', 'fontWeight'] as const).every(
+        (field) => run[field] === undefined || run[field] === element[field],
+      ),
+    ))
+
 /** Whether a text surely stays on the one line that its box has: to lay it out takes long. */
 function keepsItsLine(element: CanvasElement): boolean {
-  const { text = '', width = 0, height = 0, fontSize = 16, lineHeight = 1.2, letterSpacing = 0 } = element
-  if (!isText(element) || isUnwrapped(element) || element.textPath) return false
+  const { text: written = '', width = 0, height = 0, fontSize = 16, lineHeight = 1.2, letterSpacing = 0 } = element
+  const text = element.textTransform === 'uppercase' ? written.toLocaleUpperCase() : written
+  if (!isText(element) || isUnwrapped(element) || element.textPath || element.listType) return false
+  if (element.textBoxPadding || !isEven(element)) return false
   if (text.includes('\n') || height > 1.5 * fontSize * lineHeight || height < fontSize) return false
   drawing ??= document.createElement('canvas').getContext('2d')
   if (!drawing) return false
-  drawing.font = `${element.fontWeight ?? 400} ${fontSize}px "${element.fontFamily ?? 'sans-serif'}"`
+  drawing.font = `${element.fontWeight ?? 400} ${fontSize}px ${familyStack(element.fontFamily ?? 'Golos Text')}`
   const length = drawing.measureText(text).width + Math.max(0, letterSpacing) * fontSize * text.length
   return length < width * 0.9
 }
@@ -124,9 +140,6 @@ const looks = [
   ...(['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'letterSpacing', 'lineHeight', 'textTransform'] as const),
   ...(['width', 'listType'] as const),
 ]
-
-const sizesIn = ({ richText = '' }: CanvasElement) =>
-  (richText.match(/font-(?:size|family|weight)[^;"]*/g) ?? []).join()
 
 /** Whether the lines of a text may be others than before. */
 function isRewritten(before: CanvasElement | undefined, after: CanvasElement): boolean {

@@ -34,7 +34,8 @@ it('names what a customer left as it stood, on the pages that are printed', () =
     { ...page, id: 'front', elements: front },
     { ...page, id: 'back', elements: [text('back', 'See you soon')] },
   ]
-  const values = { name: 'Kari', title: 'Head of everything' }
+  // An emptied field left its words on the page.
+  const values = { name: 'Kari', address: '', title: 'Head of everything' }
   const left = (chosen: number[]) =>
     leftFields({ fields, values, pages, chosen, tooLong: [{ pageId: 'front', element: front[2]! }] }).map(
       ({ field: { key }, kind }) => `${key}: ${kind}`,

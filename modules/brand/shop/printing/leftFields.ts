@@ -27,7 +27,10 @@ export function leftFields({ fields, values, pages, chosen, tooLong }: Filled): 
     if (field.type === 'image' || field.type === 'logo')
       return elements.some(isEmptyPlace) ? [{ field, kind: 'picture' }] : []
     const value = values[field.key]
-    const isLeft = field.type === 'text' && (value === undefined || value === field.defaultValue)
+    // A field that was emptied may leave the words of the template where they are.
+    const stands =
+      value === '' && elements.some(({ text = '' }) => text !== '' && text.includes(`${field.defaultValue}`))
+    const isLeft = field.type === 'text' && (value === undefined || value === field.defaultValue || stands)
     return isLeft ? [{ field, kind: 'words' }] : []
   })
 }
