@@ -4,7 +4,6 @@ import {
   PDFDocument,
   PDFName,
   type PDFRef,
-  PDFString,
   popGraphicsState,
   pushGraphicsState,
   setGraphicsState,
@@ -13,6 +12,7 @@ import type { Surface } from '~/modules/exchange/services/drawn/surface'
 import { createBreather } from '~/shared/drawing/svg/inSlices'
 import { embedPicture } from './embedPicture'
 import { webFontkit } from './fontFiles'
+import { linkTarget } from './linkTarget'
 import { createPdfDrawing } from './pdfDrawing'
 import { createShapePainter, cutTo, turned } from './pdfShapes'
 import { createWordPainter } from './pdfWords'
@@ -80,8 +80,7 @@ export async function createPdfFile({ title, language }: { title: string; langua
       link(address, { x, y, width: wide, height: high }) {
         const sides = [x, height - y - high, x + wide, height - y].map((length) => length * points)
         const place = { Type: 'Annot', Subtype: 'Link', Rect: sides, Border: [0, 0, 0] }
-        const target = PDFString.of(encodeURI(decodeURI(address)))
-        const note = context.obj({ ...place, A: { Type: 'Action', S: 'URI', URI: target } })
+        const note = context.obj({ ...place, A: { Type: 'Action', S: 'URI', URI: linkTarget(address) } })
         page.node.addAnnot(context.register(note))
       },
       end() {

@@ -7,7 +7,6 @@ import {
   type PDFImage,
   type PDFName,
   type PDFPage,
-  PDFString,
   popGraphicsState,
   pushGraphicsState,
   clip,
@@ -25,6 +24,7 @@ import { createBreather } from '~/shared/drawing/svg/inSlices'
 import { runWidth } from '~/packages/core/pdf/pdfFonts'
 import type { FilePicture } from '~/modules/exchange/services/writing/snapshot'
 import { webFontkit } from './fontFiles'
+import { linkTarget } from './linkTarget'
 import type { Painted, PaintedPage } from './painted'
 import type { PdfColor } from './pdfColors'
 import { createTextFonts } from './textFonts'
@@ -75,7 +75,7 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
     const place = { Type: 'Annot', Subtype: 'Link', Rect: [x, y, x + width, y + height], Border: [0, 0, 0] }
     const add = (note: PDFDict) => page.node.addAnnot(pdf.context.register(note))
     if (!link.startsWith('#')) {
-      const address = PDFString.of(encodeURI(decodeURI(link)))
+      const address = linkTarget(link)
       return add(pdf.context.obj({ ...place, A: { Type: 'Action', S: 'URI', URI: address } }))
     }
     // The page may follow later.
