@@ -1,7 +1,8 @@
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
-import { openWaitingFile, waitingFileOf } from '~/modules/documents/services/waitingFile'
+import { waitingFileOf } from '~/modules/documents/services/waitingFile'
 import { translations } from '~/packages/core/translations'
 import { refusal } from '~/packages/db/backendError'
+import { openWaitingFile } from './readWaitingText'
 import { storeWordText } from './storeWordText'
 
 /** Stores the text of a Word file that waits to be opened, as its editor would. */
