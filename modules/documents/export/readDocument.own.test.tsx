@@ -1,14 +1,18 @@
+import 'fake-indexeddb/auto'
 import { strToU8, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { setOmnarSession } from '~/packages/db/sessionStore'
 import { storeWaitingText } from '~/modules/documents/import/storeWaitingText'
 import { newTeam } from '~/tools/testPeople'
 import { readDocument } from './readDocument'
 
 it('reads the Word file of a document that nobody has opened yet', async () => {
   const { workspaceId, people } = await newTeam('editor')
-  await backendClient.auth.setSession(people.editor.session)
+  const { session, userId } = people.editor
+  await backendClient.auth.setSession(session)
+  setOmnarSession({ user_id: userId, tenant_id: workspaceId, omnar_access_token: session.access_token })
   const relations = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships'
   const words = `<w:document xmlns:w="w"><w:body><w:p><w:r><w:t>Fire at cone 6</w:t></w:r></w:p></w:body></w:document>`
   const file = zipSync({
