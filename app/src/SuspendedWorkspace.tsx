@@ -15,6 +15,7 @@ export function SuspendedWorkspace({ name, address }: Props) {
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-background">
       <EmptyState
+        isAlone
         icon={CirclePause}
         title={t('workspace.suspended', '{{name}} is paused', { name })}
         text={t('workspace.suspendedWhy', 'Nothing is lost. Our support tells you why, and what to do.')}

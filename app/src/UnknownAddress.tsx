@@ -13,6 +13,7 @@ export function UnknownAddress({ icon, onReturn }: { icon: LucideIcon; onReturn:
     <main className="flex min-w-0 flex-1 flex-col justify-center bg-background">
       <p className="heading tnum -mb-8 text-center text-3xl text-subtle-foreground">{t('notFound.title', '404')}</p>
       <EmptyState
+        isAlone
         icon={icon}
         title={title}
         text={t('notFound.text', 'It has moved, or the link is incomplete')}

@@ -35,6 +35,7 @@ export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean
     <main className="flex min-w-0 flex-1 flex-col bg-background">
       {isForeign ? (
         <EmptyState
+          isAlone
           icon={Building2}
           title={t('workspace.foreign', 'You are not a member of this workspace')}
           text={t('workspace.foreignWhy', 'The person who sent you the link can invite you.')}

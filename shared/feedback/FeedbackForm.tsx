@@ -107,7 +107,7 @@ type FieldsProps = {
 /** What the form asks for, as the workspace wants it. */
 export function FeedbackFields({ config, mode, form, onRecord }: FieldsProps) {
   const { t } = useTranslation('feedback')
-  const { values, types, change, hasDiagnostics } = form
+  const { values, types, problems, change, hasDiagnostics } = form
   return (
     // A picture may be pasted into any field.
     <div className="grid gap-4" onPaste={form.takePaste}>
@@ -124,6 +124,7 @@ export function FeedbackFields({ config, mode, form, onRecord }: FieldsProps) {
         required={config.requireSubject}
         value={values.subject}
         onChange={(subject) => change({ subject })}
+        problem={problems.subject}
       />
       <Textarea
         label={t('description', 'Description')}
@@ -134,6 +135,7 @@ export function FeedbackFields({ config, mode, form, onRecord }: FieldsProps) {
         }
         value={values.description}
         onChange={(description) => change({ description })}
+        problem={problems.description}
       />
       {mode === 'feedback' && hasDiagnostics && (
         <PriorityField value={values.priority} onChange={(priority) => change({ priority })} />

@@ -37,6 +37,7 @@ export function useFeedbackForm(
   const { session } = useOmnarSession()
   const { flags, isFeatureEnabled } = useFeatureFlags()
   const [place, setPlace] = useState(openedFor)
+  const [isTried, setTried] = useState(false)
   const submit = useSubmitSupportTicket(config, place, isOfEditor)
   const offered = Object.keys(feedbackTypes).filter((type) => config.feedbackTypes?.includes(type) ?? true)
   const types = (offered.length > 0 ? offered : Object.keys(feedbackTypes)).map((value) => {
@@ -68,16 +69,20 @@ export function useFeedbackForm(
   }
 
   const hasDiagnostics = values.type === 'bug' && mode !== 'feature-request'
+  const lacksSubject = config.requireSubject && !values.subject.trim()
+  const lacksDescription = config.requireDescription && !values.description.trim()
+  const problems = {
+    subject:
+      isTried && lacksSubject ? t('feedbackSubjectRequired', 'Please add a subject before submitting.') : undefined,
+    description:
+      isTried && lacksDescription
+        ? t('feedbackDescriptionRequired', 'Please add a description before submitting.')
+        : undefined,
+  }
   const send = () => {
     const { subject, description, screenshotDataUrl, recordingBlob, files } = values
-    if (config.requireSubject && !subject.trim()) {
-      const title = t('feedbackSubjectRequired', 'Please add a subject before submitting.')
-      return showToast({ kind: 'error', title })
-    }
-    if (config.requireDescription && !description.trim()) {
-      const title = t('feedbackDescriptionRequired', 'Please add a description before submitting.')
-      return showToast({ kind: 'error', title })
-    }
+    setTried(true)
+    if (lacksSubject || lacksDescription) return
     const context = buildDebugContext({ session, featureFlags: flags, isFeatureEnabled })
     const debugReport = hasDiagnostics ? buildDebugReport(context, config.collectExtraMetadata?.()) : undefined
     const label = types.find(({ value }) => value === values.type)?.label
@@ -90,5 +95,18 @@ export function useFeedbackForm(
     })
   }
   const takesPicture = isOfEditor && config.capture.screenshot
-  return { values, types, takesPicture, place, setPlace, change, addFiles, takePaste, hasDiagnostics, send, submit }
+  return {
+    values,
+    types,
+    problems,
+    takesPicture,
+    place,
+    setPlace,
+    change,
+    addFiles,
+    takePaste,
+    hasDiagnostics,
+    send,
+    submit,
+  }
 }

@@ -23,6 +23,7 @@ export function RequireStaff({ fallback = '/home', children = <Outlet /> }: Prop
   return (
     <main className="flex min-h-[60vh] flex-1 flex-col justify-center">
       <EmptyState
+        isAlone
         icon={icon}
         title={t(title.key, title.english)}
         text={

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-
 import { TextLink } from '~/shared/ui/TextLink'
 import { useNavigationSections } from './useNavigationSections'
 

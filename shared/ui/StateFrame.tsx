@@ -11,11 +11,12 @@ type Props = {
   title: string
   text?: string
   size: StateSize
+  isAlone?: boolean
   children?: ReactNode
 }
 
 /** What stands where content would be: an icon, what is the matter, and what to do. */
-export function StateFrame({ icon: Icon, tone, title, text, size, children }: Props) {
+export function StateFrame({ icon: Icon, tone, title, text, size, isAlone, children }: Props) {
   if (size === 'inline') {
     return (
       <span className="flex min-h-7 flex-wrap items-center gap-x-2 gap-y-1 text-sm text-muted-foreground">
@@ -26,6 +27,7 @@ export function StateFrame({ icon: Icon, tone, title, text, size, children }: Pr
     )
   }
   const isPage = size === 'page'
+  const Heading = isAlone ? 'h1' : 'h2'
   return (
     <div
       data-empty={isPage || undefined}
@@ -35,7 +37,7 @@ export function StateFrame({ icon: Icon, tone, title, text, size, children }: Pr
         <Icon size={isPage ? 20 : 16} aria-hidden />
       </span>
       {isPage ? (
-        <h2 className="heading mt-4 text-lg">{title}</h2>
+        <Heading className="heading mt-4 text-lg">{title}</Heading>
       ) : (
         <h3 className="mt-3 text-sm font-semibold">{title}</h3>
       )}

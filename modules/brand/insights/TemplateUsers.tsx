@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -61,15 +61,12 @@ export function GroupAvailabilityForm({ access, session }: { access: LinkAccess;
     },
     onError: ({ message }) => showToast({ kind: 'error', title: message }),
   })
+  const [isTried, setTried] = useState(false)
+  const [lacksName, lacksEmail] = [!name.trim(), !isEmail(email.trim())]
+  const needed = t('common:i18n.nameAndEmailRequired', 'Name and email required')
   const submit = () => {
-    const problem =
-      !name.trim() || !isEmail(email.trim())
-        ? t('common:i18n.nameAndEmailRequired', 'Name and email required')
-        : starts.length === 0
-          ? t('common:i18n.pleaseSelectAtLeastOneTime', 'Please select at least one time block')
-          : undefined
-    if (problem) showToast({ kind: 'error', title: problem })
-    else answer.mutate()
+    setTried(true)
+    if (!lacksName && !lacksEmail && starts.length > 0) answer.mutate()
   }
   return (
     <main className="mx-auto w-full max-w-3xl px-4 py-6 sm:py-10">
@@ -84,6 +81,7 @@ export function GroupAvailabilityForm({ access, session }: { access: LinkAccess;
           autoComplete="name"
           value={name}
           onChange={(text) => change({ name: text })}
+          problem={isTried && lacksName ? needed : undefined}
         />
         <TextField
           label={t('email', 'Your mail address')}
@@ -92,6 +90,7 @@ export function GroupAvailabilityForm({ access, session }: { access: LinkAccess;
           autoComplete="email"
           value={email}
           onChange={(text) => change({ email: text })}
+          problem={isTried && lacksEmail ? needed : undefined}
         />
         <div className="sm:col-span-2">
           <TimeZoneField
@@ -112,6 +111,11 @@ export function GroupAvailabilityForm({ access, session }: { access: LinkAccess;
             }}
             onMark={mark}
           />
+          {isTried && starts.length === 0 && (
+            <p role="alert" className="mt-1.5 text-xs text-red-text">
+              {t('common:i18n.pleaseSelectAtLeastOneTime', 'Please select at least one time block')}
+            </p>
+          )}
         </div>
         <div className="flex flex-wrap items-center gap-3 sm:col-span-2">
           <Button type="submit" variant="primary" loading={answer.isPending}>

@@ -1,11 +1,10 @@
 import { Lock } from 'lucide-react'
 import { memo, useState, type ReactNode } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { classes } from '~/shared/ui/classes'
-import { TextLink } from '~/shared/ui/TextLink'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { usePresentMembers } from '~/modules/chat/composer/WhoIsHere'
 import { useConversation } from '~/modules/chat/conversation/conversationContext'
@@ -109,9 +108,9 @@ function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): Rea
       )
     if (part.kind === 'link' && part.href.startsWith('/'))
       return (
-        <TextLink key={index} to={inAppPath(part.href, location.origin)}>
+        <Link key={index} to={inAppPath(part.href, location.origin)} className="text-primary-text hover:underline">
           {part.text}
-        </TextLink>
+        </Link>
       )
     if (part.kind === 'link')
       return (

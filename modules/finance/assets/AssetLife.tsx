@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Ban, CircleDot, HandCoins, Plus, UserMinus, UserPlus, Wrench, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { PageSection } from '~/modules/finance/services/PageSection'
 import { entryAddress } from '~/modules/finance/services/postings'
 import { jsonObject } from '~/packages/db/jsonObject'

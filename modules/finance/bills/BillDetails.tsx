@@ -1,5 +1,4 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { BillBadge, DueDay } from '~/modules/finance/services/bills/BillCells'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
 import { Payments } from '~/modules/finance/services/Payments'

@@ -2,7 +2,6 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { entryAddress, ledgerQueries } from '~/modules/finance/services/postings'

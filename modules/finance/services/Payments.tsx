@@ -1,5 +1,4 @@
 import { BookX } from 'lucide-react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SideCard } from '~/shared/records/SideCard'
 import { Button } from '~/shared/ui/Button'

@@ -1,7 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { Amount, Count } from '~/modules/finance/services/cells'
 import { LineTable } from '~/modules/finance/services/lines/LineTable'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'

@@ -1,7 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Check, Phone, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-
 import {
   type Call,
   callerName,

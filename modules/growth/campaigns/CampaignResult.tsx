@@ -1,6 +1,5 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
-
 import { contactAddress } from '~/modules/growth/services/contact'
 import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useNumber } from '~/modules/growth/services/useNumber'

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PartProps } from '~/shared/nav/feature'

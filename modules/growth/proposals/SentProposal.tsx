@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link2, PencilLine, Printer } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { offerAddress } from '~/modules/finance/services/erp/erpStates'
 import { CustomerProperties } from '~/modules/growth/services/CustomerProperties'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'

@@ -1,7 +1,6 @@
 import { CircleCheck, WandSparkles } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'

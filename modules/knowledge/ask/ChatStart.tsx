@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { Library, Sparkles } from 'lucide-react'
-
 import { documentCountsQuery } from '~/modules/knowledge/services/documentCounts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { FolderInput, Library, Trash2 } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mailboxHistoryQuery } from '~/modules/mail/services/departmentMailboxes'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'

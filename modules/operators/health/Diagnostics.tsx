@@ -1,5 +1,4 @@
 import { useMutation } from '@tanstack/react-query'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
 import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'

@@ -1,6 +1,5 @@
 import { Sprout, Target, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
-
 import { employeeAddress } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Day } from '~/shared/ui/Day'

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-
 import { employeeAddress, employmentTypes, type Employee } from '~/modules/people/services/employee'
 import { contractTemplatesQuery } from '~/modules/people/services/hrRules'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'

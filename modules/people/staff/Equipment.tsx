@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-
 import { TextLink } from '~/shared/ui/TextLink'
 import type { Employee } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

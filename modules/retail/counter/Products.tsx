@@ -1,6 +1,5 @@
 import { LayoutGrid, PackageOpen } from 'lucide-react'
 import { memo, useMemo } from 'react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { menuAddress } from '~/modules/retail/services/venue'
 import type { Menu, SoldItem } from '~/modules/retail/services/venuesData'

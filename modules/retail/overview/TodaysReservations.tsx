@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-
 import { clockOf, holdsTable, reservationsQuery } from '~/modules/retail/services/reservationsData'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useVenueToday } from '~/modules/retail/services/venueDay'

@@ -36,15 +36,11 @@ const part = (name: string, role?: string) => {
 }
 
 function createRow(): RowElement {
-  const [element, side, head] = [
-    part('sheet-row', 'row'),
-    part('sheet-row', 'presentation'),
-    part('sheet-row-head', 'rowheader'),
-  ]
+  const [element, side, head] = [part('sheet-row'), part('sheet-row', 'row'), part('sheet-row-head', 'rowheader')]
   side.append(head)
-  // Both parts are one row for those who hear it.
-  side.id = `sheet-row-${crypto.randomUUID()}`
-  element.setAttribute('aria-owns', side.id)
+  // Both parts are one row for those who hear it, which begins with its number.
+  element.id = `sheet-row-${crypto.randomUUID()}`
+  side.setAttribute('aria-owns', element.id)
   return { element, side, head, cells: new Map(), place: '' }
 }
 
@@ -102,8 +98,8 @@ export function createRowPainter(place: HTMLElement, sidePlace: HTMLElement) {
     row.place = at
     for (const element of [row.element, row.side]) {
       element.style.cssText = `top:${top}px;height:${height}px;z-index:${level}`
-      element.ariaRowIndex = String(index + 1)
     }
+    row.side.ariaRowIndex = String(index + 1)
     row.head.textContent = String(index + 1)
     row.head.style.width = `${headWidth}px`
     row.head.hidden = headWidth === 0

@@ -1,5 +1,4 @@
 import { Bot, Hand, Mail } from 'lucide-react'
-
 import { contactAddress } from '~/modules/growth/services/contact'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

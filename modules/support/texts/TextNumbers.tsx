@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { Phone } from 'lucide-react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-
 import { PanelSection } from '~/shared/builder/inspector/fields'
 import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { Check, History, SkipForward, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { nodesOf } from '~/packages/core/automations/workflowNode'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
 import { useState } from 'react'
-
 import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
 import { useDeclineSigning } from '~/modules/legal/services/signing/useDeclineSigning'
 import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'

@@ -2,7 +2,6 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Check, ListPlus, SearchX, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { Attachments } from '~/shared/flow/tasks/Attachments'
 import { CommentText } from '~/modules/work/services/CommentText'
 import { NewComment } from '~/modules/work/services/NewComment'

@@ -1,6 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { FeatureParts } from '~/shared/nav/FeatureParts'

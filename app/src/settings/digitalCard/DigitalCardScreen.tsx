@@ -48,7 +48,7 @@ export function DigitalCardScreen() {
 
 function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard | null }) {
   const { t } = useTranslation('ui-settings')
-  const { card, isTaken, field, change, ...form } = useDigitalCard(profile, stored)
+  const { card, isTaken, addressProblem, field, change, ...form } = useDigitalCard(profile, stored)
   return (
     <div className="grid grid-cols-1 gap-8 lg:grid-cols-[minmax(0,1fr)_360px]">
       <form action={form.save} className="order-last lg:order-first">
@@ -65,7 +65,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
                 ? t('digitalCard.free', 'This address is free')
                 : t('digitalCard.urlHelp', 'The last part of your card’s address')
             }
-            problem={isTaken ? t('digitalCard.toast.urlTaken', 'This profile URL is already taken') : undefined}
+            problem={addressProblem}
           />
         </FormSection>
         <FormSection

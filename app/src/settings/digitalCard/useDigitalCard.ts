@@ -43,6 +43,8 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
     return Boolean(text && text !== saved[name] && !/^https?:/i.test(readTypedLink(text) ?? ''))
   }
   const wrong = cardLinks.filter(isWrong)
+  const isUnnamed = !card.display_name?.trim()
+  const needed = t('digitalCard.toast.nameUrlRequired', 'Name and profile URL are required')
 
   const saveDigitalCard = useMutation({
     mutationFn: async () => {
@@ -81,6 +83,7 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
   return {
     card,
     isTaken,
+    addressProblem: isTaken ? taken : isChecked && !card.slug ? needed : undefined,
     isChanged: Object.entries(typed).some(([name, value]) => value !== saved[name as keyof DigitalCard]),
     isSaving: saveDigitalCard.isPending,
     change: (part: Partial<DigitalCard>) => setTyped((now) => ({ ...now, ...part })),
@@ -88,21 +91,17 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
     field: (name: CardWord) => ({
       value: card[name] ?? '',
       onChange: (value: string) => setTyped((now) => ({ ...now, [name]: value })),
-      problem:
-        isChecked && wrong.includes(name)
+      problem: !isChecked
+        ? undefined
+        : wrong.includes(name)
           ? t('profile.urlValidationError', 'Enter a web address, such as https://example.com')
-          : undefined,
+          : name === 'display_name' && isUnnamed
+            ? needed
+            : undefined,
     }),
     save: () => {
       setChecked(true)
-      const refused =
-        !card.display_name?.trim() || !card.slug
-          ? t('digitalCard.toast.nameUrlRequired', 'Name and profile URL are required')
-          : isTaken
-            ? taken
-            : undefined
-      if (refused) showToast({ kind: 'error', title: refused })
-      else if (wrong.length === 0) saveDigitalCard.mutate()
+      if (!isUnnamed && card.slug && !isTaken && wrong.length === 0) saveDigitalCard.mutate()
     },
   }
 }

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandFile } from '~/modules/brand/services/brandFile'
 import type { HubFolder } from '~/modules/brand/hub/hubData'

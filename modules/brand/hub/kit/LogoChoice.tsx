@@ -1,5 +1,4 @@
 import { Shapes } from 'lucide-react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'

@@ -22,13 +22,16 @@ type Props = {
   onChange: (changes: Partial<EventFormValues>) => void
   /** Somebody has tried to save it: what is missing then says so. */
   isTried: boolean
+  /** What else is wrong where it is shown, from the first try on. */
+  titleProblem?: string
+  dayProblem?: string
   /** The event that is being changed. */
   eventId?: string
   isSeries?: boolean
 }
 
 /** The one form of an event. Whoever shows it saves it, and gives `--form-edge`, the room beside its fields. */
-export function EventForm({ values, onChange, isTried, eventId, isSeries }: Props) {
+export function EventForm({ values, onChange, isTried, titleProblem, dayProblem, eventId, isSeries }: Props) {
   const { t } = useTranslation('comms')
   const problems = isTried ? eventFormProblems(values) : {}
   const slots = useFreeSlots(values, eventId)
@@ -71,6 +74,7 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
           autoComplete="off"
           value={values.title}
           onChange={(title) => onChange({ title })}
+          problem={isTried ? titleProblem : undefined}
         />
         <div className="grid grid-cols-[1fr_auto_1fr] items-start gap-x-2 gap-y-3">
           <DatePicker
@@ -79,7 +83,7 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
             required
             value={values.date}
             onChange={changeDay}
-            problem={problems.date && t('calendar.dayMissing', 'Choose a day')}
+            problem={problems.date ? t('calendar.dayMissing', 'Choose a day') : isTried ? dayProblem : undefined}
           />
           <Dash />
           <DatePicker

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
@@ -58,9 +59,10 @@ export function NotesFields({ values, onChange }: Props) {
     },
     meta: { tellsFailure: true },
   })
+  const [isTried, setTried] = useState(false)
   const ask = () => {
+    setTried(true)
     if (values.title.trim()) propose.mutate()
-    else showToast({ kind: 'error', title: t('eventForm.agendaTitleRequired', 'Enter a title first') })
   }
   return (
     <>
@@ -77,6 +79,11 @@ export function NotesFields({ values, onChange }: Props) {
           <Sparkles size={14} className="text-purple-text" aria-hidden />
           {t('calendar.proposeAgenda', 'Propose an agenda')}
         </Button>
+        {isTried && !values.title.trim() && (
+          <p role="alert" className="mt-1.5 text-xs text-red-text">
+            {t('eventForm.agendaTitleRequired', 'Enter a title first')}
+          </p>
+        )}
       </div>
     </>
   )

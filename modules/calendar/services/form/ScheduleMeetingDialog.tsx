@@ -106,16 +106,10 @@ export function ScheduleMeetingDialog({
     meta: { failureTitle: t('webinars.errors.createFailed', 'Could not create webinar') },
   })
 
+  const isUntitled = isWebinar && !values.title.trim()
+  const isPast = () => !event && isOver(values)
   const submit = () => {
-    if (isWebinar && !values.title.trim()) {
-      showToast({ kind: 'error', title: t('webinars.errors.titleRequired', 'Please enter a webinar title') })
-      return
-    }
-    if (!check()) return
-    if (!event && isOver(values)) {
-      const title = t('meeting.selectFutureTime', 'Please select a future date and time')
-      return showToast({ kind: 'error', title })
-    }
+    if (!check() || isUntitled || isPast()) return
     // One that has its room from an earlier try, or by hand, keeps it.
     if (isWebinar && !values.meetingId) return webinar.mutate()
     if (event) {
@@ -179,6 +173,10 @@ export function ScheduleMeetingDialog({
           values={values}
           onChange={change}
           isTried={isTried}
+          titleProblem={isUntitled ? t('webinars.errors.titleRequired', 'Please enter a webinar title') : undefined}
+          dayProblem={
+            isTried && isPast() ? t('meeting.selectFutureTime', 'Please select a future date and time') : undefined
+          }
           eventId={event && id}
           isSeries={Boolean(series)}
         />

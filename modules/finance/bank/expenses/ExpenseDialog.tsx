@@ -1,7 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Trash2, X } from 'lucide-react'
 import { useState } from 'react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { entryAddress } from '~/modules/finance/services/postings'
 import { paperBucket, storePaper } from '~/modules/finance/services/storedFiles'

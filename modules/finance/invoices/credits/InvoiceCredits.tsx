@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invoiceQuery, type WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { isOutstanding } from '~/modules/finance/invoices/invoices'

@@ -1,6 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-
 import { outsideNumber } from '~/modules/growth/calls/ringGroups/ringGroup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'

@@ -1,6 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { PhoneOff } from 'lucide-react'
-
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { phoneLineType } from '~/packages/core/phones/dialNumber'

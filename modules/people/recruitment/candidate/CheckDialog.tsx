@@ -23,12 +23,14 @@ export function CheckDialog({ candidate, onClose }: Props) {
   const today = useToday()
   const { change } = useCandidateChanges()
   const { data: known = [] } = useQuery({ ...activeCandidatesQuery(useWorkspaceId()), enabled: !candidate })
-  const form = useForm({ id: candidate?.id ?? null, provider: 'agency', package: 'standard' })
+  const form = useForm({ id: candidate?.id ?? null, provider: 'agency', package: 'standard' }, ({ id }) => ({
+    id: !id && t('check.nobody', 'Please select a candidate'),
+  }))
   const { values, field } = form
   const providers = useTextOptions(checkProviders)
   const request = async () => {
     const person = candidate ?? known.find(({ id }) => id === values.id)
-    if (!person) return showToast({ kind: 'error', title: t('check.nobody', 'Please select a candidate') })
+    if (!form.check() || !person) return
     const { data } = await backendClient
       .from('candidates')
       .select('metadata')

@@ -1,7 +1,6 @@
 import { ChevronDown, Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useId, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { memberHref } from '~/app/src/settings/team/members/members'
 import type { Member } from '~/packages/core/people/membersData'
 import type { ModulePermissions } from '~/packages/core/rights/modulePermissions'

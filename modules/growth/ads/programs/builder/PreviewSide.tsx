@@ -1,6 +1,5 @@
 import { Check, CircleAlert, Minus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buttonAt } from '~/packages/core/marketing/adButtons'

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FormSection } from '~/shared/ui/FormSection'
