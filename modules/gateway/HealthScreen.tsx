@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { writeDay } from '~/shared/ui/days'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
@@ -33,11 +35,16 @@ export function HealthScreen() {
   const totals = usage && summariseUsage(usage)
   const write = (number: number | undefined) => number?.toLocaleString(i18n.language) ?? ''
   const notConnected = t('health.notConnected', 'Not connected')
-  const missing = (key: string) => (
-    <Link to="/super-admin/credentials" className="text-primary-text hover:underline">
-      {t('health.missing', 'Set {{key}} under Service Keys', { key })}
-    </Link>
-  )
+  const setsKeys = opensArea(useOperatorAreas(), 'credentials')
+  const missing = (key: string) => {
+    const words = t('health.missing', 'Set {{key}} under Service Keys', { key })
+    if (!setsKeys) return words
+    return (
+      <Link to="/super-admin/credentials" className="text-primary-text hover:underline">
+        {words}
+      </Link>
+    )
+  }
   return (
     <Page title={t('nav:platformHealth', 'Health')} width="form">
       <FormSection columns={1} title={t('health.title', 'Services')}>

@@ -1,17 +1,20 @@
 import * as v from 'valibot'
 import { promptJob } from '~/backend/server/jobs/job'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { takeRecipient } from '~/backend/server/outbox/takeText'
+import { normalizePhoneNumber } from '~/packages/core/contactCards/phoneNumbers'
 
 type Waiting = { name: string; phone: string | null; email: string | null }
 
 /** Each person once for a country, by their latest wish. Whoever wants a call gets one from an operator. */
 const take = `
   with wishes as (
-    select distinct on (i.user_id) i.id, i.user_id, coalesce(i.country_name, i.country_code) as name,
+    -- The name is that of the console: in theirs people could write anything, and the platform would mail it.
+    select distinct on (i.user_id) i.id, i.user_id, coalesce(r.country_name, r.country_code) as name,
       case when i.preferred_contact_method = 'text' and $2 then i.contact_phone end as phone, coalesce(i.contact_email, p.email) as email
     from phone_region_interest i join profiles p on p.user_id = i.user_id
+    join platform_telecom_regions r on r.country_code = i.country_code and r.is_enabled
     where i.country_code = $1 and i.told_at is null and i.preferred_contact_method is distinct from 'call'
-      and exists (select from platform_telecom_regions r where r.country_code = $1 and r.is_enabled)
     order by i.user_id, i.created_at desc
   ), told as (
     update phone_region_interest i set told_at = now() from wishes w
@@ -28,8 +31,17 @@ export default promptJob(v.object({ country: v.string() }), ({ country }, { fini
     ])) {
       const text = `There are telephone numbers in ${name} now`
       const link = { label: 'Choose a number', href: '/customers/calls/numbers' }
-      // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-      if (phone) await sendMessage(sql, { kind: 'text', to: phone, text, link })
+      const to = phone && normalizePhoneNumber(phone, '')
+      // Many accounts may name one number. Past its limit they get a mail.
+      const isLeft =
+        to &&
+        // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+        (await takeRecipient(sql, 'platform', 'regions', to).then(
+          () => true,
+          () => false,
+        ))
+      // oxlint-disable-next-line no-await-in-loop
+      if (to && isLeft) await sendMessage(sql, { kind: 'text', to, text, link })
       // oxlint-disable-next-line no-await-in-loop
       else if (email) await sendMessage(sql, { kind: 'mail', to: email, subject: text, text, link, isOfPlatform: true })
     }

@@ -165,7 +165,7 @@ function HostedEvent({ event }: { event: SocialEvent }) {
         </div>
       )}
       {isOver ? (
-        <Outcome event={event} board={board} canEdit={canEdit} />
+        <Outcome event={event} board={board} canEdit={canEdit} waiting={waiting} />
       ) : (
         <div className="grid gap-6 xl:grid-cols-[minmax(0,1fr)_var(--spacing-panel)]">
           <div className="grid min-w-0 content-start gap-6">
@@ -199,17 +199,20 @@ function HostedEvent({ event }: { event: SocialEvent }) {
   )
 }
 
-type OutcomeProps = { event: SocialEvent; board: TeamBoard | null | undefined; canEdit: boolean }
+type OutcomeProps = { event: SocialEvent; board: TeamBoard | null | undefined; canEdit: boolean; waiting: number }
 
 /** What is left of an event that is over: who came, what they answered and their photos. Of what nobody used nothing is said. */
-function Outcome({ event, board, canEdit }: OutcomeProps) {
+function Outcome({ event, board, canEdit, waiting }: OutcomeProps) {
   const { t } = useTranslation('social')
-  const { data: guests, isPending } = useQuery({ ...guestsQuery(event.id), enabled: canEdit })
+  const { data: guests, isPending, isError } = useQuery({ ...guestsQuery(event.id), enabled: canEdit })
   if (!board || (canEdit && isPending)) return <Skeleton rows={6} />
   const { photo_count, polls, questions, guestbook, testimonials } = board
-  const hasGuests = Boolean(guests?.length)
+  // Their list itself says that it could not be loaded.
+  const hasGuests = isError || Boolean(guests?.length)
   const hasWords = polls.length + questions.length + guestbook.length + testimonials.length > 0
-  if (!hasGuests && !hasWords && photo_count === 0)
+  if (!hasGuests && !hasWords && photo_count === 0) {
+    // What still waits for the host stands above.
+    if (waiting > 0) return null
     return (
       <EmptyState
         icon={PartyPopper}
@@ -217,6 +220,7 @@ function Outcome({ event, board, canEdit }: OutcomeProps) {
         text={t('nothingLeftText', 'Photos, answers and guests of this event would stand here')}
       />
     )
+  }
   return (
     <div className="grid grid-cols-1 gap-6">
       <div className="grid grid-cols-1 items-start gap-6 lg:grid-cols-2 empty:hidden">

@@ -4,6 +4,8 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 
 const [minute, hour, day] = [1, 60, 1440] as const
+/** Ten years. */
+const most = 3650 * day
 type Unit = typeof minute | typeof hour | typeof day
 const unitOf = (minutes: number | null): Unit =>
   minutes === null || minutes % day === 0 ? day : minutes % hour === 0 ? hour : minute
@@ -21,7 +23,7 @@ export function AgeField({ value, onChange, ...words }: Props) {
         value={value === null ? null : value / unit}
         onChange={(count) => onChange(count === null ? null : count * unit)}
         min={1}
-        max={5_256_000 / unit}
+        max={most / unit}
         decimals={0}
       />
       <Select
@@ -36,7 +38,7 @@ export function AgeField({ value, onChange, ...words }: Props) {
         onChange={(next) => {
           const chosen = next === String(day) ? day : next === String(hour) ? hour : minute
           setUnit(chosen)
-          if (value !== null) onChange((value / unit) * chosen)
+          if (value !== null) onChange(Math.min((value / unit) * chosen, most))
         }}
       />
     </div>

@@ -129,11 +129,17 @@ const recipientsQuery = (id: string, most: number) =>
       .limit(most),
   )
 
-/** Those that our own queue wrote to. The mail platform keeps its own list. */
-function Recipients({ campaign: { id, recipient_count } }: { campaign: PlatformCampaign }) {
+/** Those that our own queue wrote to. The mail platform keeps its own list, and its campaigns may have ids of any form. */
+function Recipients({ campaign: { id, recipient_count, status } }: { campaign: PlatformCampaign }) {
   const { t, i18n } = useTranslation('admin')
   const [isWhole, setWhole] = useState(false)
-  const query = useQuery({ ...recipientsQuery(id, isWhole ? many : few), placeholderData: keepPreviousData })
+  const isOurs = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(id)
+  const query = useQuery({
+    ...recipientsQuery(id, isWhole ? many : few),
+    enabled: isOurs,
+    placeholderData: keepPreviousData,
+    refetchInterval: status === 'queued' || status === 'sending' ? 10_000 : false,
+  })
   const words: Record<string, string> = {
     waiting: t('campaigns.person.waiting', 'Waiting'),
     left_out: t('campaigns.unsubscribed', 'Unsubscribed'),
@@ -147,7 +153,7 @@ function Recipients({ campaign: { id, recipient_count } }: { campaign: PlatformC
     if (one.opened_at) return { what: t('campaigns.opened', 'Opened'), at: one.opened_at }
     return { what: words[one.status] ?? one.status, at: null }
   }
-  if (query.data?.length === 0) return null
+  if (!isOurs || query.data?.length === 0) return null
   return (
     <Part title={t('campaigns.recipients', 'Recipients')}>
       <QueryView query={query} size="panel" skeleton={<Skeleton rows={Math.min(recipient_count, few) + 1} />}>
