@@ -15,7 +15,11 @@ const known = new WeakMap<DesignPage, DesignPage>()
 /** A page as files and visitors have it: the sign for a missing picture is only for those who can put one there. */
 export function withoutEmptyPlaces(page: DesignPage): DesignPage {
   if (!page.elements.some(isEmptyPlace)) return page
-  const elements = page.elements.map((element) => (isEmptyPlace(element) ? { ...element, visible: false } : element))
+  // Others are cut to the outline of a mask, whatever it shows itself.
+  const masks = new Set(page.elements.flatMap(({ mask }) => mask?.nodeId ?? []))
+  const elements = page.elements.map((element) =>
+    isEmptyPlace(element) && !masks.has(element.id) ? { ...element, visible: false } : element,
+  )
   const next = known.get(page) ?? { ...page, elements }
   known.set(page, next)
   return next

@@ -16,7 +16,7 @@ import {
   wordsOfOperation,
 } from './designParts'
 import { named, type WrittenFields } from './elementActs'
-import { isFittedSize } from './fittedSize'
+import { fullSizeOf, isFittedSize } from './fittedSize'
 import type { Operation } from './permissionCatalogue'
 import { isFields } from './replacementSource'
 import { isAddressOfFile, isNear, saysSame } from './saysSame'
@@ -159,6 +159,8 @@ function writtenBetween(
     patch[name] = after[name]
   }
   if (before.type !== 'text') return patch
+  // Whoever says that letters were larger before says how large they may become.
+  if (Math.abs(fullSizeOf(before) - fullSizeOf(after)) >= 0.1) patch.fontSize = after.fontSize
   const words = isRewritten ? { text: wordsOf(after), richText: after.richText } : {}
   return { ...newLooks(before, after), ...patch, ...words }
 }

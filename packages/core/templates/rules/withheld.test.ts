@@ -48,6 +48,8 @@ it.each<[what: string, id: string, fields: object, refused: string | undefined]>
   ['another colour of single words', 'name', { richText: '<span style="color: red">Ida</span>' }, 'Color'],
   ['words that fit no rule', 'mail', { text: 'Kiln' }, 'Write an email address'],
   ['words that fit', 'mail', { text: 'ida@kiln.example' }, undefined],
+  ['letters that only fit the words', 'name', { fontSize: 12, fittedSize: { from: 16, to: 12 } }, undefined],
+  ['another full size for letters', 'name', { fittedSize: { from: 90, to: 16 } }, 'Text size'],
   ['the place of a group', 'both', { x: 80 }, 'Place'],
 ])('knows what a locked design allows of %s', (_, id, fields, refused) => {
   const [before, after] = [changed('', {}), changed(id, fields)]
