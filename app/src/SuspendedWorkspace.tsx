@@ -22,7 +22,7 @@ export function SuspendedWorkspace({ name, address }: Props) {
         actions={
           <>
             {other && (
-              <Button onClick={() => void selectWorkspace(other.id)}>
+              <Button loading={false} onClick={() => selectWorkspace(other.id)}>
                 {t('workspace.openOwn', 'Open {{name}}', { name: other.name })}
               </Button>
             )}

@@ -100,7 +100,7 @@ function WaysIn() {
       }
       actions={
         <>
-          <Button icon={LogOut} onClick={() => void signOut()}>
+          <Button icon={LogOut} loading={false} onClick={() => signOut()}>
             {t('nav:signOut', 'Sign out')}
           </Button>
           <Button variant="primary" loading={start.isPending} onClick={() => start.mutate()}>

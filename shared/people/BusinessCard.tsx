@@ -111,7 +111,12 @@ export function BusinessCard({ card, onSave, isPage }: Props) {
         {card.bio && <p className="border-t pt-3 text-base whitespace-pre-line">{card.bio}</p>}
         {card.show_create_card_cta && (
           <p className="mt-3 text-center text-xs text-muted-foreground">
-            <a href="/auth/signup" target="_blank" rel="noopener noreferrer" className="hover:underline">
+            <a
+              href="/auth/signup"
+              target="_blank"
+              rel="noopener noreferrer"
+              className="touch-target relative hover:underline"
+            >
               {t('card.create', 'Make your own card with Zorvex')}
             </a>
           </p>

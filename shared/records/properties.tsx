@@ -47,7 +47,7 @@ export function TextProperty({ save, type, Field = TextField, hrefOf, onFollow, 
   const show = (text: string | null): ReactNode => {
     const href = text && hrefOf?.(text)
     return href ? (
-      <a href={href} onClick={onFollow?.(text)} className="text-primary-text hover:underline">
+      <a href={href} onClick={onFollow?.(text)} className="touch-target relative text-primary-text hover:underline">
         <bdi>{text}</bdi>
       </a>
     ) : (

@@ -35,7 +35,7 @@ export function WindowDialog({ title, note, head, onClose, children }: Props) {
             }}
             onPointerDownOutside={(event) => event.preventDefault()}
             onInteractOutside={(event) => isOnToast(event) && event.preventDefault()}
-            className="flex min-h-0 w-full min-w-0 animate-pop flex-col overflow-hidden bg-popover pb-[var(--safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:rounded-xl sm:pb-0"
+            className="flex min-h-0 w-full min-w-0 animate-pop flex-col overflow-hidden bg-popover pt-[max(var(--safe-area-inset-top),var(--inset-top,0px))] pb-[var(--safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:rounded-xl sm:py-0"
           >
             <header className="flex min-h-14 shrink-0 flex-wrap items-center gap-x-3 border-b ps-4 pe-3 max-sm:pt-2 sm:ps-6">
               <Primitive.Title className="heading min-w-0 truncate text-xl max-sm:flex-1 sm:max-w-[45%]">

@@ -67,7 +67,11 @@ export function TemplatesTab({ address, firstDay }: Props) {
             width: 110,
             cell: (row) =>
               row.people > 0 && (
-                <button type="button" onClick={() => setOpened(row)} className="text-primary-text hover:underline">
+                <button
+                  type="button"
+                  onClick={() => setOpened(row)}
+                  className="touch-target relative text-primary-text hover:underline"
+                >
                   {t('peopleCount', {
                     defaultValue_one: '{{count}} person',
                     defaultValue_other: '{{count}} people',

@@ -83,7 +83,7 @@ export function ChannelsTab() {
                       )}
                       <Link
                         to={addressOf({ channelId: channel.id })}
-                        className="ring-inset-focus truncate font-medium hover:underline"
+                        className="touch-target relative ring-inset-focus min-w-0 overflow-x-clip text-ellipsis whitespace-nowrap font-medium hover:underline"
                       >
                         {channel.name}
                       </Link>

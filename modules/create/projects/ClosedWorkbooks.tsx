@@ -45,7 +45,10 @@ function Workbook({ workbook: { id, name } }: { workbook: { id: string; name: st
   const open = useOpenForTeam()
   return (
     <li className="flex min-h-13 items-center gap-3 py-2">
-      <Link to={addressOf(id, 'sheet')} className="min-w-0 flex-1 truncate text-sm font-medium hover:underline">
+      <Link
+        to={addressOf(id, 'sheet')}
+        className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap text-sm font-medium hover:underline"
+      >
         {name}
       </Link>
       {project?.is_for_team ? (

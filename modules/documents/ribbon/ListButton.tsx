@@ -43,7 +43,7 @@ export function ListButton({ name, icon, label, looksLabel }: Props) {
             aria-haspopup="dialog"
             aria-expanded={isOpen}
             onClick={() => setOpen(!isOpen)}
-            className="flex h-7 w-4 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground"
+            className="flex h-7 w-4 items-center pointer-coarse:w-8 justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground"
             {...keepFocus}
           >
             <ChevronDown size={12} aria-hidden />

@@ -86,7 +86,7 @@ export function AssetFiles({ asset, save }: Props) {
               href={receipt}
               target="_blank"
               rel="noopener noreferrer"
-              className="text-sm font-medium text-primary-text hover:underline"
+              className="touch-target relative text-sm font-medium text-primary-text hover:underline"
             >
               {t('openReceipt', 'Open receipt')}
             </a>

@@ -11,7 +11,12 @@ function Receipt({ path }: { path: string }) {
   const url = useBatchSignedUrls([path]).getUrl(path)
   return (
     url && (
-      <a href={url} target="_blank" rel="noopener noreferrer" className="text-primary-text hover:underline">
+      <a
+        href={url}
+        target="_blank"
+        rel="noopener noreferrer"
+        className="touch-target relative text-primary-text hover:underline"
+      >
         {t('openReceipt', 'Open receipt')}
       </a>
     )

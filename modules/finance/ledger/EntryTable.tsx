@@ -47,7 +47,7 @@ export function EntryTable({ entry, canEdit }: Props) {
                     type="button"
                     title={t('line.move', 'Move to another account')}
                     onClick={() => setMoved(line)}
-                    className="rounded-xs text-start hover:underline"
+                    className="touch-target relative rounded-xs text-start [--touch-height:2rem] hover:underline"
                   >
                     <AccountLabel account={line.account} />
                   </button>

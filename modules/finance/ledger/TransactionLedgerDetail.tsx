@@ -81,7 +81,7 @@ function LedgerLine({ line, entry, onMove }: LineProps) {
           type="button"
           title={t('line.move', 'Move to another account')}
           onClick={onMove}
-          className="min-w-0 flex-1 rounded-xs text-start hover:underline"
+          className="touch-target relative min-w-0 flex-1 rounded-xs text-start [--touch-height:2.25rem] hover:underline"
         >
           <AccountLabel account={account} />
         </button>

@@ -85,7 +85,7 @@ export function RegisterTable<Row extends { id: string }>(props: Props<Row>) {
                       <button
                         type="button"
                         onClick={() => onOpen(row)}
-                        className="ring-inset-focus rounded-xs text-start font-medium hover:underline"
+                        className="touch-target relative ring-inset-focus rounded-xs text-start font-medium [--touch-height:2.5rem] hover:underline"
                       >
                         {column.cell(row, place)}
                       </button>

@@ -132,7 +132,11 @@ function Answer({ field, answer }: { field: EnvelopeField; answer: string }) {
       isLink={field.type === 'attachment'}
       show={(text) =>
         field.type === 'attachment' ? (
-          <button type="button" onClick={() => void open()} className="text-primary-text hover:underline">
+          <button
+            type="button"
+            onClick={() => void open()}
+            className="touch-target relative text-primary-text hover:underline"
+          >
             {attachmentName(text)}
           </button>
         ) : field.type === 'date' ? (

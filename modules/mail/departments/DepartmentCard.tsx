@@ -22,7 +22,7 @@ type Props = { department: Department; mailboxes: DepartmentMailbox[] }
 export function DepartmentCard({ department, mailboxes }: Props) {
   const { t } = useTranslation('ui-settings')
   const name = useDepartmentNames()[department]
-  const { data: eligible = [] } = useEligibleDepartmentMailboxes()
+  const { data: eligible = [], isSuccess } = useEligibleDepartmentMailboxes()
   const add = useAddDepartmentMailbox()
   const first = useSetPrimaryDepartmentMailbox()
   const provision = useProvisionDepartmentMailbox()
@@ -57,7 +57,8 @@ export function DepartmentCard({ department, mailboxes }: Props) {
               icon: MailPlus,
               onSelect: () => provision.mutate({ department }),
             },
-            free.length === 0 &&
+            isSuccess &&
+              free.length === 0 &&
               hasSystemMailbox && { label: t('mailboxes.noneLeft', 'All mailboxes are here'), disabled: true },
           ]}
         />

@@ -37,7 +37,7 @@ export function TemplatePicker({ label, value, recommendedVertical, onChange }: 
   const [isOpen, setOpen] = useState(false)
   const [search, setSearch] = useState('')
   const valueId = useId()
-  const { data: templates = [] } = useQuery(noteTemplatesQuery)
+  const { data: templates = [], isSuccess } = useQuery(noteTemplatesQuery)
   const wordsOf = useTemplateWords()
   const chosen = templates.find(({ id }) => id === value)
   const words = search.trim().toLowerCase()
@@ -96,7 +96,7 @@ export function TemplatePicker({ label, value, recommendedVertical, onChange }: 
                 />
               ))}
             </ul>
-            {found.length === 0 && (
+            {isSuccess && found.length === 0 && (
               <p className="py-4 text-center text-muted-foreground">{t('template.nothing', 'No templates match')}</p>
             )}
           </div>

@@ -29,9 +29,7 @@ export function CompanionScreen() {
       path={<BackToList href="/super-admin/apps" />}
       width="page"
     >
-      <div className="-mx-4 md:-mx-6">
-        <OperationsStatusPanel />
-      </div>
+      <OperationsStatusPanel />
       <QueryView query={apps} errorTitle={t('apps.failed', 'Companion apps could not be loaded')}>
         {() =>
           !app ? (

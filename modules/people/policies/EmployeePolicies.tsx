@@ -22,8 +22,8 @@ export function EmployeePolicies({ recordId }: PartProps) {
   const workspaceId = useWorkspaceId()
   const refresh = useTableRefresh()
   const { data: policies = [] } = useQuery(policiesQuery(workspaceId))
-  const { data: acknowledgments = [] } = useQuery(acknowledgmentsQuery(workspaceId))
-  const { data: records = [] } = useQuery(trainingRecordsQuery(workspaceId))
+  const { data: acknowledgments = [], isSuccess: areGivenKnown } = useQuery(acknowledgmentsQuery(workspaceId))
+  const { data: records = [], isSuccess: areOwnKnown } = useQuery(trainingRecordsQuery(workspaceId))
   const given = acknowledgments.filter(({ employee }) => employee.id === recordId)
   const own = records.filter(({ employee_id }) => employee_id === recordId)
   const reset = useMutation({
@@ -50,7 +50,7 @@ export function EmployeePolicies({ recordId }: PartProps) {
         title={t('title', 'Policies')}
         count={given.length || undefined}
         actions={
-          <Button size="sm" icon={RotateCcw} loading={reset.isPending} onClick={() => void ask()}>
+          <Button size="sm" icon={RotateCcw} loading={reset.isPending} onClick={ask}>
             {t('reset.open', 'Ask again')}
           </Button>
         }
@@ -75,7 +75,7 @@ export function EmployeePolicies({ recordId }: PartProps) {
               )}
             </CardRow>
           ))}
-          {given.length === 0 && (
+          {areGivenKnown && given.length === 0 && (
             <li className="px-4 pb-2 text-sm text-muted-foreground">
               {t('noneGiven', 'Nothing waits to be accepted')}
             </li>
@@ -93,7 +93,7 @@ export function EmployeePolicies({ recordId }: PartProps) {
               <ValidityBadge record={record} />
             </CardRow>
           ))}
-          {own.length === 0 && (
+          {areOwnKnown && own.length === 0 && (
             <li className="px-4 pb-2 text-sm text-muted-foreground">{t('certificate.none', 'No certificates')}</li>
           )}
         </ul>

@@ -71,7 +71,7 @@ function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEd
         </ul>
         <div className="grid gap-1">
           <span className="font-medium">{customer_name}</span>
-          <a href={`mailto:${customer_email}`} className="text-primary-text hover:underline">
+          <a href={`mailto:${customer_email}`} className="touch-target relative text-primary-text hover:underline">
             {customer_email}
           </a>
           <span className="whitespace-pre-line">{address}</span>

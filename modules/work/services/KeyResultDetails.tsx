@@ -63,7 +63,10 @@ function LinkedProjects({ keyResultId, workspaceId, canEdit }: LinkedProps) {
         {links.map(({ id, project }) => (
           <li key={id} className="flex min-h-10 items-center gap-2 border-b text-sm">
             <StatusMark color={project?.color ?? null} />
-            <Link to={`/essentials/flow/projects/${project?.id}`} className="min-w-0 flex-1 truncate hover:underline">
+            <Link
+              to={`/essentials/flow/projects/${project?.id}`}
+              className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap [--touch-height:2.5rem] hover:underline"
+            >
               {project?.name}
             </Link>
             {canEdit && (

@@ -33,7 +33,7 @@ function RecordTasks({ kind, id }: { kind: TaskOwner; id: string }) {
   return (
     <SideCard
       title={t('tasks.title', 'Tasks')}
-      count={tasks.filter((task) => !isTaskDone(task)).length}
+      count={tasks.filter((task) => !isTaskDone(task)).length || undefined}
       add={canEdit ? { label: t('tasks.addTask', 'Add task'), onClick: () => setAdding(true) } : undefined}
     >
       <ul className="mt-1">

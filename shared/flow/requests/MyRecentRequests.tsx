@@ -61,7 +61,7 @@ export function MyRequestRow({ request: entry }: { request: AssetRequestEntry })
               href={assetRequestAddress(id)}
               target="_blank"
               rel="noopener"
-              className="inline-flex items-center gap-1 text-primary-text hover:underline"
+              className="touch-target relative inline-flex items-center gap-1 text-primary-text hover:underline"
             >
               {t('requestHub.viewInOps', 'View in Ops')}
               <ExternalLink size={12} aria-hidden />

@@ -121,7 +121,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
             />
           )}
           <BusinessCard card={card} onSave={() => void downloadCardVCard(card)} />
-          <Button icon={Download} onClick={() => void downloadCardVCard(card)}>
+          <Button icon={Download} loading={false} onClick={() => downloadCardVCard(card)}>
             {t('digitalCard.download', 'Download contact file')}
           </Button>
         </div>

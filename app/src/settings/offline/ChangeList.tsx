@@ -45,7 +45,7 @@ function ChangeRow({ change }: { change: Change }) {
       </span>
       {change.isRefused && (
         <span className="ms-auto flex gap-2">
-          <Button size="sm" variant="ghost" onClick={() => void discard()}>
+          <Button size="sm" variant="ghost" loading={false} onClick={() => discard()}>
             {t('offline.discard', 'Discard')}
           </Button>
           <Button size="sm" loading={retry.isPending} onClick={() => retry.mutate()}>

@@ -37,7 +37,7 @@ export function PublicFields({ profile, form }: { profile: Profile; form: Profil
             href={address}
             target="_blank"
             rel="noopener"
-            className="inline-flex items-center gap-1.5 justify-self-start text-sm font-medium text-primary-text hover:underline"
+            className="touch-target relative inline-flex items-center gap-1.5 justify-self-start text-sm font-medium text-primary-text hover:underline"
           >
             {t('profile.seePublic', 'See it as everybody does')}
             <ExternalLink size={14} aria-hidden />

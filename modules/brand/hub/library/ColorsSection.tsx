@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Blend, Palette, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { type BrandColor, brandColorsOf } from '~/packages/core/brand/brandKitEdits'
@@ -28,6 +27,7 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { SearchField } from '~/shared/ui/SearchField'
 import { QueryView } from '~/shared/ui/QueryView'
+import { TextLink } from '~/shared/ui/TextLink'
 import { CombinationCard } from './CombinationCard'
 import { CombinationDialog } from './CombinationDialog'
 import { PaletteDialog } from './PaletteDialog'
@@ -112,9 +112,9 @@ export function ColorsSection() {
               {ofKits.map(({ id, name, colors }) => (
                 <section key={id} aria-label={name}>
                   <h2 className="mb-3 text-sm font-semibold">
-                    <Link to={`?kit=${id}`} className="hover:underline">
+                    <TextLink isPlain to={`?kit=${id}`}>
                       {name}
-                    </Link>
+                    </TextLink>
                   </h2>
                   <KitColors colors={colors} />
                 </section>

@@ -20,7 +20,8 @@ export function CombineSection({ elements }: { elements: CanvasElement[] }) {
             size="sm"
             variant="soft"
             icon={icon}
-            onClick={() => void selectionActions(editor).combine(operation)}
+            loading={false}
+            onClick={() => selectionActions(editor).combine(operation)}
           >
             {t(label.key, label.english)}
           </Button>

@@ -67,7 +67,11 @@ export function CommentThread(props: Props) {
           </span>
         )}
         {place && (
-          <button type="button" onClick={onSelect} className="rounded-xs hover:text-foreground hover:underline">
+          <button
+            type="button"
+            onClick={onSelect}
+            className="touch-target relative rounded-xs hover:text-foreground hover:underline"
+          >
             {place}
           </button>
         )}

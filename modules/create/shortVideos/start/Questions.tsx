@@ -97,7 +97,7 @@ export function Questions({ begun = noWishes, isBusy, onChange, onDone }: Props)
         )}
         <span className="me-auto" />
         {!isLast && (
-          <Button size="lg" variant="ghost" disabled={isBusy} onClick={() => void onDone(wishes)}>
+          <Button size="lg" variant="ghost" disabled={isBusy} loading={false} onClick={() => onDone(wishes)}>
             {t('ask.skipAll', 'Skip the questions')}
           </Button>
         )}

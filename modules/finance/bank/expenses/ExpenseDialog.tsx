@@ -183,7 +183,12 @@ function Receipt({ path, name, onRemove }: { path: string; name: string; onRemov
     <figure className="overflow-hidden rounded-md border">
       {isPicture && url && <img src={url} alt={name} className="max-h-56 w-full bg-muted object-contain" />}
       <figcaption className="flex h-10 items-center gap-2 ps-3 pe-1 text-sm">
-        <a href={url} target="_blank" rel="noopener noreferrer" className="min-w-0 flex-1 truncate hover:underline">
+        <a
+          href={url}
+          target="_blank"
+          rel="noopener noreferrer"
+          className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap hover:underline"
+        >
           {name}
         </a>
         <IconButton size="sm" icon={X} label={t('expenses.removeReceipt', 'Remove receipt')} onClick={onRemove} />

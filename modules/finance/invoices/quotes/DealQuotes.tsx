@@ -22,7 +22,7 @@ export function DealQuotes({ recordId }: PartProps) {
   return (
     <SideCard
       title={t('nav:quotes', 'Quotes')}
-      count={quotes.length}
+      count={quotes.length || undefined}
       add={canEdit ? { label: t('quotes.newTitle', 'New Quote'), onClick: write } : undefined}
     >
       {quotes.map((quote) => (

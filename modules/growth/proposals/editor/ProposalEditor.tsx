@@ -10,7 +10,6 @@ import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSett
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
-import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -44,6 +43,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
   const write = (next: string) => change({ html: next })
   const ai = useDocumentAi({ form, html, currentHtml: () => latest.current, onChange: write })
   const source = useRef<SourceHandle>(null)
+  const titleField = useRef<HTMLInputElement>(null)
   const selectInSource = useCallback((text: string, before: number) => source.current?.select(text, before), [])
   const [isWriting, setWriting] = useState(false)
   const [asks, setAsks] = useState<'draft' | 'send'>()
@@ -59,7 +59,8 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
 
   const askToSend = () => {
     if (form.title.trim()) setAsks('send')
-    else showToast({ kind: 'error', title: t('enterTitle', 'Please enter a title') })
+    // It says itself what is missing.
+    else titleField.current?.focus()
   }
 
   const paper = (
@@ -84,6 +85,7 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
         path={<BackToList href={proposalList.href} />}
         field={
           <input
+            ref={titleField}
             aria-label={t('title', 'Title')}
             aria-invalid={!form.title.trim()}
             placeholder={t('enterTitle', 'Please enter a title')}

@@ -19,7 +19,7 @@ export function Certificates({ holder }: { holder: HolderRecord }) {
   const { canEdit } = useEquityRights()
   const { change } = useCertificateChanges()
   const [isAdding, setAdding] = useState(false)
-  const certificates = useQuery(certificatesQuery(holder.id)).data ?? []
+  const { data: certificates = [], isSuccess } = useQuery(certificatesQuery(holder.id))
   if (certificates.length === 0 && !canEdit) return null
   return (
     <section aria-labelledby="holder-certificates">
@@ -33,7 +33,7 @@ export function Certificates({ holder }: { holder: HolderRecord }) {
           </Button>
         )}
       </div>
-      {certificates.length === 0 && (
+      {isSuccess && certificates.length === 0 && (
         <p className="mt-2 text-sm text-muted-foreground">{t('certificate.none', 'No certificates')}</p>
       )}
       <ul className="divide-y">

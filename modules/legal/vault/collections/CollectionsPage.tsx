@@ -100,9 +100,7 @@ export function CollectionsPage({ collections, people, waiting, onImport }: Prop
         </>
       }
     >
-      <div className="-mx-4 md:-mx-6">
-        <WaitingNotice waiting={waiting} />
-      </div>
+      <WaitingNotice waiting={waiting} />
       {collections.length > 0 ? (
         <CollectionList collections={collections} people={people} />
       ) : (

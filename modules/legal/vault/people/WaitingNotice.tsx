@@ -11,7 +11,7 @@ export function WaitingNotice({ waiting }: { waiting: Waiting[] }) {
   if (waiting.length === 0) return null
   const list = new Intl.ListFormat(i18n.language)
   return (
-    <ul className="grid gap-2 px-4 pb-3 md:px-6">
+    <ul className="grid gap-2 px-(--part-margin,1rem) pb-3 md:px-(--part-margin,1.5rem)">
       {waiting.map(({ userId, places }) => (
         <li key={userId} className="flex flex-wrap items-center gap-3 rounded-md bg-blue-soft px-3 py-2 text-sm">
           <UserPlus size={16} className="shrink-0 text-blue-text" aria-hidden />

@@ -97,7 +97,7 @@ function OlderStrip({ row }: { row: FunctionRecord }) {
   if (row.status === 'deprecated') return <p className="pb-3 text-sm text-muted-foreground">{row.deprecated_reason}</p>
   return (
     <>
-      <div className="-mx-4 empty:hidden md:-mx-6">
+      <div className="[--part-margin:0px] empty:hidden">
         <OperationsStatusPanel />
       </div>
       {chosen_version !== null && (

@@ -25,7 +25,7 @@ export function OperationsStatusPanel() {
   return (
     <section
       aria-label={t('runs.title', 'Long runs')}
-      className="mx-4 mb-4 shrink-0 divide-y rounded-lg border text-sm md:mx-6"
+      className="mx-(--part-margin,1rem) mb-4 shrink-0 divide-y rounded-lg border text-sm md:mx-(--part-margin,1.5rem)"
     >
       {running.map((run) => (
         <Running key={run.id} run={run} />

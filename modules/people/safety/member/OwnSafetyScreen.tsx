@@ -100,7 +100,7 @@ export function OwnSafetyScreen() {
                           href={given.content_url}
                           target="_blank"
                           rel="noopener noreferrer"
-                          className="text-primary-text hover:underline"
+                          className="touch-target relative text-primary-text hover:underline"
                         >
                           {given.name}
                         </a>

@@ -142,7 +142,8 @@ export function DomainsTab() {
                     variant="ghost"
                     disabled={change.isPending}
                     aria-label={t('common:removeNamed', 'Remove {{name}}', { name: domain })}
-                    onClick={() => void remove(domain)}
+                    loading={false}
+                    onClick={() => remove(domain)}
                   >
                     {t('team.approvedDomains.remove', 'Remove')}
                   </Button>

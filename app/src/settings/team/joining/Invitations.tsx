@@ -46,7 +46,7 @@ export function Invitations() {
             <div className="flex h-8 items-center border-b pb-2">
               <h2 className="flex-1 text-sm font-semibold">{t('team.invite.open', 'Open invitations')}</h2>
               {rows.length > 1 && (
-                <Button size="sm" variant="ghost" disabled={isBusy} onClick={() => void confirmAll(rows)}>
+                <Button size="sm" variant="ghost" disabled={isBusy} loading={false} onClick={() => confirmAll(rows)}>
                   {t('team.invite.cancelAll', 'Cancel all')}
                 </Button>
               )}

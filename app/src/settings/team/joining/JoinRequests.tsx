@@ -55,7 +55,7 @@ export function JoinRequests() {
                 {t('team.askToJoin', '{{count}} people ask to join', { count: requests.length })}
               </p>
               {isOpen && (
-                <Button size="sm" variant="ghost" onClick={() => void dismiss()}>
+                <Button size="sm" variant="ghost" loading={false} onClick={() => dismiss()}>
                   {t('team.dismiss', 'Dismiss all')}
                 </Button>
               )}
