@@ -215,7 +215,7 @@ function Related({ event, who, onOpen }: { event: UnifiedAuditEvent; who: string
                       <button
                         type="button"
                         onClick={() => onOpen(other)}
-                        className="ring-inset-focus flex w-full items-baseline gap-2 rounded-sm px-2 py-1.5 text-start text-sm hover:bg-hover"
+                        className="ring-inset-focus flex w-full items-baseline gap-2 rounded-sm px-2 py-1.5 pointer-coarse:py-3 text-start text-sm hover:bg-hover"
                       >
                         <span className="min-w-0 flex-1 truncate">
                           {wordsOf({ ...other, event_type: other.action })}

@@ -50,7 +50,7 @@ export function UnfinishedPlaces({ pages, onLeave }: Props) {
             <button
               type="button"
               onClick={() => show(one)}
-              className="flex min-h-8 w-full items-center gap-3 rounded-md px-2 text-start hover:bg-hover"
+              className="flex min-h-8 pointer-coarse:min-h-11 w-full items-center gap-3 rounded-md px-2 text-start hover:bg-hover"
             >
               <span className="min-w-0 flex-1 truncate">{layerName(one.element)}</span>
               <span className="shrink-0 text-muted-foreground">{notes[one.kind]}</span>

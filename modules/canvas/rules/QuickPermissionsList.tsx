@@ -58,7 +58,7 @@ function RestrictedElements({ elements }: { elements: CanvasElement[] }) {
                 type="button"
                 title={words}
                 onClick={() => selectElements([element.id], element.parentId)}
-                className="flex h-8 w-full items-center gap-2 rounded-md px-2 text-sm hover:bg-hover"
+                className="flex h-8 pointer-coarse:h-11 w-full items-center gap-2 rounded-md px-2 text-sm hover:bg-hover"
               >
                 <Icon size={14} className="shrink-0 text-muted-foreground" aria-hidden />
                 <span className="truncate">{layerName(element)}</span>

@@ -15,7 +15,7 @@ export const LanguageOption = ({ language: { code, flag, label }, isSelected, on
     aria-pressed={isSelected}
     onClick={() => onSelect(code)}
     className={classes(
-      'flex min-h-8 w-full items-center gap-2 rounded-md px-2 text-start text-sm hover:bg-hover',
+      'flex min-h-8 pointer-coarse:min-h-11 w-full items-center gap-2 rounded-md px-2 text-start text-sm hover:bg-hover',
       isSelected && 'bg-primary-soft text-primary-text',
     )}
   >

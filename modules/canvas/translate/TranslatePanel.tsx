@@ -46,7 +46,7 @@ function TooLong({ ids }: { ids: string[] }) {
             <button
               type="button"
               onClick={() => show(element.id)}
-              className="flex min-h-8 w-full items-center gap-2 rounded-md px-2 text-start text-sm hover:bg-hover"
+              className="flex min-h-8 pointer-coarse:min-h-11 w-full items-center gap-2 rounded-md px-2 text-start text-sm hover:bg-hover"
             >
               <TriangleAlert size={14} aria-hidden className="shrink-0 text-amber-text" />
               <span className="truncate">{layerName(element)}</span>

@@ -66,7 +66,7 @@ function ValueRow({ token, isOpen, onOpen }: RowProps) {
         trigger={
           <button
             type="button"
-            className="flex h-8 w-full items-center gap-2.5 rounded-md px-2 text-start text-sm hover:bg-hover"
+            className="flex h-8 pointer-coarse:h-11 w-full items-center gap-2.5 rounded-md px-2 text-start text-sm hover:bg-hover"
           >
             {Icon ? (
               <Icon size={16} className="text-muted-foreground" aria-hidden />

@@ -62,7 +62,7 @@ export function PaperVersions({ type, title, paper, versions, children }: Versio
             <button
               type="button"
               onClick={() => setOpened(version)}
-              className="-mx-2 flex w-[calc(100%+1rem)] items-baseline gap-2 rounded-sm px-2 py-1.5 text-start hover:bg-hover"
+              className="-mx-2 flex w-[calc(100%+1rem)] items-baseline gap-2 rounded-sm px-2 py-1.5 pointer-coarse:py-3 text-start hover:bg-hover"
             >
               <span className="min-w-0 flex-1">
                 <Day value={version.day} />

@@ -16,7 +16,10 @@ export function EntrySource({ type, id }: { type: string; id: string }) {
   return (
     <section>
       <h2 className="mb-2 text-sm font-semibold">{t('entry.comesFrom', 'Comes from')}</h2>
-      <Link to={href} className="-mx-2 flex items-center gap-3 rounded-md px-2 py-1.5 text-sm hover:bg-hover">
+      <Link
+        to={href}
+        className="-mx-2 flex items-center gap-3 rounded-md px-2 py-1.5 pointer-coarse:min-h-11 text-sm hover:bg-hover"
+      >
         <span className="flex size-7 shrink-0 items-center justify-center rounded-sm bg-blue-soft text-blue-text">
           <Icon size={16} aria-hidden />
         </span>

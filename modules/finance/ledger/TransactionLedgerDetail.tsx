@@ -152,7 +152,7 @@ function TransactionFiles({ transactionId, canEdit }: { transactionId: string; c
               href={getUrl(path) ?? undefined}
               target="_blank"
               rel="noopener noreferrer"
-              className="-mx-2 flex items-center gap-3 rounded-md px-2 py-1.5 text-sm hover:bg-hover"
+              className="-mx-2 flex items-center gap-3 rounded-md px-2 py-1.5 pointer-coarse:min-h-11 text-sm hover:bg-hover"
             >
               <FileText size={16} className="shrink-0 text-muted-foreground" aria-hidden />
               <span className="min-w-0 flex-1 truncate">{name}</span>

@@ -76,7 +76,7 @@ export function CompanyAccount({ recordId }: PartProps) {
           <li key={id}>
             <Link
               to={`/erp/sales-orders/${id}`}
-              className="-mx-2 flex items-center gap-2 rounded-sm px-2 py-1.5 hover:bg-hover"
+              className="-mx-2 flex items-center gap-2 rounded-sm px-2 py-1.5 pointer-coarse:min-h-11 hover:bg-hover"
             >
               <span className="min-w-0 flex-1 truncate font-medium">{order_number}</span>
               <ErpStatusBadge domain="sales" status={status} />

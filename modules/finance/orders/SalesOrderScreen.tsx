@@ -224,7 +224,7 @@ function CustomerCases({ order }: { order: SalesOrder }) {
             <li key={id}>
               <Link
                 to={ticketAddress(id ?? '')}
-                className="-mx-2 flex items-center gap-2 rounded-sm px-2 py-1.5 hover:bg-hover"
+                className="-mx-2 flex items-center gap-2 rounded-sm px-2 py-1.5 pointer-coarse:min-h-11 hover:bg-hover"
               >
                 <span className="min-w-0 flex-1 truncate">{subject ?? ticket_number}</span>
                 <StatusBadge status={status ?? ''} />

@@ -31,7 +31,7 @@ export function ToolsDialog({ tools, onClose }: { tools: EditorTool[]; onClose: 
                     onClose()
                     open()
                   }}
-                  className="ring-inset-focus -mx-2 flex h-8 w-[calc(100%+1rem)] items-center gap-2 rounded-md px-2 text-start hover:bg-hover"
+                  className="ring-inset-focus -mx-2 flex h-8 pointer-coarse:h-11 w-[calc(100%+1rem)] items-center gap-2 rounded-md px-2 text-start hover:bg-hover"
                 >
                   {entry}
                 </button>

@@ -20,7 +20,7 @@ export function OfferOutcome({ recordId }: PartProps) {
         <SideCard title={t('nav:salesOrder', 'Sales order')}>
           <Link
             to={salesOrderAddress(order.id)}
-            className="-mx-2 mt-1 flex items-center gap-2 rounded-sm px-2 py-1 text-sm hover:bg-hover"
+            className="-mx-2 mt-1 flex items-center gap-2 rounded-sm px-2 py-1 pointer-coarse:min-h-11 text-sm hover:bg-hover"
           >
             <span className="min-w-0 flex-1 truncate font-medium">{order.order_number}</span>
             <ErpStatusBadge domain="sales" status={order.status} />

@@ -29,7 +29,7 @@ export function DealQuotes({ recordId }: PartProps) {
         <Link
           key={quote.id}
           to={`${href}/${quote.id}`}
-          className="-mx-2 mt-1 flex items-center gap-2 rounded-sm px-2 py-1 text-sm hover:bg-hover"
+          className="-mx-2 mt-1 flex items-center gap-2 rounded-sm px-2 py-1 pointer-coarse:min-h-11 text-sm hover:bg-hover"
         >
           <span className="min-w-0 flex-1 truncate font-medium">{quote.quote_number}</span>
           <QuoteBadge quote={quote} />

@@ -59,7 +59,7 @@ export function DayEntries({ day, entries, isClosed, isBillable }: Props) {
                 <button
                   type="button"
                   onClick={() => add(clockOf(gap.start), clockOf(entry.start_time))}
-                  className="ring-inset-focus flex h-7 w-full items-center gap-3 px-4 text-start text-xs text-subtle-foreground hover:bg-hover"
+                  className="ring-inset-focus flex h-7 pointer-coarse:h-11 w-full items-center gap-3 px-4 text-start text-xs text-subtle-foreground hover:bg-hover"
                 >
                   <span className="w-24 shrink-0 border-t border-dashed" />
                   {t('gap', '{{length}} without an entry', { length: length(gap.seconds) })}

@@ -55,7 +55,7 @@ export function TicketProjectsScreen() {
                     <li key={id}>
                       <Link
                         to={ticketAddress(id)}
-                        className="-mx-2 flex items-center gap-2 rounded-sm px-2 py-1.5 text-sm hover:bg-hover"
+                        className="-mx-2 flex items-center gap-2 rounded-sm px-2 py-1.5 pointer-coarse:min-h-11 text-sm hover:bg-hover"
                       >
                         <PriorityMark priority={priority} />
                         <span className="min-w-0 flex-1 truncate">{subject}</span>

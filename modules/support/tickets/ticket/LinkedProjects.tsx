@@ -37,7 +37,7 @@ export function LinkedProjects({ ticket }: { ticket: TicketDetail }) {
         <div key={id} className="mt-1 flex items-center gap-2 text-sm">
           <Link
             to={`/essentials/flow/projects/${project.id}`}
-            className="-ms-2 min-w-0 flex-1 truncate rounded-sm px-2 py-1.5 hover:bg-hover"
+            className="-ms-2 min-w-0 flex-1 truncate rounded-sm px-2 py-1.5 pointer-coarse:py-3 hover:bg-hover"
           >
             {project.name}
           </Link>
