@@ -12,7 +12,7 @@ $$;
 create or replace function get_telephony_state(p_workspace_id uuid) returns boolean
 language plpgsql stable security definer set search_path = public as $$
 begin
-  perform require_platform_view();
+  perform require_operator('workspaces.view');
   return internal.is_telephony_open(p_workspace_id);
 end $$;
 
