@@ -58,7 +58,7 @@ export default edgeFunction(async (call) => {
   const { workspaceId, templates, collections, existingTags, language } = await readBody(call.request, wish)
   const [mine, flags, neighbours] = await call.asCaller(async (sql) => [
     await sql.query('select 1 from my_template_workspaces() mine where mine = $1', [workspaceId]),
-    await sql.query<FeatureFlag>(`select * from feature_flags where key = 'ai.editor_organize'`),
+    await sql.query<FeatureFlag>(`select * from my_feature_flags() where key = 'ai.editor_organize'`),
     await sql.query<Neighbour>(inCollections, [workspaceId]),
   ])
   if (mine.length === 0) throw new FunctionProblem(403, 'Only those who manage the templates can do this')

@@ -49,7 +49,7 @@ const order = v.variant('action', [
 async function requireRight({ asCaller }: FunctionCall, workspaceId: string) {
   const [mine, flags] = await asCaller(async (sql) => [
     await sql.query(`select where $1 in (select my_workspaces('marketing', 'contribute'))`, [workspaceId]),
-    await sql.query<FeatureFlag>(`select * from feature_flags where key = 'ai.ad_optimizer'`),
+    await sql.query<FeatureFlag>(`select * from my_feature_flags() where key = 'ai.ad_optimizer'`),
   ])
   if (mine.length === 0) throw new FunctionProblem(403, 'You may not change ads in this workspace')
   if (!isSwitchOn(flags[0], workspaceId)) throw new FunctionProblem(403, 'This is switched off for your workspace')

@@ -11,6 +11,19 @@ create table if not exists feature_flags (
 );
 call platform_table('feature_flags');
 create unique index if not exists feature_flags_once on feature_flags (key);
+-- Which other workspaces have something of their own is nobody's business, and a long list.
+call set_rule('feature_flags', 'select', '(select is_operator())');
+
+/* All features, with what was set for the caller's own workspaces; operators see that of all. */
+create or replace function my_feature_flags() returns setof feature_flags
+language sql stable security definer set search_path = public rows 15 as $$
+  select own.* from feature_flags f
+  cross join (select is_operator() as sees_all, array(select my_workspaces()) as places) mine
+  cross join lateral jsonb_populate_record(f, case when sees_all then '{}' else jsonb_build_object(
+    'enabled_for_workspaces', array(select place from unnest(places) place where place = any (f.enabled_for_workspaces)),
+    'disabled_for_workspaces', array(select place from unnest(places) place where place = any (f.disabled_for_workspaces))) end) own
+  where auth.uid() is not null
+$$;
 
 -- A flag that is missing counts as on.
 insert into feature_flags (key, category, description, is_enabled) values

@@ -33,6 +33,10 @@ it('lets operators switch features, for all or for one workspace, and nobody els
   await expect(switchFlags([key], false)).rejects.toThrow()
   await expect(overrideFlag(key, other, true)).rejects.toThrow()
   expect(await having()).toEqual([true, false, true])
+  // What others have of their own they don't read.
+  const { data: seen } = await backendClient.rpc('my_feature_flags').select().eq('key', key).single().throwOnError()
+  expect(seen).toMatchObject({ is_enabled: true, disabled_for_workspaces: [] })
+  expect((await backendClient.from('feature_flags').select('key').throwOnError()).data).toEqual([])
 
   await backend.from('feature_flags').delete().eq('key', key)
   await backendClient.auth.signOut({ scope: 'local' })

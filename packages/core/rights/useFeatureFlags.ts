@@ -12,7 +12,7 @@ export const featureFlagsQuery = queryOptions({
   queryFn: async ({ signal }) => {
     const columns =
       'id, key, category, description, is_enabled, tenant_visible, enabled_for_workspaces, disabled_for_workspaces, rollout_percentage'
-    const { data } = await backendClient.from('feature_flags').select(columns).abortSignal(signal).throwOnError()
+    const { data } = await backendClient.rpc('my_feature_flags').select(columns).abortSignal(signal).throwOnError()
     return data
   },
   staleTime: 10 * 60_000,

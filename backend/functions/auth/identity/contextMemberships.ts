@@ -75,6 +75,6 @@ function membershipOf(row: Row, flags: FeatureFlag[]): ContextMembership {
 /** The workspaces of whoever calls, the oldest membership first. */
 export async function readContextMemberships(sql: Sql): Promise<ContextMembership[]> {
   const rows = await sql.query<Row>(query)
-  const flags = await sql.query<FeatureFlag>('select * from feature_flags')
+  const flags = await sql.query<FeatureFlag>('select * from my_feature_flags()')
   return rows.map((row) => membershipOf(row, flags))
 }
