@@ -279,7 +279,6 @@ export default nestTexts({
   'sheetTemplates.replaceHelp': 'Arbeidsbøker som er laget fra den, forblir som de er',
   'sheetTemplates.save.emptyWorkbook': 'Det er ingenting å lagre som mal',
   'sheetTemplates.save.failed': 'Malen kunne ikke lagres',
-  'sheetTemplates.save.fillHighlighted': 'Fyll ut de markerte feltene, og prøv igjen.',
   'sheetTemplates.save.needsName': 'Malen trenger et navn',
   'sheetTemplates.save.noWorkspace': 'Ingen arbeidsplass er valgt',
   'sheetTemplates.save.switchWorkspace': 'Bytt til en arbeidsplass før du lagrer malen.',

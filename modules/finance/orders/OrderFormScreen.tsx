@@ -201,7 +201,6 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
       ),
     })
   const submit = async () => {
-    if (!check('lines')) return showToast({ kind: 'error', title: field('lines', 'at once').problem ?? '' })
     if (!check()) return
     // Somebody may have lifted the hold a moment ago, or set it.
     const current =

@@ -19,7 +19,6 @@ import { NumberField } from '~/shared/ui/NumberField'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { costMethods, itemList, itemTypes } from './stock'
@@ -97,8 +96,9 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   const currency = useBaseCurrency()
   const [id] = useState(() => item?.id ?? crypto.randomUUID())
   const [first] = useState(() => beginForm(item, t('each', 'each')))
-  const needed = t('inventory.needName', 'Item name is required.')
-  const control = useForm(first, ({ name }) => ({ name: !name.trim() && needed }))
+  const control = useForm(first, ({ name }) => ({
+    name: !name.trim() && t('inventory.needName', 'Item name is required.'),
+  }))
   const { values: form, change, field, check } = control
   const found = useRef(new Map<string, PickedProduct>())
   /** Name, number and price are those of the catalogue. */
@@ -129,10 +129,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   const refusal = save.error && normalizeBackendError(save.error)
   const isTaken = refusal?.code === '23505'
   const isInStock = refusal?.hint === 'in_stock'
-  const submit = () => {
-    if (check()) save.mutate()
-    else showToast({ kind: 'error', title: needed })
-  }
+  const submit = () => check() && save.mutate()
   const choices = <Value extends string>(of: Record<Value, { key: string; english: string }>) =>
     Object.entries<{ key: string; english: string }>(of).map(([value, { key, english }]) => ({
       value,

@@ -20,7 +20,8 @@ const usualColor = '#2843dc'
 
 export function BrandStep(tools: BrandStepTools) {
   const { t } = useTranslation('welcome')
-  const { drawn, uploadBrandStepLogo, generateBrandStepLogo, readSource, isUploading, isGenerating } = tools
+  const { drawn, isNameWanted, uploadBrandStepLogo, generateBrandStepLogo, readSource, isUploading, isGenerating } =
+    tools
   const { data, updateData, saveBasics, setCurrentStep } = useCustomersOnboardingWizard()
   const isNameless = !data.workspaceName.trim()
   const isMailWrong = isWrongEmail(data.businessEmail)
@@ -40,7 +41,15 @@ export function BrandStep(tools: BrandStepTools) {
             maxLength={80}
             value={data.workspaceName}
             onChange={(workspaceName) => updateData({ workspaceName })}
-            problem={isTried && isNameless ? t('brand.nameMissing', 'The workspace needs a name') : undefined}
+            problem={
+              !isNameless
+                ? undefined
+                : isTried
+                  ? t('brand.nameMissing', 'The workspace needs a name')
+                  : isNameWanted
+                    ? t('brandStep.enterWorkspaceNameFirst', 'Enter a workspace name first')
+                    : undefined
+            }
           />
           <div className="flex items-end gap-2">
             <span className="flex-1">

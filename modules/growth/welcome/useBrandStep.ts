@@ -25,6 +25,8 @@ export function useBrandStep({ data, updateData }: CustomersOnboardingWizard, wo
   const { t } = useTranslation('welcome')
   /** Marks to choose from. */
   const [drawn, setDrawn] = useState<string[]>([])
+  /** Somebody wanted a logo before there was a name to draw. */
+  const [isNameWanted, setNameWanted] = useState(false)
 
   const upload = useMutation({
     ...failed,
@@ -65,8 +67,8 @@ export function useBrandStep({ data, updateData }: CustomersOnboardingWizard, wo
   })
   const generateBrandStepLogo = () => {
     const name = data.workspaceName.trim()
-    if (name) return generate.mutate(name)
-    showToast({ kind: 'error', title: t('brandStep.enterWorkspaceNameFirst', 'Enter a workspace name first') })
+    setNameWanted(!name)
+    if (name) generate.mutate(name)
   }
 
   const readSource = useMutation({
@@ -84,6 +86,7 @@ export function useBrandStep({ data, updateData }: CustomersOnboardingWizard, wo
   })
   return {
     drawn,
+    isNameWanted,
     uploadBrandStepLogo,
     generateBrandStepLogo,
     readSource,

@@ -25,11 +25,7 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
   }))
   const refuse = (title: string, text?: string) => showToast({ id: refused, kind: 'error', title, text })
   const keep = () => {
-    if (!form.check())
-      return refuse(
-        t('sheetTemplates.save.needsName', 'Template needs a name'),
-        t('sheetTemplates.save.fillHighlighted', 'Fill in the highlighted fields and try again.'),
-      )
+    if (!form.check()) return undefined
     if (!project.workspace_id)
       return refuse(
         t('sheetTemplates.save.noWorkspace', 'No workspace selected'),

@@ -57,7 +57,7 @@ const groupsByStart: Record<string, [start: RegExp, form: string][] | undefined>
   ],
   NL: [[/^6/, '0 00000000']],
   NO: [
-    [/^[49]/, '000 00 000'],
+    [/^[489]/, '000 00 000'],
     [/^/, '00 00 00 00'],
   ],
   PL: [[/^/, '000 000 000']],

@@ -75,7 +75,9 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
   }
   const finish = (send: boolean) => {
     const hasContent = writtenItems(form.items).length > 0 || form.terms.trim() !== ''
-    if (submit.isPending || !sending.isReady(send, { hasContent, items: form.items, contact })) return
+    if (submit.isPending) return
+    // What is missing stands among the fields.
+    if (!sending.isReady(send, { hasContent, items: form.items, contact })) return setTab('write')
     const whole = {
       ...form,
       title: form.title.trim() || deal.name,

@@ -21,7 +21,7 @@ const showFields = (fields: HTMLElement | null) => fields?.scrollIntoView({ bloc
 /** Whom a document goes to, and whether they only read it or sign one by one. */
 export function SendingFields({ control, ways, contact }: Props) {
   const { t } = useTranslation('proposals')
-  const { to, change, isAdmin } = control
+  const { to, problem, change, isAdmin } = control
   const cards = {
     email: { icon: Mail, label: t('byEmail', 'By email'), hint: t('byEmailHint', 'The customer accepts by a link') },
     signature: {
@@ -97,6 +97,11 @@ export function SendingFields({ control, ways, contact }: Props) {
               {t('addSigner', 'Add signer')}
             </Button>
           </div>
+          {problem && (
+            <p role="alert" className="text-xs text-red-text">
+              {problem}
+            </p>
+          )}
         </fieldset>
       )}
       {to.way === 'email' && (
@@ -106,6 +111,7 @@ export function SendingFields({ control, ways, contact }: Props) {
           placeholder={t('address', 'name@company.com')}
           value={to.addresses}
           onChange={(addresses) => change({ addresses })}
+          problem={problem}
         />
       )}
       {to.way !== 'save' && (

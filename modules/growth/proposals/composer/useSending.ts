@@ -25,6 +25,8 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
   const { t } = useTranslation('proposals')
   const { isAdmin, loading } = useUserRole()
   const [to, setTo] = useState<Recipients>({ way: first, signers: [], addresses, message: '' })
+  /** What is wrong with whom it goes to; stands with their addresses. */
+  const [problem, setProblem] = useState<string>()
   const written = to.signers.flatMap(({ name, email }) =>
     email.trim() ? [{ name: name.trim() || email.trim(), email: email.trim() }] : [],
   )
@@ -35,6 +37,11 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
       showToast({ kind, title })
       return false
     }
+    const refuseAddresses = (words: string) => {
+      setProblem(words)
+      return false
+    }
+    setProblem(undefined)
     if (!hasContent) {
       return refuse(t('nothingToSend', 'Nothing to send. Add line items or attach terms first.'))
     }
@@ -43,15 +50,15 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
     if (loading) return refuse(t('checkingPermissions', 'Checking permissions…'), 'info')
     if (to.way === 'signature') {
       if (!isAdmin) return refuse(t('adminOnlySend', 'Only admins can send documents for signature.'))
-      if (written.length === 0) return refuse(t('signerRequired', 'Add at least one signer first.'))
+      if (written.length === 0) return refuseAddresses(t('signerRequired', 'Add at least one signer first.'))
     } else if (!contact?.email && to.addresses.length === 0) {
-      return refuse(
+      return refuseAddresses(
         t('recipientRequired', 'This deal has no contact — add one or enter a signer email so the quote can be sent.'),
       )
     }
     const addresses = to.way === 'signature' ? written.map(({ email }) => email) : to.addresses
     const wrong = addresses.find((address) => !isEmail(address))
-    return !wrong || refuse(t('wrongAddress', '“{{address}}” is no email address', { address: wrong }))
+    return !wrong || refuseAddresses(t('wrongAddress', '“{{address}}” is no email address', { address: wrong }))
   }
 
   const sending = (): Omit<Sending, 'id' | 'html'> => ({
@@ -60,7 +67,11 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
   })
   return {
     to,
-    change: (part: Partial<Recipients>) => setTo((before) => ({ ...before, ...part })),
+    problem,
+    change: (part: Partial<Recipients>) => {
+      setProblem(undefined)
+      setTo((before) => ({ ...before, ...part }))
+    },
     isReady,
     sending,
     isAdmin,
