@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTelecomRegions, type TelecomRegion } from '~/packages/core/phones/useTelecomRegions'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -146,7 +147,7 @@ function Waiting({ interest: { waiting, calls } }: { interest: Interest }) {
         <span key={jsonText(id)} className="flex flex-wrap items-center gap-2">
           {t('telecomManager.callThem', 'Call {{name}}:', { name: jsonText(name) })}
           <a href={`tel:${jsonText(phone)}`} className="tnum text-primary-text hover:underline">
-            <bdi>{jsonText(phone)}</bdi>
+            <bdi>{formatPhoneForDisplay(jsonText(phone))}</bdi>
           </a>
           <Button size="sm" variant="link" loading={end.isPending} onClick={() => end.mutate(jsonText(id))}>
             {t('telecomManager.called', 'Called')}

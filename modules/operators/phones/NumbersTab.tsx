@@ -139,7 +139,9 @@ function NumberTable({ numbers, onMove }: { numbers: AdminNumber[]; onMove: (num
         detail: number.workspaces
           ? (number.workspaces.name ?? t('apiKeys.unknown', 'Unknown'))
           : t('twilioNumbers.free', 'Nobody yet'),
-        menu: menuOf(number).some(Boolean) && <MoreMenu name={number.phone_number} entries={menuOf(number)} />,
+        menu: menuOf(number).some(Boolean) && (
+          <MoreMenu name={formatPhoneForDisplay(number.phone_number)} entries={menuOf(number)} />
+        ),
       })}
     />
   )

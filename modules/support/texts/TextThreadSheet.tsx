@@ -5,6 +5,7 @@ import { AddCaller } from '~/modules/growth/services/calls/AddCaller'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
@@ -35,7 +36,7 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
     setTried(next)
     return reply.mutateAsync(next).then(() => setTried(undefined))
   }
-  const name = contact?.full_name || external_number
+  const name = contact?.full_name || formatPhoneForDisplay(external_number)
   return (
     <Sheet
       isModal={false}
@@ -78,8 +79,8 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
       <p className="px-4 pt-3 text-xs text-muted-foreground">
         {number
           ? t('between', '{{customer}} with your number {{number}}', {
-              customer: external_number,
-              number: number.phone_number,
+              customer: formatPhoneForDisplay(external_number),
+              number: formatPhoneForDisplay(number.phone_number),
             })
           : t('numberGone', 'The number of this conversation is no longer yours, so nobody can answer here.')}
       </p>

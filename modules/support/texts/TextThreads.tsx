@@ -3,6 +3,7 @@ import { MessageSquareText } from 'lucide-react'
 import { useState } from 'react'
 import { useTalkState } from '~/modules/support/services/talks/useTalkState'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Card } from '~/shared/ui/Card'
@@ -91,7 +92,7 @@ function Thread({ thread }: { thread: TextThread }) {
   return (
     <TalkRow
       href={`?thread=${id}`}
-      name={contact?.full_name || external_number}
+      name={contact?.full_name || formatPhoneForDisplay(external_number)}
       words={last_message_preview || t('noWords', 'A picture or file, which cannot be shown here')}
       at={last_message_at}
     >

@@ -9,6 +9,7 @@ import {
   writePrice,
 } from '~/modules/growth/services/calls/NumberFinder'
 import { nextPart } from '~/packages/core/boot/promptPart'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { browserCountry } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
@@ -67,7 +68,7 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
           ? t('phone:platformNumbers.testNumberAddedTitle', 'Test number added!')
           : t('phone:platformNumbers.numberAddedTitle', 'Number added!'),
         text: t('phone:platformNumbers.numberAddedDesc', '{{phoneNumber}} has been added to your workspace.', {
-          phoneNumber,
+          phoneNumber: formatPhoneForDisplay(phoneNumber),
         }),
       })
       await refresh()
@@ -174,7 +175,7 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
       {(state.step === 'confirm' || state.step === 'confirmOwned') && (
         <div className="grid gap-3 text-sm">
           <p className="heading tnum text-xl">
-            <bdi>{chosen}</bdi>
+            <bdi>{formatPhoneForDisplay(chosen)}</bdi>
           </p>
           <p className="text-muted-foreground">
             {state.step === 'confirm'

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTelecomRegions } from '~/packages/core/phones/useTelecomRegions'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -43,7 +44,7 @@ export function PlatformNumbers() {
         text: t(
           'platformNumbers.numberDeregisteredDesc',
           '{{phoneNumber}} has been removed from the {{countryName}} region. You can re-add it anytime.',
-          { phoneNumber, countryName },
+          { phoneNumber: formatPhoneForDisplay(phoneNumber), countryName },
         ),
       })
     },
@@ -55,7 +56,7 @@ export function PlatformNumbers() {
       <h2 className="heading text-base">{t('platformNumbers.title', 'Numbers of the platform')}</h2>
       <ul className="mt-3 max-w-form divide-y border-y text-sm">
         {regions.map((region) => {
-          const number = region.platform_inbound_number ?? ''
+          const number = formatPhoneForDisplay(region.platform_inbound_number)
           const askToRemove = async () => {
             const isSure = await askToConfirm({
               title: t('platformNumbers.removeTitle', 'Remove {{number}}?', { number }),

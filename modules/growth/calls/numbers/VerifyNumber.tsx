@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
@@ -32,7 +33,7 @@ export function VerifyNumber({ number }: { number: ManagedNumber }) {
       <p className="text-sm text-muted-foreground">
         {isSent
           ? t('phoneConfig.typeCode', 'Type the six digits that came to {{number}}. They are good for ten minutes', {
-              number: number.phone_number,
+              number: formatPhoneForDisplay(number.phone_number),
             })
           : t('phoneConfig.proveNumber', 'Prove that this number is yours: we send it a code')}
       </p>

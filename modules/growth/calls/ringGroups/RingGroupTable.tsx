@@ -1,5 +1,6 @@
 import { PhoneCall, Plus } from 'lucide-react'
 import { nextPart } from '~/packages/core/boot/promptPart'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -33,11 +34,16 @@ export function RingGroupTable({ openId, onOpen }: Props) {
     list(
       group.members.flatMap(
         ({ member_user_id, member_e164 }) =>
-          member_e164 ?? members.find(({ user_id }) => user_id === member_user_id)?.display_name ?? [],
+          (member_e164 && formatPhoneForDisplay(member_e164)) ||
+          (members.find(({ user_id }) => user_id === member_user_id)?.display_name ?? []),
       ),
     )
   const numbersOf = ({ id }: RingGroup) =>
-    list(numbers.flatMap((number) => (number.route_ring_group_id === id ? number.phone_number : [])))
+    list(
+      numbers.flatMap((number) =>
+        number.route_ring_group_id === id ? formatPhoneForDisplay(number.phone_number) : [],
+      ),
+    )
   const way = ({ strategy }: RingGroup) =>
     strategy === 'order' ? t('ringGroup.inOrder', 'One after another') : t('ringGroup.together', 'All at once')
 

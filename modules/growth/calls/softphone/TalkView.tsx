@@ -7,6 +7,7 @@ import { contactName } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { useStageName } from '~/modules/growth/services/useStageName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { writeMoney } from '~/shared/ui/money'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { AfterCall } from './AfterCall'
@@ -31,7 +32,8 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
   const { data: { telephony } = {} } = useQuery(telephonyQuery(workspaceId))
   const { notes, setNotes, change } = useCallNotes(callId)
   const isOver = !isLive(talk)
-  const name = target.name || (contact ? contactName(contact) : target.phone)
+  const number = formatPhoneForDisplay(target.phone)
+  const name = target.name || (contact ? contactName(contact) : number)
   const company = contact?.company?.name ?? talk.company
   const states = {
     starting: t('phone.calling', 'Calling'),
@@ -53,7 +55,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
         <PhonePartner
           name={name}
           url={contact?.avatar_url}
-          detail={company ?? (name === target.phone ? undefined : target.phone)}
+          detail={company ?? (name === number ? undefined : number)}
           end={<TalkClock talk={talk} />}
         />
         {problem && (

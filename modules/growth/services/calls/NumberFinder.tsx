@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useTelecomRegions } from '~/packages/core/phones/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
@@ -98,7 +99,7 @@ export function NumberFinder({ workspaceId, start, action, onChoose, onBuy, when
             <ul className="divide-y text-sm">
               {ownedNumbers.map((owned) => (
                 <li key={owned.phoneNumber} className="flex items-center gap-3 py-2">
-                  <bdi className="tnum font-medium">{owned.phoneNumber}</bdi>
+                  <bdi className="tnum font-medium">{formatPhoneForDisplay(owned.phoneNumber)}</bdi>
                   <span className="min-w-0 flex-1 truncate text-muted-foreground">
                     {t('numbers.held', 'In the account already')}
                   </span>
@@ -111,7 +112,7 @@ export function NumberFinder({ workspaceId, start, action, onChoose, onBuy, when
                 const price = writePrice(i18n.language, number)
                 return (
                   <li key={number.phoneNumber} className="flex items-center gap-3 py-2">
-                    <bdi className="tnum font-medium">{number.phoneNumber}</bdi>
+                    <bdi className="tnum font-medium">{formatPhoneForDisplay(number.phoneNumber)}</bdi>
                     <span className="min-w-0 flex-1 truncate text-muted-foreground">{number.place}</span>
                     {price && <span className="tnum">{t('numbers.aMonth', '{{price}} a month', { price })}</span>}
                     {/* Nothing is bought whose price nobody has read. */}

@@ -1,5 +1,6 @@
 import { contactName } from '~/modules/growth/services/contact'
 import { text, type Text } from '~/packages/core/text'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 
@@ -19,7 +20,7 @@ export const readCall = async (id: string, signal: AbortSignal) =>
 
 /** Who was at the other end. */
 export const callerName = ({ contact, company, other_number }: Pick<Call, 'contact' | 'company' | 'other_number'>) =>
-  contact ? contactName(contact) : (company?.name ?? other_number ?? '')
+  contact ? contactName(contact) : (company?.name ?? formatPhoneForDisplay(other_number))
 
 /** Calls that were noted by hand, and those of withheld numbers, have words in its place. */
 export const canDial = (phone: string | null): phone is string => /\d{3}/.test(phone ?? '')
