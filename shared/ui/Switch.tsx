@@ -19,8 +19,9 @@ export function Switch({ label, hideLabel, help, value, onChange, ...input }: Pr
   return (
     <label
       className={classes(
-        'touch-target relative flex items-center justify-between gap-4 text-sm has-disabled:opacity-50',
-        hideLabel && 'inline-flex',
+        'relative flex items-center justify-between gap-4 text-sm has-disabled:opacity-50',
+        // As with boxes: the room of one ends where the next begins.
+        hideLabel ? 'touch-target inline-flex' : 'pointer-coarse:min-h-11',
       )}
     >
       {!hideLabel && (
