@@ -87,7 +87,8 @@ it('offers each date of a meeting that is over and not logged yet, the latest fi
     recurrence: 'weekly',
     is_billable: true,
     entries: [
-      { user_id: 'me', calendar_event_day: '2026-03-09' },
+      // On a Wednesday, before the series was moved to Mondays.
+      { user_id: 'me', calendar_event_day: '2026-03-11' },
       { user_id: 'other', calendar_event_day: '2026-03-16' },
     ],
   }
