@@ -77,8 +77,24 @@ export function findNamedDays(text: string, now: Date): Candidate[] {
   ]
 }
 
-const month = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)'
+const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
+const month = `(?:${months.join('|')})`
 const dates = new RegExp(`\\d(?:st|nd|rd|th)\\b|\\d[./-]\\d|\\d\\.? (?:of )?${month}|\\b${month}[a-z]* \\d`, 'i')
+const datesWithMonth = new RegExp(
+  `(\\d{1,2})(?:st|nd|rd|th|\\.)? (?:of )?(${month})|\\b(${month})[a-z]* (\\d{1,2})(?!\\d)`,
+  'i',
+)
+
+/** The date that a sentence names, as "12 January" or "May 3rd", the next time that it comes. */
+export function findDate(sentence: string, now: Date): Date | undefined {
+  const [, day, name, nameBefore = '', dayAfter] = datesWithMonth.exec(sentence) ?? []
+  const place = months.indexOf((name ?? nameBefore).toLowerCase())
+  if (place === -1) return undefined
+  const dateIn = (year: number) => new Date(year, place, Number(day ?? dayAfter))
+  const date = dateIn(now.getFullYear())
+  // Somebody may still write of last week.
+  return date < inDays(now, -31) ? dateIn(now.getFullYear() + 1) : date
+}
 
 /**
  * The day of which a sentence speaks. Nothing where it names none or several, or a date, which nobody reads here: "not

@@ -14,8 +14,8 @@ it.each([
   ['The truck comes next Friday, at 9 a.m. Please be there', 'at 9 a.m.', 'Friday at 16:00 for you'],
   ['Tomorrow it comes at 20:00', 'at 20:00', 'Saturday at 03:00 for you'],
   ['Call at 15:00 today', 'at 15:00 today', 'Thursday at 22:00 for you'],
-  ['We begin on 12 January at 10am', 'at 10am', '17:00 for you'],
-  ['Not tomorrow but on 12 January at 10am', 'at 10am', '17:00 for you'],
+  ['We begin on 12 January at 10am', 'at 10am', '18:00 for you'],
+  ['Not tomorrow but on June 3rd at 10am', 'at 10am', '17:00 for you'],
   ['On Monday or Tuesday at 9:30', 'at 9:30', '16:30 for you'],
   ['It is here on Monday. We open at 20:00', 'at 20:00', '03:00 for you, a day later'],
 ])('tells Tokyo what Oslo means by “%s”', (content, text, own) => {

@@ -1,6 +1,6 @@
 import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import type { Translate } from '~/packages/core/translations'
-import { findOnlyDay } from '~/modules/chat/later/namedDays'
+import { findDate, findOnlyDay } from '~/modules/chat/later/namedDays'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 import { dateOf, dayOf, daysBetween } from '~/shared/ui/days'
 
@@ -26,8 +26,11 @@ export function findWrittenTimes(content: string, timezone = browserZone(), now 
     const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'p' ? 12 : 0) : Number(hours)
     // A number alone is no time, and 9.30 may be a price.
     if ((!half && sign !== ':') || hour > 23 || Number(minutes) > 59) return []
-    const day = findOnlyDay(sentenceAround(content, match.index, match.index + text.length), dateOf(today))
-    const at = zonedWallTimeToDate(day ? dayOf(day) : today, `${hour}:${minutes}`, timezone)
+    const sentence = sentenceAround(content, match.index, match.index + text.length)
+    const day = findOnlyDay(sentence, dateOf(today))
+    // A date is read for its clocks alone: in January they lie further apart than in May.
+    const clocks = day ?? findDate(sentence, dateOf(today))
+    const at = zonedWallTimeToDate(clocks ? dayOf(clocks) : today, `${hour}:${minutes}`, timezone)
     return [{ timestamp: at.toISOString(), timezone, text: text.trim(), isDated: day !== undefined }]
   })
   // The same words stand for one time, wherever they are read.
