@@ -28,8 +28,10 @@ const tidy = `delete from media_sessions where state not in ('inside', 'waiting'
 
 const forgetViewers = `delete from webinar_viewers where seen_at < now() - interval '10 minutes'`
 
-/** Rooms that nobody asked for, once their time is over. */
-const forgetRooms = `delete from meetings where status = 'draft' and started_at is null and scheduled_at < now()`
+/** Rooms that nobody asked for, once their time is over. An update may have left very many, and no meeting waits for them. */
+const forgetRooms = `
+  delete from meetings where id in (
+    select id from meetings where status = 'draft' and started_at is null and scheduled_at < now() limit 200)`
 
 /** A meeting ends five minutes after the last one has left, and was over when they did. */
 export default repeatedJob(1, ({ finish }) =>

@@ -59,11 +59,15 @@ create or replace function is_repeated(recurrence text) returns boolean language
   select coalesce(recurrence, '') not in ('', 'none')
 $$;
 
-/* How a meeting stands once nobody is in it any more: over, or still to come. Whoever ends it shortly before its time has held it. */
+/* How a meeting stands once nobody is in it any more: over, or still to come. Whoever ends it shortly before its time has held it.
+   Whoever was alone there, and left before it was to end, has only looked for the others. */
 create or replace function internal.state_after(m meetings, is_ended boolean default false) returns text
 language sql stable set search_path = public as $$
   select case when m.channel_id is null and (m.scheduled_at > now() + case when is_ended then interval '1 hour' else interval '0' end
-    or exists (select from mail_calendar_events e where e.meeting_id = m.id and is_repeated(e.recurrence))) then 'scheduled' else 'ended' end
+    or exists (select from mail_calendar_events e where e.meeting_id = m.id and (is_repeated(e.recurrence)
+      or not is_ended and e.end_time > now() and m.settings ->> 'format' is distinct from 'webinar'
+        and (select count(*) from video_meeting_participants p where p.meeting_id = m.id and p.joined_at >= m.started_at) < 2))
+  ) then 'scheduled' else 'ended' end
 $$;
 
 /* Whether the host has ended a meeting for all, so that its room lets nobody in. One that is still to come opens again soon. */
