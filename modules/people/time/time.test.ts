@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { ruleFor } from '~/packages/core/time/overtime'
 import { checkClockIn, evaluateClockIn } from './clockIn'
-import { datesToLog } from './spentOn'
+import { datesToLog } from './datesToLog'
 import { formatEntryDuration, normalizeTimeText, spanOf, writeClock } from './typedTimes'
 
 const rule = { max_weekly_hours: 48, weekly_threshold_hours: 40, daily_threshold_hours: 8, is_exempt_by_default: false }
