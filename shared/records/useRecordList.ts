@@ -1,10 +1,15 @@
-import { useContext, useEffect, useRef, useState } from 'react'
+import { useContext, useEffect, useRef, useState, type ContextType } from 'react'
 import { UNSAFE_DataRouterContext, useLocation, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { localText, readJson } from '~/packages/db/textStore'
 import { nextSort, readListState, writeListState, type ListState, type RecordList } from './recordList'
 
 export type ListControl = ReturnType<typeof useRecordList>
+
+type Router = NonNullable<ContextType<typeof UNSAFE_DataRouterContext>>['router']
+
+/** The router knows of a click before anything is drawn for it. */
+const goingTo = (router?: Router) => router && (router.state.navigation.location ?? router.state.location)
 
 /** What a list shows, held by the address of the page. */
 export function useRecordList(list: RecordList) {
@@ -23,8 +28,7 @@ export function useRecordList(list: RecordList) {
   const { pathname } = useLocation()
   const router = useContext(UNSAFE_DataRouterContext)?.router
   const open = (next: URLSearchParams) => {
-    // The router knows of a click before anything is drawn for it.
-    const goesTo = router && (router.state.navigation.location ?? router.state.location)
+    const goesTo = goingTo(router)
     if (goesTo && goesTo.pathname !== pathname) return
     const beside = list.beside && address().get(list.beside)
     if (list.beside && beside) next.set(list.beside, beside)
@@ -46,14 +50,14 @@ export function useRecordList(list: RecordList) {
   const hasView = !list.views || params.has('view')
   useEffect(() => {
     if (hasView) return
-    setParams(
-      (before) => {
-        before.set('view', list.firstView ?? localText.get(viewKey) ?? list.views?.[0] ?? '')
-        return before
-      },
-      { replace: true },
-    )
-  }, [hasView, list, setParams, viewKey])
+    const goesTo = goingTo(router)
+    if (goesTo && goesTo.pathname !== pathname) return
+    // What was opened meanwhile stays open.
+    const next = new URLSearchParams(goesTo?.search ?? window.location.search)
+    if (next.has('view')) return
+    next.set('view', list.firstView ?? localText.get(viewKey) ?? list.views?.[0] ?? '')
+    setParams(next, { replace: true })
+  }, [hasView, list, setParams, viewKey, router, pathname])
 
   const create = params.get('new')
   return {
