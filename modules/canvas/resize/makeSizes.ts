@@ -10,7 +10,7 @@ import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { withWholeWords } from '~/shared/drawing/settling/fitChangedTexts'
+import { isStillTooLong, withWholeWords } from '~/shared/drawing/settling/fitChangedTexts'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { resizePage } from './resizePage'
 
@@ -37,7 +37,7 @@ export function resizedPages(pages: DesignPage[], size: PageSize, pxPerInch: num
   const made = pages.map((page) => resizePage(page, pixelsOf(size, pxPerInch), withWholeWords))
   const leftOver = made.flatMap(({ page, overflowing }) =>
     page.elements
-      .filter(({ id }) => overflowing.includes(id))
+      .filter((element) => overflowing.includes(element.id) || isStillTooLong(element))
       .map((element) => ({ pageId: page.id, elementId: element.id, name: layerName(element) })),
   )
   return { pages: made.map(({ page }) => page), leftOver }

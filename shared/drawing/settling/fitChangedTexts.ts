@@ -136,6 +136,12 @@ export const withWholeWords = (element: CanvasElement): CanvasElement =>
       }).found
     : element
 
+/** Whether a text was made as small as letters become, and its words are broken all the same. */
+export function isStillTooLong(text: CanvasElement): boolean {
+  const { from, to } = text.fittedSize ?? { from: 0, to: 1 }
+  return to === text.fontSize && to <= from * leastShare + 0.1 && !keepsItsLine(text) && !laidOut(text).fits
+}
+
 const looks = [
   ...(['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'letterSpacing', 'lineHeight', 'textTransform'] as const),
   ...(['width', 'listType'] as const),

@@ -16,12 +16,11 @@ type Props = {
 }
 
 /** One screen, as wide as its place: the page behind it is moved until the screen's part of it shows. */
-export function ScreenView({ screen, page: whole, pageCount, urls, isCurrent }: Props) {
+export function ScreenView({ screen, page: stored, pageCount, urls, isCurrent }: Props) {
   const { frame } = screen
-  const stored = withoutEmptyPlaces(whole)
   // Of thousands of elements only those in the frame are drawn.
   const isAlone = !!frame && !!stored.isEndless
-  const page = isAlone ? frameAsPage(stored, { type: 'frame', ...frame }) : framedPage(stored)
+  const page = withoutEmptyPlaces(isAlone ? frameAsPage(stored, { type: 'frame', ...frame }) : framedPage(stored))
   const { x, y, width, height } = boxOfScreen(screen, stored)
   const { origin = isAlone ? { x, y } : { x: 0, y: 0 } } = page
   const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
