@@ -26,7 +26,7 @@ export type SharedDesign = {
   /** Of the owner's public profile, where the design stands on it. */
   owner_address: string | null
   workspace: WorkspaceSigns & { name: string }
-  /** The workspace's own typefaces, for a document or a photo. */
+  /** The workspace's own typefaces. */
   fonts: WorkspaceFont[]
 }
 

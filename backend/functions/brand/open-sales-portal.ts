@@ -24,14 +24,16 @@ const template = `
   where o.id = $1 and o.portal_id = $2 and d.pages is not null and d.status is distinct from 'draft' and d.status is distinct from 'binned'`
 
 const defaultColors = 'select colors from brand_kits where workspace_id = $1 and is_default'
+const ownFonts = 'select internal.fonts_for_visitors($1) as fonts'
 
 type Stored = { workspace_id: string; pages: Json; project_data: Json; is_editable: boolean }
 
 /** The pages of a template that the shop offers, with what customers fill in. */
 async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string): Promise<OpenedTemplate> {
-  const { stored, colors } = await call.asService(async (sql) => ({
+  const { stored, colors, fonts } = await call.asService(async (sql) => ({
     stored: (await sql.query<Stored>(template, [offer, shop.id]))[0],
     colors: (await sql.query<{ colors: Json }>(defaultColors, [shop.workspace_id]))[0]?.colors ?? [],
+    fonts: (await sql.query<Pick<OpenedTemplate, 'fonts'>>(ownFonts, [shop.workspace_id]))[0]?.fonts ?? [],
   }))
   if (!stored) throw new FunctionProblem(404, 'This template is no longer offered')
   const { workspace_id, pages, project_data, is_editable } = stored
@@ -43,6 +45,7 @@ async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string)
     urls: await linksInDesign(call, { workspace_id, content }, 4 * 3600),
     placeholders: { pages: is_editable && read.success ? placeholdersOf(read.output.pages, false) : [] },
     colors,
+    fonts,
   }
 }
 

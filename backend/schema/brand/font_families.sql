@@ -52,3 +52,12 @@ begin
   select p_id, weight, style, stretch, url, filename, 'font/woff2'
   from jsonb_to_recordset(p_variants) as one (weight int, style text, stretch text, url text, filename text);
 end $$;
+
+/* The own typefaces of a workspace, for people outside who see its designs. Files of our own alone: a stranger's address would
+   learn who reads. */
+create or replace function internal.fonts_for_visitors(workspace uuid) returns jsonb language sql stable as $$
+  select coalesce(jsonb_agg(jsonb_build_object('name', coalesce(f.family_name, f.name), 'url', v.file_url,
+    'weight', coalesce(v.weight, 400)::text, 'style', case when v.style ~* 'italic|oblique' then 'italic' else 'normal' end)), '[]')
+  from font_families f join font_variants v on v.family_id = f.id
+  where f.workspace_id = workspace and v.is_archived is not true and v.file_url ~ '^/[^/]'
+$$;

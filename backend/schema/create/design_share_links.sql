@@ -109,11 +109,7 @@ begin
       'thumbnail_url', project -> 'thumbnail_url', 'content_storage_key', project -> 'content_storage_key',
       'owner_name', p.display_name, 'owner_address', (select p.username where p.is_profile_public
         and design in (select s.id from internal.shown_projects(p.user_id) s)), 'workspace', internal.workspace_signs(w),
-    -- Files of our own alone: a stranger's address would learn who reads.
-    'fonts', (select jsonb_agg(jsonb_build_object('name', coalesce(f.family_name, f.name), 'url', v.file_url,
-        'weight', coalesce(v.weight, 400)::text, 'style', case when v.style ~* 'italic|oblique' then 'italic' else 'normal' end))
-      from font_families f join font_variants v on v.family_id = f.id
-      where place.kind in ('document', 'photo') and f.workspace_id = w.id and v.is_archived is not true and v.file_url ~ '^/[^/]'))
+    'fonts', internal.fonts_for_visitors(w.id))
     from workspaces w left join profiles p on p.user_id = (project ->> 'created_by')::uuid
     where w.id = (project ->> 'workspace_id')::uuid);
 end $$;

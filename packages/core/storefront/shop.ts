@@ -120,6 +120,8 @@ export type OpenedTemplate = {
   urls: { [key: string]: string }
   placeholders: TemplatePlaceholders
   colors: Json
+  /** The own typefaces of the workspace. */
+  fonts: { name: string; url: string; weight: string; style: string }[]
 }
 
 export type CustomerDetails = {

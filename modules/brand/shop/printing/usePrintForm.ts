@@ -18,11 +18,15 @@ import { useFittedPages } from '~/shared/drawing/settling/useFittedPages'
 import { contentOf, metadataOf } from '~/shared/drawing/stored/design'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
+import { offerFontFiles } from '~/shared/fonts/fontLoading'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { leftFields } from './leftFields'
 import { templateQuery } from '~/modules/brand/shop/store/shopData'
 
-async function opened(template: ShopTemplate, { pages, metadata, urls, placeholders, colors }: OpenedTemplate) {
+async function opened(template: ShopTemplate, answer: OpenedTemplate) {
+  const { pages, metadata, urls, placeholders, colors, fonts } = answer
+  // Customers see and order it in the typefaces of the brand.
+  offerFontFiles(fonts)
   const pages_json = JSON.stringify({ pages, designMetadata: jsonObject(metadata) })
   const design = { id: template.id, name: template.name, workspace_id: '', updated_at: '', pages_json }
   const known = metadataOf(contentOf(design))
