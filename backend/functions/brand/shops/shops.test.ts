@@ -245,6 +245,16 @@ it('hands a print order to its printer, and mails what that cannot take', async 
       provider_products: { gelato: 'cards_a5', cloudprinter: 'flyer_a5', printify: '9/5/17887' },
     })
     .throwOnError()
+  const [own, url] = [{ workspace_id: workspaceId, family_id: id() }, '/kiln.woff2']
+  const family = { id: own.family_id, workspace_id: workspaceId, name: 'Kiln Sans' }
+  await client.from('font_families').insert(family).throwOnError()
+  await client
+    .from('font_variants')
+    .insert({ ...own, weight: 700, original_file_url: url })
+    .throwOnError()
+  const opened = await callFunction(visitor(), 'open-sales-portal', { link: slug, action: 'template', id: offer })
+  // It is printed in them, too.
+  expect(opened.data.fonts).toEqual([{ name: 'Kiln Sans', url, weight: '700', style: 'normal' }])
   await client
     .from('sales_portals')
     .update({ fulfillment_config: { type: 'provider', notification_emails: [`${slug}@print.example`] } })
