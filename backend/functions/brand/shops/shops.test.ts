@@ -254,7 +254,7 @@ it('hands a print order to its printer, and mails what that cannot take', async 
     .throwOnError()
   const opened = await callFunction(visitor(), 'open-sales-portal', { link: slug, action: 'template', id: offer })
   // It is printed in them, too.
-  expect(opened.data.fonts).toEqual([{ name: 'Kiln Sans', url, weight: '700', style: 'normal' }])
+  expect(opened.fonts).toEqual([{ name: 'Kiln Sans', url, weight: '700', style: 'normal' }])
   await client
     .from('sales_portals')
     .update({ fulfillment_config: { type: 'provider', notification_emails: [`${slug}@print.example`] } })
