@@ -61,3 +61,4 @@ create or replace function internal.fonts_for_visitors(workspace uuid) returns j
   from font_families f join font_variants v on v.family_id = f.id
   where f.workspace_id = workspace and v.is_archived is not true and v.file_url ~ '^/[^/]'
 $$;
+grant execute on function internal.fonts_for_visitors to service_role;
