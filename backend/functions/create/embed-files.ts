@@ -47,9 +47,9 @@ export default edgeFunction(async (call) => {
   if (!tries.take(`${access.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const { workspace_id, project_id } = access
   if (request.method === 'GET') {
-    const { stored_in } = await call.asService((sql) => findProject(sql, project_id))
+    const { stored_in, shared_film } = await call.asService((sql) => findProject(sql, project_id))
     const { files, offered } = await notedUses(call, stored_in, project_id)
-    const shown = mayEditFromOutside(access) ? [...files, ...offered] : files
+    const shown = [...files, ...(mayEditFromOutside(access) ? offered : []), ...(shared_film ? [shared_film] : [])]
     return {
       urls: await linksTo(call, { workspace_id }, shown),
       frames: await linksToFrames(call, `${frameFolder(workspace_id, project_id)}/`),

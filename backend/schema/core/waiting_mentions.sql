@@ -11,6 +11,9 @@ create table if not exists internal.waiting_mentions (
   link text,
   created_at timestamptz not null default now()
 );
+-- When it was last asked whether they may.
+alter table internal.waiting_mentions add column if not exists looked_at timestamptz not null default now();
+create index if not exists waiting_mentions_of on internal.waiting_mentions (workspace_id);
 create unique index if not exists waiting_mentions_once
   on internal.waiting_mentions (record_id, person, comment_id) nulls not distinct;
 grant select, insert, update, delete on internal.waiting_mentions to service_role;

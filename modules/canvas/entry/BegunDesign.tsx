@@ -1,6 +1,8 @@
+import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
+import { useWorkspaceOfDesign } from '~/modules/create/services/access/useWorkspaceOfDesign'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -21,8 +23,12 @@ export function BegunDesign({ id }: { id: string }) {
   const hasTexts = useTextsReady('editor')
   const { data: brand, isLoading: areFontsComing } = useBrandFonts(workspaceId)
   const { data: swatches, isLoading: areColorsComing } = useBrandSwatches(workspaceId)
-  // What begins here begins in the looks of the brand.
-  if (!hasTexts || areFontsComing || areColorsComing) return <OpeningEditor />
+  const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspaceId)
+  const [isOpen, setOpen] = useState(false)
+  // What begins here begins in the looks of the brand. Those of another kit never close it in the middle of work.
+  const isReady = isWorkspaceOpen && hasTexts && !areFontsComing && !areColorsComing
+  if (isReady && !isOpen) setOpen(true)
+  if (!isReady && !isOpen) return <OpeningEditor />
   const begin = () => {
     const { name, product_mode, size, designMetadata } = newDesignFor(search)
     const blank = blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))
@@ -30,9 +36,8 @@ export function BegunDesign({ id }: { id: string }) {
       product_mode === 'presentation'
         ? titlePage(blank, { color: leadingColors(swatches)[0]?.value, fonts: brand?.roles })
         : { ...(isEndlessKind(product_mode) && { isEndless: true }), ...blank }
-    const workspace = search.get('wsid') ?? workspaceId
     const project = {
-      ...projectWithoutRow(asProjectKind(product_mode), id, workspace, t(name.key, name.english)),
+      ...projectWithoutRow(asProjectKind(product_mode), id, workspaceId, t(name.key, name.english)),
       project_type: 'design',
       product_mode,
       canvas_width: size.width,

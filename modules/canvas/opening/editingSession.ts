@@ -127,13 +127,18 @@ export function createEditingSession(opening: Opening): EditingSession {
     version: session.version,
   })
 
-  /** The row is made with the first save: a design that was only looked at leaves nothing behind. */
-  async function makeRow({ pages, designMetadata }: DesignContent): Promise<void> {
+  /**
+   * The row is made with the first save: a design that was only looked at leaves nothing behind. It holds how the design began;
+   * the work follows in a file, however large it is.
+   */
+  async function makeRow({ designMetadata }: DesignContent): Promise<void> {
     if (isStored.get()) return
+    const begun = isKept ? pages.slice(0, 1).map((page) => ({ ...page, elements: [] })) : pages
     const { name, folder_id, product_mode, canvas_width, canvas_height } = design
     const size = { width: canvas_width ?? undefined, height: canvas_height ?? undefined }
     const place = { id: designId, name, workspace_id: workspaceId, folder_id }
-    await createDesignProject({ ...place, ...size, product_mode: product_mode ?? undefined, pages, designMetadata })
+    const kind = { product_mode: product_mode ?? undefined }
+    await createDesignProject({ ...place, ...size, ...kind, pages: begun, designMetadata })
     if (product_mode === 'whiteboard') void trackBoardEvent('board_created', { boardId: designId })
     kept.isNew = false
     isStored.set(true)

@@ -3,6 +3,7 @@ import { hasMarkup } from '~/shared/drawing/elements/text/textLines'
 import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 import { readText } from '~/shared/drawing/elements/text/readText'
 import { isBlock } from '~/shared/drawing/elements/text/textPlaces'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 const listMarker = /^\s*([•●■◆➢✓★–-]|\d{1,3}[.)])\s/
 /** Letters are not equally wide. */
@@ -36,7 +37,7 @@ export function joinLines(element: CanvasElement): Joined | undefined {
     return { patch: { text: paragraphs.join('\n'), richText: undefined, content: undefined }, starts }
   }
   const root = document.createElement('div')
-  root.innerHTML = richText
+  root.innerHTML = cleanHtml(richText)
   const lines = Array.from(root.children).filter(isBlock)
   const isApart = ({ style }: HTMLElement) => Number.parseFloat(style.marginTop) > 0
   const known = new Set(paragraphStarts(lines.map((line) => line.textContent ?? '')))

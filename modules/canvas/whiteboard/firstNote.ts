@@ -25,6 +25,8 @@ export async function beginWithNote(editor: CanvasEditor): Promise<void> {
     const isWritten = !!store.find(id)?.text?.trim()
     if (!isWritten) design.runLive(removeElements(store, pageId, [id]))
     design.settle()
-    if (!isWritten && isEmpty()) forget()
+    // What was saved meanwhile still holds the words that are gone.
+    const { lastSavedAt, isSaving } = persistence.state.get()
+    if (!isWritten && isEmpty() && !lastSavedAt && !isSaving) forget()
   })
 }

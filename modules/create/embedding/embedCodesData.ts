@@ -1,6 +1,7 @@
 import { queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
 import { logSharing } from '~/modules/create/services/logEditorAuditEvent'
 import { embeddedEditors } from '~/modules/create/services/embed/embeddedEditors'
+import { readWaitingFiles } from '~/modules/create/services/projects/readWaitingFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
@@ -76,13 +77,15 @@ export function useEmbedCodes() {
   const onSettled = () => queryClient.invalidateQueries({ queryKey: ['embed-codes'] })
   return {
     create: useMutation({
-      mutationFn: ({ project, role, hours, sites }: NewCode) =>
-        callFunction('create-access-token', {
+      mutationFn: async ({ project, role, hours, sites }: NewCode) => {
+        await readWaitingFiles([project.value])
+        return callFunction('create-access-token', {
           project_id: project.value,
           role,
           hours,
           allowed_origins: typedSites(sites),
-        }),
+        })
+      },
       onSuccess: ({ id }, { project }) => logSharing('share_link', id, { id: project.value, name: project.label }),
       onSettled,
       meta: { failureTitle: t('failedToGenerateToken', 'Failed to generate token') },

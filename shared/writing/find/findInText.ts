@@ -92,11 +92,13 @@ export function replaceCurrentMatch(editor: Editor, words: string): void {
   const search = searchOf(editor.state)
   const match = search?.matches[search.current]
   if (!match || !editor.isEditable) return
-  const { tr } = editor.state
+  const { tr, doc } = editor.state
   replace(tr, match, words)
   editor.view.dispatch(tr)
   const next = searchOf(editor.state)
-  const after = next?.matches.findIndex(({ from }) => from >= match.from + words.length) ?? -1
+  // Where it is only suggested, the old words stand beside the new ones.
+  const end = match.to + editor.state.doc.content.size - doc.content.size
+  const after = next?.matches.findIndex(({ from }) => from >= end) ?? -1
   const current = after === -1 ? (next?.matches.length ?? 0) - 1 : after
   if (next) show(editor, editor.state.tr.setMeta(key, { current }), next.matches[current])
 }

@@ -16,8 +16,11 @@ export type Naming = {
   link: string | null
 }
 
+/** Of the words that news show. */
+export const longestWords = 180
+
 /** The words alone: no markup, and people by their names. */
-const plain = (text: string) =>
+export const plain = (text: string): string =>
   replaceTags(text, () => ' ')
     .replace(/@\[((?:[^\]@]|@(?!\[))+)\]\([0-9a-f-]+\)/g, '@$1')
     .replace(/\s+/g, ' ')
@@ -36,7 +39,7 @@ export async function tellMentioned(sql: Sql, naming: Naming): Promise<number> {
      from internal.who_may_open($6, $7::uuid, $9::uuid[]) person join profiles p on p.user_id = $2
      where person <> $2
      on conflict do nothing returning id`,
-    [workspaceId, author, plain(place), plain(text).slice(0, 180), link, kind, id, commentId ?? null, people],
+    [workspaceId, author, plain(place), plain(text).slice(0, longestWords), link, kind, id, commentId ?? null, people],
   )
   return told.length
 }

@@ -8,6 +8,7 @@ import { keepNotes, mayHaveNotes, withoutNotes } from './ownNotes'
 import { noProject, projectId } from './projectRow'
 import { readProject } from './readProject'
 import { saveVersion } from './saveVersion'
+import { maySuggest, settledText, withoutSuggestions } from './settledText'
 import { mayHideSheets, sheetsInSight } from './sheetsInSight'
 import { keepThumbnail } from './thumbnail'
 
@@ -32,14 +33,19 @@ async function checkFiles(call: FunctionCall, access: Access, contentKey: string
   }
 }
 
-/** The project without what its team notes down for itself, and for whoever only looks without hidden sheets. */
+/** The project without what its team notes down or only suggests, and for whoever only looks without hidden sheets. */
 async function readForOthers(call: FunctionCall, id: string, mayEdit: boolean): Promise<Response> {
   const project = await readProject(call, call.asService, id)
   const answer = project instanceof Response ? project : Response.json(project)
   const stored = await answer.text()
   const hidesSheets = !mayEdit && mayHideSheets(stored)
-  if (!mayHaveNotes(stored) && !hidesSheets) return new Response(stored, answer)
+  if (!mayHaveNotes(stored) && !hidesSheets && !maySuggest(stored)) return new Response(stored, answer)
   const { content, pages_json, ...row } = JSON.parse(stored)
+  if (row.kind === 'document')
+    return Response.json({
+      ...row,
+      content: typeof content === 'string' ? withoutSuggestions(content) : settledText(content),
+    })
   if (row.kind === 'sheet') return Response.json({ ...row, content: hidesSheets ? sheetsInSight(content) : content })
   return Response.json({ ...row, content: withoutNotes(content), pages_json: withoutNotes(pages_json) })
 }

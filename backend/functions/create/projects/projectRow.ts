@@ -26,6 +26,8 @@ export type ProjectRow = {
   is_unedited?: boolean
   /** What its template says about handing it out. */
   template_rules?: Partial<Record<string, unknown>> | null
+  /** Of films: the file that people outside see. */
+  shared_film?: string | null
   /** Of documents: their paper, and what a template fixes of their look. */
   page_settings?: { size?: string; orientation?: string } | null
   /** Their Word file, whose text is stored once somebody opens them. */

@@ -100,13 +100,14 @@ const frameAround = (elements: CanvasElement[]) =>
 function PlaceFields({ disabled }: { disabled: boolean }) {
   const { store, state } = useCanvasEditor().design
   const placed = usePlacedElements()
-  const isSeveral = placed.length > 1
-  const frame = isSeveral ? frameAround(placed) : undefined
+  // What is locked stays where it is, and is no part of the frame that moves.
+  const free = placed.filter(({ locked }) => !locked)
+  const frame = placed.length > 1 ? frameAround(free.length > 0 ? free : placed) : undefined
   /** All go the same way, so that they stay arranged. */
   const moveTo = (axis: 'x' | 'y') => (value: number) => {
-    const now = placed.flatMap(({ id }) => store.find(id) ?? [])
+    const now = free.flatMap(({ id }) => store.find(id) ?? [])
     const way = value - (frameAround(now)?.[axis] ?? 0)
-    const ids = now.filter(({ locked }) => !locked).map(({ id }) => id)
+    const ids = now.map(({ id }) => id)
     return updateElements(store, state.get().pageId, ids, (one) => ({ [axis]: (one[axis] ?? 0) + way }), moveLabel)
   }
   return (['x', 'y'] as const).map((axis) => (
