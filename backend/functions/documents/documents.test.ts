@@ -221,5 +221,13 @@ it.each(['row', 'file'])(
     expect(shown.content_url).toBeFalsy()
     expect(JSON.stringify(opened.data)).toContain('"success":true')
     expect(JSON.stringify([opened.data, shown])).not.toMatch(/1240|Priya/)
+    // Nor does another website that shows it.
+    const code = { project_id: document.id, role: 'viewer', hours: 1, allowed_origins: [] }
+    const { token } = await callFunction(client, 'create-access-token', code)
+    const headers = { 'x-access-token': String(token) }
+    const embedded = await fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api?id=${document.id}`, { headers })
+    const read = await embedded.text()
+    expect(read).toContain('Fire at')
+    expect(read).not.toMatch(/1240|Priya/)
   },
 )

@@ -29,7 +29,7 @@ export function EditorActions({ name, onExport }: Props) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design, designId, designPermissions, hasAccount, isGuest, isWhiteboard } = editor
-  const { productMode, saveDocument, keepPicture, together } = editor
+  const { productMode, folderId, saveDocument, keepPicture, together } = editor
   const shared = useObservable(together)
   const [isPreviewing, setPreviewing] = useState(false)
   return (
@@ -56,7 +56,7 @@ export function EditorActions({ name, onExport }: Props) {
       {onExport && <Button onClick={onExport}>{t('canvasStyleEditor.export', 'Export')}</Button>}
       {!design.isReadOnly && !isGuest && (
         <ShareButton
-          project={{ id: designId, name, kind: asProjectKind(productMode) }}
+          project={{ id: designId, name, kind: asProjectKind(productMode), folder_id: folderId }}
           saving={{ persistence: design.persistence, saveDocument }}
           canShare={designPermissions.canShare}
           needsApproval={designPermissions.shareRequiresApproval}

@@ -7,7 +7,6 @@ import { selectionActions } from '~/modules/canvas/editor/selectionActions'
 import { DesignVersionsContext } from '~/modules/canvas/history/designVersions'
 import { useTemplateMenu } from '~/modules/canvas/templates/useTemplateMenu'
 import { saveAsCopy } from '~/modules/canvas/saving/designSaving'
-import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import type { Design } from '~/shared/drawing/stored/design'
@@ -64,8 +63,9 @@ export function OpenedEditor(props: Props) {
     onVersions: () => session.editor.setLeftPanelTab('history'),
   })
   const isStored = useObservable(session.editor.isStored)
-  const { id, workspace_id: ofWorkspace, product_mode } = design
-  const kind = asProjectKind(product_mode)
+  const { id, workspace_id: ofWorkspace } = design
+  // As the search calls whatever is drawn on pages.
+  const kind = 'design'
   useProjectInAddress({ id, workspaceId: ofWorkspace, name, kind, isStored, session, parameter: 'design' })
   const versions = {
     read: (version: DesignVersion) => readVersionPages(design, version),

@@ -3,7 +3,6 @@ import { hasMarkup } from '~/shared/drawing/elements/text/textLines'
 import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 import { readText } from '~/shared/drawing/elements/text/readText'
 import { isBlock } from '~/shared/drawing/elements/text/textPlaces'
-import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 const listMarker = /^\s*([•●■◆➢✓★–-]|\d{1,3}[.)])\s/
 /** Letters are not equally wide. */
@@ -36,8 +35,8 @@ export function joinLines(element: CanvasElement): Joined | undefined {
     const paragraphs = starts.map((start, index) => lines.slice(start, starts[index + 1]).join(' '))
     return { patch: { text: paragraphs.join('\n'), richText: undefined, content: undefined }, starts }
   }
-  const root = document.createElement('div')
-  root.innerHTML = cleanHtml(richText)
+  // In a document of its own nothing in the markup acts.
+  const { body: root } = new DOMParser().parseFromString(richText, 'text/html')
   const lines = Array.from(root.children).filter(isBlock)
   const isApart = ({ style }: HTMLElement) => Number.parseFloat(style.marginTop) > 0
   const known = new Set(paragraphStarts(lines.map((line) => line.textContent ?? '')))

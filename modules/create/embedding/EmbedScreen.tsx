@@ -14,7 +14,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { useForm } from '~/shared/records/useForm'
 import { EmbedCodes } from './EmbedCodes'
 import { hasWrongSite } from './embedCodes'
-import { findProjects, namedProjectQuery, useEmbedCodes } from './embedCodesData'
+import { findProjects, isOnlyReadQuery, namedProjectQuery, useEmbedCodes } from './embedCodesData'
 import { EmbedPreview } from './EmbedPreview'
 import { NewEmbedCode } from './NewEmbedCode'
 
@@ -41,9 +41,11 @@ export function EmbedScreen() {
     }),
   )
   const project = values.project === undefined ? named.data : values.project
+  const { data: isOnlyRead = false } = useQuery(isOnlyReadQuery(project?.value ?? ''))
+  const role = isOnlyRead ? 'viewer' : values.role
   const generate = () => {
     if (!check() || !project) return
-    const { role, expiry, sites } = values
+    const { expiry, sites } = values
     const onSuccess = () => showToast({ title: t('accessTokenGenerated', 'Access token generated') })
     create.mutate({ project, role, hours: hoursOf[expiry], sites }, { onSuccess })
   }
@@ -78,9 +80,10 @@ export function EmbedScreen() {
               label={t('permissions', 'Permissions')}
               options={[
                 { value: 'viewer', label: t('readOnly', 'Read only (view)') },
-                { value: 'editor', label: t('readWrite', 'Read & Write (edit)') },
+                { value: 'editor', label: t('readWrite', 'Read & Write (edit)'), disabled: isOnlyRead },
               ]}
               {...field('role')}
+              value={role}
             />
             <Select label={t('tokenExpiry', 'Token Expiry')} options={expiries} {...field('expiry')} />
             <TextField

@@ -1,6 +1,6 @@
 import { queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
 import { logSharing } from '~/modules/create/services/logEditorAuditEvent'
-import { embeddedEditors } from '~/modules/create/services/embed/embeddedEditors'
+import { embeddedEditors, kindsOnlyRead } from '~/modules/create/services/embed/embeddedEditors'
 import { readWaitingFiles } from '~/modules/create/services/projects/readWaitingFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -39,6 +39,22 @@ export const namedProjectQuery = (id: string) =>
   queryOptions({
     queryKey: ['embedded-project', id],
     queryFn: async () => asOptions((await offered().eq('id', id).throwOnError()).data)[0] ?? null,
+    enabled: id !== '',
+  })
+
+/** Whether other websites only show a project, also where they may change others. */
+export const isOnlyReadQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['embedded-only-read', id],
+    queryFn: async () => {
+      const { data } = await backendClient
+        .from('studio_projects')
+        .select('kind')
+        .eq('id', id)
+        .maybeSingle()
+        .throwOnError()
+      return kindsOnlyRead.includes(data?.kind ?? '')
+    },
     enabled: id !== '',
   })
 

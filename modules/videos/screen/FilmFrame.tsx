@@ -58,7 +58,7 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
   const hasInspector = useMatchMedia('(min-width: 1024px)')
   const clipActs = useClipActs(showClipPart)
   // The words of a new text have their field there.
-  if (useObservable(writing) && !hasInspector && clipPart !== 'text') {
+  if (useObservable(writing) && clipActs && !hasInspector && clipPart !== 'text') {
     showClipPart('text')
     setPanel(undefined)
   }

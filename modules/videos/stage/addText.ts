@@ -34,12 +34,18 @@ export function freeOf(place: Place, others: Place[]): number {
 
 /** Adds a text whose words are written at once: both are one step of undo. */
 export function beginText(editor: FilmEditor, change: FilmChange, isSample = false): void {
-  const { content, writing, runLive, settle } = editor
+  const { content, chosen, writing, runLive, settle } = editor
   settle()
   runLive(change)
   goOnAtStage()
   const clip = findClip(content.get(), change.chosen ?? undefined)
-  if (clip) writing.set({ id: clip.id, isSample })
+  if (!clip) return
+  writing.set({ id: clip.id, isSample })
+  // Whoever chooses something else before its field is there doesn't write in it.
+  const stop = chosen.subscribe(() => {
+    stop()
+    writing.set(undefined)
+  })
 }
 
 /** Adds a text where no other is seen at that time. */

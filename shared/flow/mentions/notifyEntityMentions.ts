@@ -30,6 +30,9 @@ export const forgetClosed = (entityId: string): void => closeToast(offerOf(entit
 /** So long the offer stays to let somebody in. */
 const patience = 30_000
 
+/** In these the backend remembers who was named, until anybody lets them in. */
+const remembering = new Set(['design', 'document', 'photo'])
+
 /** Says who cannot open what they are named in, and offers to let them in. */
 async function tellClosed(closed: string[], { letIn, ...naming }: Naming): Promise<void> {
   const { t, language } = translations
@@ -49,7 +52,7 @@ async function tellClosed(closed: string[], { letIn, ...naming }: Naming): Promi
     id: offerOf(naming.entityId),
     kind: 'info',
     title: t('common:mentions.closed', '{{names}} cannot open this yet', { names }),
-    text: letIn
+    text: remembering.has(naming.entityType)
       ? t('common:mentions.untold', 'They hear of your words once they can.')
       : t('common:mentions.neverTold', 'They do not hear of your words.'),
     action: letIn && { label: t('common:mentions.giveAccess', 'Give access'), onClick: () => void open() },

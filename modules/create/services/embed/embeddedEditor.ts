@@ -6,6 +6,8 @@ export type EmbeddedEditor = {
   kinds: string[]
   /** Loaded when a project of such a kind is opened; `useEmbedAccess` names it. */
   editor: () => Promise<ComponentType>
+  /** It shows what they hold, and changes nothing. */
+  isOnlyRead?: boolean
 }
 
 export const embeddedEditor = (editor: EmbeddedEditor): EmbeddedEditor => editor
