@@ -49,6 +49,10 @@ type Opening = {
   onReload: () => void
 }
 
+/** What the row of a new design holds. The work itself follows in a file, however large it is. */
+const beginningOf = (pages: DesignPage[], isKept: boolean): DesignPage[] =>
+  isKept ? pages.slice(0, 1).map((page) => ({ ...page, elements: [] })) : pages
+
 /** All that lives for as long as a design is open in this tab. */
 export function createEditingSession(opening: Opening): EditingSession {
   const { design, region, pages, isKept = false, isNew = false, isReadOnly, isGuest, userId } = opening
@@ -127,18 +131,14 @@ export function createEditingSession(opening: Opening): EditingSession {
     version: session.version,
   })
 
-  /**
-   * The row is made with the first save: a design that was only looked at leaves nothing behind. It holds how the design began;
-   * the work follows in a file, however large it is.
-   */
+  /** The row is made with the first save: a design that was only looked at leaves nothing behind. */
   async function makeRow({ designMetadata }: DesignContent): Promise<void> {
     if (isStored.get()) return
-    const begun = isKept ? pages.slice(0, 1).map((page) => ({ ...page, elements: [] })) : pages
     const { name, folder_id, product_mode, canvas_width, canvas_height } = design
     const size = { width: canvas_width ?? undefined, height: canvas_height ?? undefined }
     const place = { id: designId, name, workspace_id: workspaceId, folder_id }
-    const kind = { product_mode: product_mode ?? undefined }
-    await createDesignProject({ ...place, ...size, ...kind, pages: begun, designMetadata })
+    const begun = { pages: beginningOf(pages, isKept), designMetadata }
+    await createDesignProject({ ...place, ...size, product_mode: product_mode ?? undefined, ...begun })
     if (product_mode === 'whiteboard') void trackBoardEvent('board_created', { boardId: designId })
     kept.isNew = false
     isStored.set(true)
