@@ -29,7 +29,7 @@ function WrittenElement({ view, element }: { view: StageView; element: CanvasEle
       {isEditing ? <TextEditing view={view} element={element} /> : <ElementDrawing element={element} />}
       {!isEditing && isWaiting(element) && (
         <div className="absolute inset-0 opacity-50">
-          <ElementDrawing element={{ ...element, text: element.hint }} />
+          <ElementDrawing element={{ ...element, text: element.hint, richText: undefined, content: undefined }} />
         </div>
       )}
       {((element.autoHeight === false && !element.textThreadId) || element.textPath) && (
