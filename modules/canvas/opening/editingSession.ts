@@ -13,7 +13,7 @@ import { downscaleImageForUpload } from '~/shared/drawing/media/downscaleImageFo
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import { uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { contentOf, type Design, type DesignContent, metadataOf } from '~/shared/drawing/stored/design'
-import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { createDesignProject, type NewDesign } from '~/modules/create/services/createDesignProject'
 import { storeByAccess } from '~/modules/create/services/store/externalAccess'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { trackBoardEvent } from '~/modules/canvas/whiteboard/trackBoardEvent'
@@ -49,9 +49,14 @@ type Opening = {
   onReload: () => void
 }
 
-/** What the row of a new design holds. The work itself follows in a file, however large it is. */
-const beginningOf = (pages: DesignPage[], isKept: boolean): DesignPage[] =>
-  isKept ? pages.slice(0, 1).map((page) => ({ ...page, elements: [] })) : pages
+/** The row of a new design holds how it began. The work itself follows in a file, however large it is. */
+async function makeDesignRow(design: Design, begun: Pick<NewDesign, 'pages' | 'designMetadata'>): Promise<void> {
+  const { id, name, workspace_id, folder_id, product_mode, canvas_width, canvas_height } = design
+  const size = { width: canvas_width ?? undefined, height: canvas_height ?? undefined }
+  const kind = { product_mode: product_mode ?? undefined }
+  await createDesignProject({ id, name, workspace_id, folder_id, ...size, ...kind, ...begun })
+  if (product_mode === 'whiteboard') void trackBoardEvent('board_created', { boardId: id })
+}
 
 /** All that lives for as long as a design is open in this tab. */
 export function createEditingSession(opening: Opening): EditingSession {
@@ -134,12 +139,9 @@ export function createEditingSession(opening: Opening): EditingSession {
   /** The row is made with the first save: a design that was only looked at leaves nothing behind. */
   async function makeRow({ designMetadata }: DesignContent): Promise<void> {
     if (isStored.get()) return
-    const { name, folder_id, product_mode, canvas_width, canvas_height } = design
-    const size = { width: canvas_width ?? undefined, height: canvas_height ?? undefined }
-    const place = { id: designId, name, workspace_id: workspaceId, folder_id }
-    const begun = { pages: beginningOf(pages, isKept), designMetadata }
-    await createDesignProject({ ...place, ...size, product_mode: product_mode ?? undefined, ...begun })
-    if (product_mode === 'whiteboard') void trackBoardEvent('board_created', { boardId: designId })
+    // Of work from a closed browser nobody knows how it began.
+    const begun = isKept ? pages.slice(0, 1).map((page) => ({ ...page, elements: [] })) : pages
+    await makeDesignRow(design, { pages: begun, designMetadata })
     kept.isNew = false
     isStored.set(true)
   }
@@ -165,6 +167,7 @@ export function createEditingSession(opening: Opening): EditingSession {
     if (!accessToken && isStored.get()) meet()
     const stopWaiting = isStored.subscribe(meet)
     if (isKept) persistence.markDirty()
+    else if (!isStored.get()) persistence.markNew()
     return () => {
       stopWaiting()
       company?.leave()

@@ -14,7 +14,11 @@ export async function beginWithNote(editor: CanvasEditor): Promise<void> {
   if (!isEmpty()) return
   // Nothing is saved before there is a word in it.
   const isClean = !persistence.state.get().isDirty
-  const forget = () => isClean && persistence.resetPersistence()
+  const forget = () => {
+    if (!isClean) return
+    persistence.resetPersistence()
+    if (!editor.isStored.get()) persistence.markNew()
+  }
   makeOnBoard(editor, 'sticky', undefined, editor.middleInView())
   forget()
   const id = state.get().editingId
