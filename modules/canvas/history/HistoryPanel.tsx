@@ -18,6 +18,7 @@ import { countElements, type DesignState, designStates } from './designStates'
 import { useDesignVersions } from './designVersions'
 import { StateRow } from './StateRow'
 import { nameOfStep } from './stepNames'
+import { actionsBetween } from './undoSteps'
 
 const LookAtState = lazyPart(() => import('./LookAtState').then((file) => file.LookAtState))
 
@@ -59,10 +60,13 @@ function RestoreState({ state, name, onClose }: { state: DesignState; name: stri
   const restore = useMutation({
     mutationFn: async () => {
       if (version) return versions?.restore(version)
+      const [pages, rules] = [design.store.pages.get(), design.metadata.get()]
       if (state.step) design.returnToStep(state.step.count)
+      const isAsBefore = design.metadata.get() === rules && actionsBetween(pages, design.store.pages.get()).length === 0
       showToast({
         title: t('historyPanel.restored', 'The design is as it was after “{{name}}”', { name }),
-        action: { label: t('historyPanel.return', 'Back to my work'), onClick: design.undo },
+        // Where nothing came back, undo would take something else.
+        action: isAsBefore ? undefined : { label: t('historyPanel.return', 'Back to my work'), onClick: design.undo },
       })
     },
     meta: { failureTitle: t('projects:versions.notRestored', 'The version could not be restored') },
