@@ -78,6 +78,7 @@ export const filledPlacesQuery = (workspaceId: string, userId: string) =>
         const value = isFreeInput(placeholder) ? written.get(id) : facts[jsonText(binding.profile_field_id)]
         if (typeof value !== 'string') return { name }
         if (!isFile(kind)) return { name, text: value }
+        if (!value) return { name }
         const address = resolveMediaSrc(value)
         return { name, picture: { address, ...(!address && { storageKey: value }) } }
       }

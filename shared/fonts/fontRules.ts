@@ -4,8 +4,9 @@ import { workspaceFonts } from './workspaceFonts'
 /** The families that the styles within a text name. */
 export const familiesIn = (text: string): Set<string> =>
   new Set(
-    Array.from(text.matchAll(/font-family:\s*([^;"}]+)/g), ([, list = '']) =>
-      fontFamiliesOf(list.replaceAll('&quot;', '"').trim()),
+    // Browsers write names of several words between `&quot;`, whose own semicolon ends no list.
+    Array.from(text.replaceAll('&quot;', "'").matchAll(/font-family:\s*([^;"}]+)/g), ([, list = '']) =>
+      fontFamiliesOf(list.trim()),
     ).flatMap((list) => list ?? []),
   )
 

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { ensureFontLoaded, injectScopedFontFace } from './fontLoading'
+import { familiesIn } from './fontRules'
 import { FontRegistry, getFontRegistry, getSubfamilyFromDescriptor, inferDescriptor } from './FontRegistry'
 import { injectRegistryFont } from './injectRegistryFont'
 
@@ -63,4 +64,10 @@ it('makes every weight of a family known, not only the first file', async () => 
   await ensureFontLoaded('kiln sans', files, [400], target)
   const rules = Array.from(target.querySelectorAll('style'), (sheet) => sheet.textContent)
   expect(rules).toEqual([expect.stringContaining('font-weight:400'), expect.stringContaining('font-weight:700')])
+})
+
+it('finds the typefaces that a mail names, also those of several words', () => {
+  const mail =
+    '<div style="font-family: &quot;Golos Text&quot;, Arial, sans-serif; color: red"><b style="font-family: Manrope">Hi</b></div>'
+  expect([...familiesIn(mail)]).toEqual(['Golos Text', 'Arial', 'sans-serif', 'Manrope'])
 })

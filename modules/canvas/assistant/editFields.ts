@@ -6,6 +6,7 @@ import { paintTable } from '~/shared/drawing/elements/table/tableStyles'
 import type { CanvasElement, ElementPatch, ElementType, TableConfig } from '~/shared/drawing/page/element'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { namedSizes, validateCssGradient } from './gradients'
+import { isCutShort } from './pageDigest'
 
 /** What a value of a field may be; undefined refuses it. */
 type Read = (value: unknown) => unknown
@@ -139,7 +140,8 @@ function writtenTable(table: TableConfig, given: Record<string, unknown>): Table
   const cells = table.cells.map((row, at) =>
     row.map((cell, column) => {
       const said = cellTexts(rows[at]?.[column])
-      return typeof said === 'string' && said !== (cell.text ?? '') ? { ...cell, text: said } : cell
+      const isNew = typeof said === 'string' && said !== (cell.text ?? '') && !isCutShort(cell.text, said)
+      return isNew ? { ...cell, text: said } : cell
     }),
   )
   const isSame = cells.every((row, at) => row.every((cell, column) => cell === table.cells[at]?.[column]))

@@ -2,6 +2,7 @@ import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject
 import { translations } from '~/packages/core/translations'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { cleanFields, storedFields } from './editFields'
+import { isCutShort } from './pageDigest'
 
 type OfElement = { elementId: string }
 
@@ -74,6 +75,9 @@ function allowedEdits(edits: NonNullable<EditAnswer['edits']>, elements: CanvasE
   return edits.flatMap((edit) => {
     const element = byId.get(edit.elementId)
     if (!element) return edit
+    const { property } = edit
+    const words = property === 'text' ? element.text : property === 'richText' ? element.richText : undefined
+    if (isCutShort(words, edit.value)) return []
     const [value] = Object.values(cleanFields(element, { [edit.property]: edit.value }))
     return value === undefined ? [] : { ...edit, value }
   })

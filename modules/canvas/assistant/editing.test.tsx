@@ -228,3 +228,19 @@ it('keeps a request about thousands of elements small, with what is chosen first
   expect(lines).not.toContain('secret')
   expect(names.size + left).toBe(2000)
 })
+
+it('leaves long words alone of which the model saw the beginning only', async () => {
+  const long = 'A word or two. '.repeat(60)
+  const story: CanvasElement[] = [
+    { id: 'story', type: 'text', text: long },
+    { id: 'terms', type: 'table', tableConfig: { cells: [[{ text: long }, { text: 'Prise' }]] } },
+  ]
+  const seen = `${long.slice(0, 600)}…`
+  const edits = [edit('text', seen.replace('two', 'three')), edit('cells', [[seen, 'Price']], 'e2')]
+  const { aliases: names } = digestOfPage(story, () => 0)
+  const { updates, leftAlone } = await applyAiEditResult({ edits }, story, names, { findPicture })
+  expect(leftAlone).toEqual(['story'])
+  expect(updates).toMatchObject([
+    { elementId: 'terms', updates: { tableConfig: { cells: [[{ text: long }, { text: 'Price' }]] } } },
+  ])
+})

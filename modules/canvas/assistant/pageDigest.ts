@@ -45,6 +45,15 @@ export type PageDigest = {
 const mostLetters = 24_000
 const longestText = 600
 
+/** Of a long text a model sees the beginning alone: what it makes of that can't take the place of all of it. */
+export const isCutShort = (words = '', said: unknown): boolean =>
+  words.length > longestText &&
+  typeof said === 'string' &&
+  said
+    .replaceAll(/<[^<>]*>/g, '')
+    .trimEnd()
+    .endsWith('…')
+
 /** The words of a table, and those of a chart with its figures, row by row. */
 function contentOf({ tableConfig, chartConfig }: CanvasElement) {
   return {

@@ -3,6 +3,7 @@ import { ChevronDown, TriangleAlert } from 'lucide-react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { layerName } from '~/modules/canvas/editor/panels/layerRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCompanyFields } from '~/shared/companies/useCompanyFields'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { type Unfinished, unfinishedOf } from './unfinished'
 
@@ -14,9 +15,10 @@ export function UnfinishedPlaces({ pages, onLeave }: Props) {
   const { design, view, handleSelectPage } = useCanvasEditor()
   // Whoever writes a template leaves places for others.
   const isAsked = design.projectType !== 'template' && !design.isReadOnly
+  const { values: company } = useCompanyFields()
   const { data: found = [] } = useQuery({
-    queryKey: ['unfinished-places', pages.map(({ id }) => id)],
-    queryFn: ({ signal }) => unfinishedOf(pages, signal),
+    queryKey: ['unfinished-places', pages.map(({ id }) => id), company.size],
+    queryFn: ({ signal }) => unfinishedOf(pages, signal, company),
     enabled: isAsked,
     gcTime: 0,
     retry: false,

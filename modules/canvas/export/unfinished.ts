@@ -23,8 +23,21 @@ function isSample({ id, type, text = '', mergeTag, mergeExclude }: CanvasElement
   )
 }
 
+/** What a company says of itself, by the field. */
+type CompanyFacts = ReadonlyMap<string, string>
+
+/** Whether a text follows the company in something that it says nothing about, and still has the words of its template. */
+const isUnsaid = (
+  { companyField, companyEntityId: id, text, brandAssetSnapshot }: CanvasElement,
+  company: CompanyFacts,
+) => !!companyField && text === brandAssetSnapshot && company.get(id ? `${id}:${companyField}` : companyField) === ''
+
 /** Looks a design over before it leaves. The page goes on answering meanwhile. */
-export async function unfinishedOf(pages: DesignPage[], signal?: AbortSignal): Promise<Unfinished[]> {
+export async function unfinishedOf(
+  pages: DesignPage[],
+  signal?: AbortSignal,
+  company: CompanyFacts = new Map(),
+): Promise<Unfinished[]> {
   const breathe = createBreather(signal)
   await loadPageFonts(pages)
   const found: Unfinished[] = []
@@ -39,7 +52,7 @@ export async function unfinishedOf(pages: DesignPage[], signal?: AbortSignal): P
     for (const element of elements) {
       if (!isShown(element)) continue
       if (isEmptyPlace(element)) found.push({ kind: 'picture', pageId, element })
-      else if (isSample(element)) found.push({ kind: 'words', pageId, element })
+      else if (isSample(element) || isUnsaid(element, company)) found.push({ kind: 'words', pageId, element })
       else if ((element.type === 'text' || isLabelled(element)) && element.text?.trim() && !element.textThreadId) {
         // oxlint-disable-next-line no-await-in-loop -- texts are laid out one after the other
         await breathe()

@@ -10,6 +10,7 @@ import {
 } from '~/modules/documents/schema/pictures/textArt'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { textWidth } from '~/modules/documents/services/pageSettings'
+import { leadingColors } from '~/shared/brand/brandColors'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import { useChosenPicture } from './useChosenPicture'
@@ -28,7 +29,7 @@ export function TextArtDialog({ onClose }: { onClose: () => void }) {
   })
   const [words, setWords] = useState(before?.words ?? '')
   const [look, setLook] = useState<TextArtLook>(before?.look ?? 'filled')
-  const colors = useColorSwatches().swatches.map(({ value }) => value)
+  const colors = leadingColors(useColorSwatches().swatches).map(({ value }) => value)
   const shown = words.trim() || t('textArt.example', 'Title')
   const names: Record<TextArtLook, string> = {
     filled: t('textArt.filled', 'Filled'),

@@ -9,7 +9,9 @@ import { useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { callAI } from '~/packages/core/ai/callAI'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
+import { fontStack } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { QuestionField } from '~/shared/writing/QuestionField'
 import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -22,7 +24,8 @@ const shape = (width: number, height: number) => (width === height ? '1:1' : wid
 /** Talks about the film, and puts what it suggests onto it. */
 export function FilmChat({ name, videoStyle }: { name: string; videoStyle: string }) {
   const { t } = useTranslation('videos')
-  const { content, player, question: asked, isReadOnly, run } = useFilmEditor()
+  const { content, player, question: asked, isReadOnly, run, workspaceId } = useFilmEditor()
+  const { data: brand } = useBrandFonts(workspaceId)
   const names = useTrackNames()
   const [said, setSaid] = useState<Said[]>([])
   const end = useRef<HTMLDivElement>(null)
@@ -85,7 +88,8 @@ export function FilmChat({ name, videoStyle }: { name: string; videoStyle: strin
     }
   }, [asked])
   const put = (words: string) => {
-    const clip = textClip(words, names.text, { fontSize: 72, fontWeight: '700' })
+    const family = brand?.roles.heading && { fontFamily: fontStack([brand.roles.heading]) }
+    const clip = textClip(words, names.text, { fontSize: 72, fontWeight: '700', ...family })
     run(addText(content.get(), { ...clip, hasShadow: true }, player.time.get(), names))
   }
   return (

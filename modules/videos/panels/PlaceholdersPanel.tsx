@@ -7,6 +7,7 @@ import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { addText } from '~/modules/videos/stage/addText'
 import { ClipThumbnail } from '~/modules/videos/timeline/ClipThumbnail'
+import { fontStack } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
 import type { BrandPlaceholder } from '~/shared/brand/placeholders'
@@ -14,6 +15,7 @@ import { useWorkspacePlaceholders } from '~/shared/brand/usePlaceholders'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { goOnAtStage } from '~/shared/editor/frame/goOnAtStage'
 import { useObservable } from '~/shared/editor/observable'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { ActionCardButton } from '~/shared/ui/ActionCardButton'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -71,6 +73,7 @@ export function PlaceholdersPanel() {
   const { t } = useTranslation('videos')
   const { content, chosen, player, workspaceId, run } = useFilmEditor()
   const { placeholders, isLoading } = useWorkspacePlaceholders(workspaceId)
+  const { data: brand } = useBrandFonts(workspaceId)
   const names = useTrackNames()
   const tracks = useObservable(content).tracks.filter(({ isCaptions }) => !isCaptions)
   const clips = clipsOf({ tracks }).filter(({ type, locked }) => (type === 'text' || type === 'image') && !locked)
@@ -82,10 +85,14 @@ export function PlaceholdersPanel() {
   const insert = (placeholder: BrandPlaceholder, { at = player.time.get() }: TimelinePlace = {}) => {
     const film = content.get()
     const { kind, tag } = linkTo(placeholder)
+    const look = {
+      fontSize: Math.round(film.resolution.height * 0.06),
+      ...(brand?.roles.body && { fontFamily: fontStack([brand.roles.body]) }),
+    }
     const clip =
       kind === 'image'
         ? shapeClip('rectangle', placeholder.name, '#9aa3b2', film.resolution)
-        : textClip(wrapped(tag), placeholder.name, { fontSize: Math.round(film.resolution.height * 0.06) })
+        : textClip(wrapped(tag), placeholder.name, look)
     const add = kind === 'image' ? addOver : addText
     run(add(film, { ...clip, placeholder: { kind, tag } }, at, names))
     goOnAtStage()

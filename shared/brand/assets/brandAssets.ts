@@ -5,7 +5,7 @@ import { backendAddress } from '~/packages/db/backendSettings'
 import { currentAccessToken } from '~/packages/db/backendClient'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { blocksOf, plainTextOf } from '~/packages/core/brand/savedText'
-import { type AssetFolder, BrandAssetsClient } from './BrandAssetsClient'
+import { type AssetFolder, type BrandAssetRow, BrandAssetsClient } from './BrandAssetsClient'
 
 let workspace = ''
 
@@ -55,12 +55,14 @@ export const assetsQuery = (
       ...assetsKey(source, place),
       assetClass ?? 'all',
       folderId ?? 'every folder',
-      ...(below ? ['below', below] : []),
+      ...(below === undefined ? [] : ['below', below]),
     ],
     enabled: isReady(place),
     staleTime: 60_000,
     initialPageParam: 0,
-    queryFn: ({ pageParam: offset }) => {
+    queryFn: ({ pageParam: offset }): Promise<{ data: BrandAssetRow[]; total?: number }> => {
+      // Of no folder there is nothing; asked for without any, there would be everything.
+      if (below === '') return Promise.resolve({ data: [] })
       setBrandAssetsWorkspace(place.workspaceId)
       const options = { asset_class: assetClass, folder_id: folderId, below, limit: pageSize, offset }
       return source === 'brand'

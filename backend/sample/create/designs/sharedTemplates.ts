@@ -137,7 +137,8 @@ const door: Layout = (sheet, words, look) => {
 /** A figure that is read from across the street. */
 const figure: Layout = (sheet, { title, line: small = '' }, look) => {
   const { width, height } = sheet
-  const size = Math.round(Math.min(width * 0.42, height * 0.3))
+  // "50 %" stays in one line.
+  const size = Math.round(Math.min(width * 0.34, height * 0.3))
   const middle = height * 0.42
   return [
     circle(width / 2, middle, Math.min(width * 0.42, height * 0.3), look.first, { name: 'Circle' }),

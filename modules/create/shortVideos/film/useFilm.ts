@@ -3,6 +3,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
+import { postQuery } from '~/modules/create/shortVideos/postsData'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { deviceFilmsQuery, filmId, forgetFilm, keepFilm, type FilmKind } from './deviceFilms'
 import { filmBucket, getContentSignedUrl } from './mediaStorage'
@@ -56,9 +57,12 @@ export function useFilm(post: ContentSuggestion) {
     },
     /** The same film in another form. Where a clean one is stored beside it, both stay there as they are. */
     async rewrite(content: Blob) {
-      // Asked for now: captions may just have been burned in.
-      const isHere = await keptRecordings.has(filmId(post.id))
-      if (!isHere && plainVideoOf(post.caption_data)) return
+      // Asked for now: captions may just have been burned in, and both films stored while this one was written.
+      if (!(await keptRecordings.has(filmId(post.id)))) {
+        const now = { ...postQuery(post.id), staleTime: 0, networkMode: 'always' as const }
+        const stored = await queryClient.fetchQuery(now).catch(() => undefined)
+        if (!stored || plainVideoOf(stored.caption_data)) return
+      }
       await keepFilm({ ...about, kind: 'film' }, content)
       await refresh()
     },

@@ -29,11 +29,12 @@ function useSavedTexts({ scope, folder_ids, asset_ids = [] }: BrandAssetBinding)
   const within = scope === 'folders' ? folder_ids : undefined
   const listed = assetsQuery('brand', place, 'text', undefined, within)
   const list = useInfiniteQuery({ ...listed, enabled: !isOfSome && place.workspaceId !== '' && place.userId !== '' })
-  const { hasNextPage, isFetchingNextPage, fetchNextPage } = list
+  const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = list
+  const isMore = hasNextPage && !isFetchingNextPage && !isFetchNextPageError
   // There is no place for "more" in a menu.
   useEffect(() => {
-    if (hasNextPage && !isFetchingNextPage) void fetchNextPage()
-  }, [hasNextPage, isFetchingNextPage, fetchNextPage])
+    if (isMore) void fetchNextPage()
+  }, [isMore, fetchNextPage])
   return isOfSome
     ? { texts: single.data ?? [], isPending: single.isPending }
     : { texts: (list.data?.pages ?? []).flatMap(({ data }) => data), isPending: list.isPending }
