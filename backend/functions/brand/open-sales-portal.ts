@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { linksInDesign } from '~/backend/functions/create/projects/designFiles'
+import { inCompanyWords } from '~/backend/functions/create/templates/inCompanyWords'
 import { templateContent } from '~/backend/functions/create/templates/templateContent'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -36,7 +37,9 @@ async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string)
     fonts: (await sql.query<Pick<OpenedTemplate, 'fonts'>>(ownFonts, [shop.workspace_id]))[0]?.fonts ?? [],
   }))
   if (!stored) throw new FunctionProblem(404, 'This template is no longer offered')
-  const { workspace_id, pages, project_data, is_editable } = stored
+  const { workspace_id, project_data, is_editable } = stored
+  const isOfOthers = workspace_id !== shop.workspace_id
+  const pages = await inCompanyWords(call, shop.workspace_id, { pages: stored.pages, isOfOthers })
   const content = JSON.stringify({ pages, designMetadata: project_data })
   const read = v.safeParse(templateContent, { pages })
   return {

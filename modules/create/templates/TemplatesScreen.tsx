@@ -85,7 +85,8 @@ export function TemplatesScreen() {
   }
   const openNamed = async (name: string) => {
     const id = await queryClient.fetchQuery(namedTemplateQuery(workspaceId, name, groups))
-    if (id) change({ search: name, opened: id })
+    // It may stand in another category than the open one.
+    if (id) change({ ...galleryStart, search: name, opened: id })
     return Boolean(id)
   }
   const leave = (event: KeyboardEvent) => {

@@ -230,7 +230,9 @@ it('keeps a category together when it gets another name', async () => {
 
 it('hands a print order to its printer, and mails what that cannot take', async () => {
   const [template, offer] = [id(), id()]
-  const pages = [{ id: id(), name: 'Front', width: 100, height: 100, elements: [] }]
+  const [said, phone] = ['+47 00 00 00 00', '+47 22 00 00 00']
+  const words = { id: 'phone', type: 'text', text: said, brandAssetSnapshot: said, companyField: 'phone' }
+  const pages = [{ id: id(), name: 'Front', width: 100, height: 100, elements: [words] }]
   const badge = { id: template, workspace_id: workspaceId, name: 'Badge', scope: 'tenant', status: 'published' }
   await client
     .from('design_templates')
@@ -260,6 +262,11 @@ it('hands a print order to its printer, and mails what that cannot take', async 
     .update({ fulfillment_config: { type: 'provider', notification_emails: [`${slug}@print.example`] } })
     .eq('id', shop)
     .throwOnError()
+  const facts = { p_workspace_id: workspaceId, p_patch: { company_details: { phone } } }
+  await client.rpc('patch_workspace_settings', facts).throwOnError()
+  const opened = await view({ action: 'template', id: offer })
+  expect(opened.pages[0].elements).toMatchObject([{ text: phone }])
+  expect(opened.placeholders.pages[0].placeholders).toEqual([])
   const send = (more: object) =>
     callFunction(visitor(), `submit-portal-print-order?link=${slug}`, {
       id: id(),

@@ -64,6 +64,8 @@ const alike = 60
 export const namedTemplateQuery = (workspaceId: string, name: string, groups?: string[]) =>
   queryOptions({
     queryKey: ['templates', workspaceId, 'named', name.toLowerCase(), groups],
+    // Without a connection the wish goes on at once.
+    networkMode: 'always',
     queryFn: async ({ signal }) => {
       const wish = { p_workspace_id: workspaceId, p_search: name, p_limit: alike, p_groups: groups }
       const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
