@@ -30,6 +30,12 @@ const isFleeting = (value: string) =>
   /\/avatars\//.test(value) ||
   (/^https?:/i.test(value) && ![backendAddress, location.origin].some((own) => value.startsWith(own)))
 
+/** A file of one's own that came from the profile: it may never have been in a project, which shows it to colleagues. */
+const ownFile = (storageKey: string, userId: string, url = ''): UploadedMedia | undefined =>
+  storageKey.startsWith(`${userId}/`)
+    ? { url, storageKey, mimeType: /\.(mp4|mov|webm)$/i.test(storageKey) ? 'video/mp4' : 'image/jpeg', size: 0 }
+    : undefined
+
 /** Copies of those pictures for the project. One that cannot be had is shown from where it is. */
 async function copyPictures(values: string[], userId: string): Promise<Map<string, UploadedMedia>> {
   const copies = new Map<string, UploadedMedia>()
@@ -85,7 +91,8 @@ export async function autoCreateFromTemplate(wanted: NewProject): Promise<{ id: 
     thumbnail_data: await drawPagePicture(first).catch(() => undefined),
   })
   const listed = pictures.flatMap((value) => {
-    const { name: label = value.split('/').at(-1) ?? value, upload = copies.get(value) } = draft.pictures[value] ?? {}
+    const { name: label = value.split('/').at(-1) ?? value, upload: chosen } = draft.pictures[value] ?? {}
+    const upload = chosen ?? copies.get(value) ?? ownFile(value, userId, filling.mediaAt?.(value)?.url)
     return upload ? assetTracker({ name: label, ...upload, userId, workspaceId, designId: id }) : []
   })
   // The project is there by now, and shows them to whoever may open it.
