@@ -4,6 +4,7 @@ import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { fittedPatches } from '~/modules/canvas/document/fittedPatches'
 import { useCompanyFields } from '~/shared/companies/useCompanyFields'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { followingPatch } from '~/packages/core/brand/brandUses'
 import { text } from '~/packages/core/text'
@@ -99,18 +100,21 @@ function Facts({ editor }: Props) {
   return null
 }
 
+const idsOf = (pages: DesignPage[], fits: (element: CanvasElement) => boolean) =>
+  pages.flatMap(({ elements }) => elements.filter(fits).map(({ id }) => id)).join()
+
 /**
- * The texts of the open design follow their sources. Nobody has done that by hand, so nobody's undo takes it back. A design
- * without such texts asks for nothing.
+ * The texts of the open design follow their sources, also those that come later with pages of a template. Nobody has done that
+ * by hand, so nobody's undo takes it back. A design without such texts asks for nothing.
  */
 export function FollowSources({ editor }: Props) {
   const { pages } = editor.design.store
-  const hasSavedTexts = usePart(pages, (all) => all.some(({ elements }) => elements.some(isSavedText)))
-  const hasFacts = usePart(pages, (all) => all.some(({ elements }) => elements.some(isFact)))
+  const savedTexts = usePart(pages, (all) => idsOf(all, isSavedText))
+  const facts = usePart(pages, (all) => idsOf(all, isFact))
   return (
     <>
-      {hasSavedTexts && <SavedTexts editor={editor} />}
-      {hasFacts && <Facts editor={editor} />}
+      {savedTexts && <SavedTexts key={savedTexts} editor={editor} />}
+      {facts && <Facts key={facts} editor={editor} />}
     </>
   )
 }
