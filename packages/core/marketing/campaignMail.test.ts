@@ -88,3 +88,13 @@ it('says where the company is as people write it, whatever its settings keep of 
   expect(postalAddressOf({ ...details, country: 'NO' }, 'Halden Ceramics')).toBe(written)
   expect(postalAddressOf({ ...details, country: 'Norway' }, 'Halden Ceramics')).toBe(written)
 })
+
+it('brings the typefaces of a designed mail in a sheet of their own', () => {
+  const face = "@font-face{font-family: 'Golos Text'; src: url('https://us.example/golos.woff2')}"
+  const body = '<table role="presentation"><tr><td>Hi</td></tr></table>'
+  const around = { postalAddress: 'Kiln, Oslo', preferences: 'https://us.example/p' }
+  const mail = drawCampaignMail(`<style>${face}</style>${body}`, null, around)
+  expect(mail).toContain(`<style>@media screen{${face}}</style>`)
+  expect(mail.slice(mail.indexOf('<body'))).not.toContain('font-face')
+  expect(drawCampaignMail(body, null, around).match(/<style>/g)).toHaveLength(1)
+})

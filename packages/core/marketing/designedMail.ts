@@ -49,7 +49,10 @@ function lackingOf(content: string, { postalAddress, preferences }: Ways): strin
 const phoneRules =
   '@media only screen and (max-width:620px){img{max-width:100%!important;height:auto!important}.mail-column{display:block!important;width:100%!important;box-sizing:border-box}}'
 
-/** What a mail says of its typefaces stands before it, and belongs into its head. */
+/**
+ * What a mail says of its typefaces stands before it, and belongs into its head: by itself, as some programs drop the whole sheet in
+ * which they meet it, and for screens only, as Outlook would show another typeface than the next one in the list.
+ */
 const ofFonts = /^<style>((?:@font-face\{[^{}<]*\})+)<\/style>/
 
 /** The colour behind the whole mail is that of its outermost part. */
@@ -81,7 +84,7 @@ export function drawDesignedMail(whole: string, { language, title, ways, end = '
 <meta name="viewport" content="width=device-width">
 <meta name="color-scheme" content="light">
 <title>${escapeMarkup(title ?? '')}</title>
-<style>${fonts}${phoneRules}</style>
+${fonts && `<style>@media screen{${fonts}}</style>\n`}<style>${phoneRules}</style>
 </head>
 <body style="margin:0;padding:0;background-color:${ground ?? '#ffffff'}">
 <table role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"${ground ? ` style="background-color:${ground}"` : ''}><tr><td align="center">
