@@ -270,7 +270,8 @@ const label: Layout = ({ width, height }, { title, line: small = '' }, { ground,
       fill: ink,
       weight: '700',
       family: 'Funnel Display',
-      ...asks('Name', 'title'),
+      // A "Name" would be that of the person who fills it in.
+      ...asks('What it says', 'title'),
     }),
     text(width * 0.1, top + size * 1.35, width * 0.8, small, {
       ...centred,
