@@ -444,12 +444,15 @@ when (new.reminders_enabled and new.due_date is not null) execute function plan_
    anybody asked for that stays as it is. */
 create or replace function internal.tell_of_late_tasks(workspace uuid) returns void
 language sql security definer set search_path = public as $$
+  with place as materialized (select internal.zone_of(workspace) as zone)
   select internal.tell_of_task(t, m.reports_to, 'task_late', format('%s is late with a task', p.display_name),
     format('task %s late %s', t.id, t.due_date))
   from memberships m join profiles p on p.user_id = m.user_id
     join hub_tasks t on t.workspace_id = m.workspace_id and t.assigned_to = m.user_id
+    cross join place
     cross join lateral (select case when t.due_time_specified then t.due_date::timestamptz
-      else (left(t.due_date, 10)::date + 1)::timestamp at time zone coalesce(t.due_timezone, internal.zone_of(t.workspace_id)) end) due (moment)
+      when t.due_date ~ '^\d{4}-\d\d-\d\d' then (left(t.due_date, 10)::date + 1)::timestamp at time zone coalesce(t.due_timezone, zone)
+      end) due (moment)
   where m.workspace_id = workspace and m.notification_escalation_enabled and m.reports_to is not null and is_live(m)
     and t.due_date is not null and t.completed_at is null and t.deleted_at is null
     and due.moment between now() - interval '3 days' and now() and internal.may_open_task(t, m.reports_to)

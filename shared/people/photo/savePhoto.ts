@@ -16,7 +16,7 @@ export async function uploadAvatar(userId: string, photo: File, crop: PhotoCrop)
 
 /** Removes the photos that a person has had, also from mails that were sent. */
 export async function removePhotos(userId: string): Promise<void> {
-  const { data, error } = await bucket.list(userId, { search: 'avatar-', limit: 1000 })
+  const { data, error } = await bucket.list(userId, { limit: 1000 })
   if (error) throw error
   if (data.length > 0) await bucket.remove(data.map(({ name }) => `${userId}/${name}`))
 }
