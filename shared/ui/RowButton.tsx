@@ -6,7 +6,7 @@ export const RowButton = ({ onClick, children }: { onClick: () => void; children
     type="button"
     data-opens-row
     onClick={onClick}
-    className="touch-target relative ring-inset-focus max-w-full overflow-x-clip text-ellipsis whitespace-nowrap text-start align-middle font-medium hover:underline"
+    className="touch-target relative ring-inset-focus max-w-full min-w-0 overflow-x-clip text-ellipsis whitespace-nowrap text-start align-middle font-medium hover:underline"
   >
     {children}
   </button>

@@ -5,7 +5,7 @@ type Props = Omit<LinkProps, 'className'> & {
   /** In the colour of the text around, as the names in a list. */
   isPlain?: boolean
   isStrong?: boolean
-  /** On one line, with a sign where there is more. */
+  /** On a line of its own, with a sign where there is more. */
   isCut?: boolean
   size?: 'xs' | 'sm'
 }
@@ -17,10 +17,10 @@ export const TextLink = ({ isPlain, isStrong, isCut, size, ...link }: Props) => 
   <Link
     {...link}
     className={classes(
-      'touch-target relative inline-block max-w-full rounded-xs hover:underline',
+      'touch-target relative max-w-full rounded-xs hover:underline',
       !isPlain && 'text-primary-text',
       isStrong && 'font-medium',
-      isCut && 'overflow-x-clip align-bottom text-ellipsis whitespace-nowrap',
+      isCut ? 'block w-fit min-w-0 overflow-x-clip text-ellipsis whitespace-nowrap' : 'inline-block',
       size && sizes[size],
     )}
   />

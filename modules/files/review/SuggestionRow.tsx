@@ -38,7 +38,10 @@ export function SuggestionRow({ suggestion, picture, canEdit, isBusy, onApprove,
         assetType={asset.type}
       />
       <div className="min-w-0 flex-1 basis-52">
-        <Link to={fileAddress(asset.id)} className="block truncate rounded-xs font-medium">
+        <Link
+          to={fileAddress(asset.id)}
+          className="touch-target relative block overflow-x-clip text-ellipsis whitespace-nowrap rounded-xs font-medium"
+        >
           {asset.name}
         </Link>
         <p className="mt-1 flex flex-wrap items-center gap-1.5 text-muted-foreground">

@@ -114,7 +114,7 @@ function PurchaseOrderDetails({ order }: { order: PurchaseOrder }) {
           value={order.bills}
           isLink
           show={(bills) => (
-            <span className="flex flex-wrap gap-x-2">
+            <span className="flex flex-wrap gap-x-2 pointer-coarse:gap-x-4 pointer-coarse:gap-y-5">
               {bills.map(({ id, bill_number }) => (
                 <TextLink key={id} to={`/finance/bills/${id}`}>
                   {bill_number}

@@ -58,7 +58,7 @@ function Row({ row, isLast, currency, columns }: RowProps) {
   const linked = cells.findIndex((cell) => typeof cell === 'number')
   const label = code ? <AccountLabel account={{ code, name }} /> : name
   return (
-    <tr className="group h-8">
+    <tr className="group h-8 [--touch-height:2rem]">
       <th
         scope="row"
         title={name}
@@ -87,7 +87,7 @@ function Row({ row, isLast, currency, columns }: RowProps) {
               <Link
                 to={href}
                 aria-label={`${name}: ${written}`}
-                className="-mx-1.5 rounded-sm px-1.5 py-0.5 hover:bg-blue-soft hover:text-blue-text"
+                className="touch-target relative -mx-1.5 rounded-sm px-1.5 py-0.5 hover:bg-blue-soft hover:text-blue-text"
               >
                 {written}
               </Link>

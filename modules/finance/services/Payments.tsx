@@ -29,7 +29,7 @@ export function Payments({ payments, currency, onPost, isPosting, seesBooks }: P
           {payments
             .toSorted((a, b) => a.paid_on.localeCompare(b.paid_on) || a.created_at.localeCompare(b.created_at))
             .map((payment) => (
-              <li key={payment.id} className="flex min-h-8 items-center gap-3">
+              <li key={payment.id} className="flex min-h-8 items-center gap-3 pointer-coarse:min-h-11">
                 <ShortDay day={payment.paid_on} />
                 <span className="flex-1 text-end font-medium">
                   <Amount value={payment.amount} currency={currency} />

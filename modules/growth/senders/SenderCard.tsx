@@ -36,7 +36,8 @@ function KnownSender({ customer }: { customer: Customer }) {
     <SideCard title={t('sender.title', 'Sender')}>
       <div className="mt-1 flex items-center gap-3">
         <Avatar name={name} size={36} />
-        <div className="min-w-0 flex-1 text-sm">
+        {/* Two names below each other: none takes the presses of the other. */}
+        <div className="min-w-0 flex-1 text-sm [--touch-height:2rem] pointer-coarse:leading-8">
           {contact ? (
             <TextLink isPlain isStrong isCut to={contactAddress(contact.id)}>
               {name}

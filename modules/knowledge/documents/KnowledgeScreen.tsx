@@ -105,7 +105,7 @@ export function KnowledgeScreen() {
           {documents.length > 0 && (
             <section aria-label={t('setup.known', 'What the AI knows already')} className="border-t pt-5 pb-8">
               <h3 className="heading mb-2 text-lg">{t('setup.known', 'What the AI knows already')}</h3>
-              <ul className="grid gap-1 text-sm">
+              <ul className="grid gap-1 text-sm pointer-coarse:gap-5">
                 {documents.map((document) => (
                   <li key={document.id}>
                     <TextLink to={ownHref(document) ?? ''}>{shownName(document)}</TextLink>

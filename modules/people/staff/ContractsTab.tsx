@@ -105,7 +105,10 @@ function ContractRow({
     <li className="flex items-center gap-3 py-3 text-sm">
       <span className="min-w-0 flex-1">
         {envelope_id && status !== 'draft' ? (
-          <Link to={envelopeAddress(envelope_id)} className="block truncate rounded-xs font-medium">
+          <Link
+            to={envelopeAddress(envelope_id)}
+            className="touch-target relative block overflow-x-clip text-ellipsis whitespace-nowrap rounded-xs font-medium"
+          >
             {title}
           </Link>
         ) : contract.html_content ? (

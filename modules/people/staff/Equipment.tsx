@@ -27,7 +27,7 @@ export function Equipment({ employee }: { employee: Employee }) {
       {held.length === 0 && (
         <p className="text-muted-foreground">{t('equipment.none', 'Nothing was handed out yet')}</p>
       )}
-      <ul className="grid gap-1.5 empty:hidden">
+      <ul className="grid gap-1.5 empty:hidden pointer-coarse:gap-5">
         {held.map(({ id, name, code, serial_number }) => (
           <li key={id}>
             {opensAssets ? <TextLink to={`/ops/assets/${id}`}>{name}</TextLink> : name}{' '}

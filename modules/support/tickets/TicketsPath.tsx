@@ -6,7 +6,10 @@ import { ticketsAddress } from '~/modules/support/services/ticket'
 export function TicketsPath() {
   const { t } = useTranslation('support')
   return (
-    <Link to={ticketsAddress} className="shrink-0 text-sm text-muted-foreground hover:text-foreground">
+    <Link
+      to={ticketsAddress}
+      className="touch-target relative shrink-0 text-sm text-muted-foreground hover:text-foreground"
+    >
       {t('title', 'Tickets')} /
     </Link>
   )

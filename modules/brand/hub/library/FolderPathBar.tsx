@@ -13,7 +13,7 @@ export function FolderPathBar({ section, path }: { section: SectionId; path: Hub
       aria-label={t('folder.path', 'Folder')}
       className="flex min-w-0 items-center gap-1.5 text-sm whitespace-nowrap"
     >
-      <Link to={`?section=${section}`} className="text-muted-foreground hover:text-foreground">
+      <Link to={`?section=${section}`} className="touch-target relative text-muted-foreground hover:text-foreground">
         {t(label.key, label.english)}
       </Link>
       {path.map(({ id, name }, index) => (
@@ -24,7 +24,10 @@ export function FolderPathBar({ section, path }: { section: SectionId; path: Hub
               {name}
             </span>
           ) : (
-            <Link to={`?section=${section}&folder=${id}`} className="text-muted-foreground hover:text-foreground">
+            <Link
+              to={`?section=${section}&folder=${id}`}
+              className="touch-target relative text-muted-foreground hover:text-foreground"
+            >
               {name}
             </Link>
           )}

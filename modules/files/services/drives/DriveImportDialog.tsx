@@ -89,7 +89,10 @@ export function DriveImportDialog({ drive, onFiles, documents, into, onClose }: 
       onClose={close}
       footer={
         into && (
-          <Link to="/settings/migration-history" className="text-sm font-medium text-primary-text">
+          <Link
+            to="/settings/migration-history"
+            className="touch-target relative text-sm font-medium text-primary-text"
+          >
             {t('nav:migrationHistory', 'Migration History')}
           </Link>
         )

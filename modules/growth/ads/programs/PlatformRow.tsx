@@ -139,7 +139,7 @@ export function PlatformRow({ program, currency, platform: row, campaigns, resul
         </p>
       )}
       {campaigns.length > 0 && !isPublishing && (
-        <ul className="mt-2 grid gap-1">
+        <ul className="mt-2 grid gap-1 pointer-coarse:gap-5">
           {campaigns.map(
             ({ campaign }) =>
               campaign && (

@@ -41,7 +41,10 @@ export function RunRow({ run, name = nameOf(run), onForget }: Props) {
         </output>
       </div>
       {!isUnderWay && folderId && run.status !== 'failed' && (
-        <Link to={`/intelligence/wiki?folder=${folderId}`} className="text-sm font-medium text-primary-text">
+        <Link
+          to={`/intelligence/wiki?folder=${folderId}`}
+          className="touch-target relative text-sm font-medium text-primary-text"
+        >
           {t('sources.open', 'Open')}
         </Link>
       )}

@@ -159,7 +159,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
           <div className="flex min-w-0 items-center gap-2">
             <Link
               to={folderAddress(folder?.id ?? null)}
-              className="flex min-w-0 items-center gap-2 rounded-sm text-sm text-muted-foreground hover:text-foreground"
+              className="touch-target relative flex min-w-0 items-center gap-2 rounded-sm text-sm text-muted-foreground hover:text-foreground"
             >
               <Folder size={16} className="shrink-0" aria-hidden />
               <span className="truncate">{folder?.name ?? t('wiki.title', 'Wiki')}</span>

@@ -15,7 +15,7 @@ export function MailsOfTicket({ mails }: { mails: TicketDetail['mails'] }) {
       label={t('mail.mails', 'In Mail')}
       value={readable}
       show={(all) => (
-        <span className="grid">
+        <span className="grid pointer-coarse:gap-5">
           {all.map(({ id, mailbox_id, subject }) => (
             <TextLink isCut key={id} to={addressOfMail(mailbox_id, id)}>
               {subject || t('inbox.noSubject', 'No subject')}

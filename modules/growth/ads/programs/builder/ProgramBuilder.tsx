@@ -163,7 +163,10 @@ function Head({ draft, program, step, issues, networks, onPreview }: HeadProps) 
   return (
     <header className="shrink-0 px-4 pt-3 pb-3 md:px-8">
       <div className="flex h-8 items-center gap-3">
-        <Link to={programsAddress} className="-ms-1 flex items-center gap-1 text-sm text-muted-foreground">
+        <Link
+          to={programsAddress}
+          className="touch-target relative -ms-1 flex items-center gap-1 text-sm text-muted-foreground"
+        >
           <ChevronLeft size={14} className="rtl:-scale-x-100" aria-hidden />
           {t('programs', 'Programs')}
         </Link>

@@ -82,7 +82,10 @@ export function MailChannel() {
           </div>
         )}
       </QueryView>
-      <Link to={mailboxesAddress} className="justify-self-start text-sm font-medium text-primary-text">
+      <Link
+        to={mailboxesAddress}
+        className="touch-target relative justify-self-start text-sm font-medium text-primary-text"
+      >
         {t('mailChannel.open', 'Choose mailboxes')}
       </Link>
     </FormSection>
