@@ -13,6 +13,7 @@ import { AddCaller } from '~/modules/growth/services/calls/AddCaller'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Person } from '~/shared/people/Person'
@@ -131,7 +132,7 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
             <Property
               label={t('sheet.number', 'Number')}
               value={phone}
-              show={(number) => number && <bdi>{number}</bdi>}
+              show={(number) => number && <bdi>{formatPhoneForDisplay(number)}</bdi>}
             />
             <Property
               label={t('column.when', 'When')}
@@ -146,7 +147,7 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
             <Property
               label={t('sheet.answeredAt', 'Answered at')}
               value={call.answered_number}
-              show={(number) => number && <bdi>{number}</bdi>}
+              show={(number) => number && <bdi>{formatPhoneForDisplay(number)}</bdi>}
             />
             <Property label={t('column.by', 'By')} value={call.created_by} show={(id) => <Person id={id} />} />
           </PropertyList>
