@@ -23,7 +23,7 @@ export function Pagination({ first, count, total, note, more, hasMore, onPage }:
   const write = (number: number) => number.toLocaleString(i18n.language)
   const span = { first: write(first + 1), last: write(first + count) }
   return (
-    <footer className="flex h-11 shrink-0 items-center gap-3 border-t px-4 text-sm text-muted-foreground md:px-6">
+    <footer className="flex h-11 shrink-0 items-center gap-3 border-t px-(--part-margin,1rem) text-sm text-muted-foreground md:px-(--part-margin,1.5rem)">
       <bdi className="tnum">
         {note ??
           (total === undefined

@@ -41,7 +41,7 @@ export function StatusPills<Value extends string>({
     <div
       role="group"
       aria-label={label}
-      className="flex shrink-0 gap-1.5 overflow-x-auto px-4 py-0.5 [scrollbar-width:none] md:px-6"
+      className="flex shrink-0 gap-1.5 overflow-x-auto px-(--part-margin,1rem) py-0.5 [scrollbar-width:none] md:px-(--part-margin,1.5rem)"
     >
       {pills.map(({ value: own, label: words, icon: Icon, tone }) => {
         const count = counts?.[own] ?? 0
