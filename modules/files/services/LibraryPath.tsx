@@ -37,10 +37,7 @@ export function LibraryPath({ folders, top, start, addressOf }: Props) {
         <nav aria-label={t('path', 'Path')} className="hidden min-w-0 shrink items-center gap-2 lg:flex">
           {steps.map(({ to, name }) => (
             <span key={to} className="flex min-w-0 items-center gap-2">
-              <Link
-                to={to}
-                className="touch-target relative heading min-w-0 overflow-x-clip text-ellipsis whitespace-nowrap text-xl text-muted-foreground hover:text-foreground"
-              >
+              <Link to={to} className="heading truncate text-xl text-muted-foreground hover:text-foreground">
                 {name}
               </Link>
               <ChevronRight size={16} className="shrink-0 text-subtle-foreground rtl:-scale-x-100" aria-hidden />
