@@ -156,7 +156,11 @@ function takenPresses(): string[] {
   }
   return [...document.querySelectorAll(controls)].flatMap((control) => {
     const { left, top, width, height } = control.getBoundingClientRect()
-    if (width < 2 || height < 2 || !isSeen(control)) return []
+    // Within a sentence lines lie as close as letters need.
+    const isInText = [...(control.parentElement?.childNodes ?? [])].some(
+      (node) => node.nodeType === 3 && node.nodeValue?.trim(),
+    )
+    if (width < 2 || height < 2 || isInText || !isSeen(control)) return []
     const x = left + width / 2
     const taker = [0, 11, -11]
       .map((beside) => top + height / 2 + beside)

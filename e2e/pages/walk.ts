@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { CDPSession, Page } from '@playwright/test'
 import { signIn } from '../signIn'
 import type { Place } from './addresses'
 
@@ -7,9 +7,13 @@ export const desk = { viewport: { width: 1440, height: 900 }, colorScheme: 'ligh
 export const phone = { viewport: { width: 390, height: 844 }, colorScheme: 'dark', hasTouch: true } as const
 type Look = { viewport: { width: number; height: number }; colorScheme: 'light' | 'dark'; hasTouch: boolean }
 
+const browsers = new WeakMap<Page, CDPSession>()
+
 export async function turnTo(page: Page, { viewport, colorScheme, hasTouch }: Look) {
   await page.setViewportSize(viewport)
-  const browser = await page.context().newCDPSession(page)
+  // What one session asks for holds until the same one takes it back.
+  const browser = browsers.get(page) ?? (await page.context().newCDPSession(page))
+  browsers.set(page, browser)
   await browser.send('Emulation.setTouchEmulationEnabled', { enabled: hasTouch })
   await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
 }

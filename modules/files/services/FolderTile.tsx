@@ -52,7 +52,12 @@ export function FolderTile({ folder, href, count, menu, holds, onDrop, onDrag }:
         <FolderMark folder={folder} />
         <span className="min-w-0 flex-1 truncate">{folder.name}</span>
         <FolderLock folder={folder} />
-        {count !== undefined && <CountBadge count={count} />}
+        {count !== undefined && (
+          // Where a finger needs the menu at any time, the name needs the rest.
+          <span className="flex pointer-coarse:max-md:hidden">
+            <CountBadge count={count} />
+          </span>
+        )}
       </Link>
       {menu && (
         <span className="me-1 hidden group-focus-within/folder:flex group-hover/folder:flex has-data-[state=open]:flex pointer-coarse:flex">

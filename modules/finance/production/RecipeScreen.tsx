@@ -183,14 +183,16 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
             {noParts}
           </p>
         )}
-        <Button
-          variant="ghost"
-          size="sm"
-          icon={Plus}
-          onClick={() => change((before) => ({ parts: [...before.parts, newPart()] }))}
-        >
-          {t('recipes.addPart', 'Add component')}
-        </Button>
+        <div className="pointer-coarse:pt-3">
+          <Button
+            variant="ghost"
+            size="sm"
+            icon={Plus}
+            onClick={() => change((before) => ({ parts: [...before.parts, newPart()] }))}
+          >
+            {t('recipes.addPart', 'Add component')}
+          </Button>
+        </div>
       </section>
       <section aria-label={t('steps', 'Steps')} className="mt-8">
         <h2 className="mb-2 text-base font-semibold">{t('steps', 'Steps')}</h2>
