@@ -31,7 +31,7 @@ export function SavedState({ persistence, saveDocument }: Saving) {
       <button
         type="button"
         onClick={() => void saveDocument('manual')}
-        className="touch-target relative flex h-8 min-w-8 shrink-0 items-center justify-center gap-1.5 rounded-md px-1 text-xs text-muted-foreground hover:text-foreground"
+        className="touch-target relative flex h-8 shrink-0 items-center justify-center gap-1.5 rounded-md px-1 text-xs text-muted-foreground hover:text-foreground"
       >
         <Icon size={14} aria-hidden />
         <output className="max-md:sr-only">{words}</output>

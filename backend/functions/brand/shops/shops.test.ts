@@ -264,9 +264,9 @@ it('hands a print order to its printer, and mails what that cannot take', async 
     .throwOnError()
   const facts = { p_workspace_id: workspaceId, p_patch: { company_details: { phone } } }
   await client.rpc('patch_workspace_settings', facts).throwOnError()
-  const opened = await view({ action: 'template', id: offer })
-  expect(opened.pages[0].elements).toMatchObject([{ text: phone }])
-  expect(opened.placeholders.pages[0].placeholders).toEqual([])
+  const shown = await view({ action: 'template', id: offer })
+  expect(shown.pages[0].elements).toMatchObject([{ text: phone }])
+  expect(shown.placeholders.pages[0].placeholders).toEqual([])
   const send = (more: object) =>
     callFunction(visitor(), `submit-portal-print-order?link=${slug}`, {
       id: id(),

@@ -146,7 +146,7 @@ export function PlatformRow({ program, currency, platform: row, campaigns, resul
                 <li key={campaign.id} className="flex items-center gap-3">
                   <Link
                     to={adAddress(campaign.id)}
-                    className="touch-target relative min-w-0 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap text-primary-text hover:underline"
+                    className="touch-target relative min-w-0 flex-1 [--touch-height:2rem] overflow-x-clip text-ellipsis whitespace-nowrap text-primary-text hover:underline"
                   >
                     {campaign.name}
                   </Link>
@@ -165,7 +165,7 @@ export function PlatformRow({ program, currency, platform: row, campaigns, resul
           href={consoleAddress}
           target="_blank"
           rel="noreferrer"
-          className="mt-2 inline-flex items-center gap-1.5 font-medium text-primary-text"
+          className="mt-2 inline-flex items-center gap-1.5 font-medium text-primary-text pointer-coarse:mt-4"
         >
           {t('openThere', 'Open at {{network}}', { network })}
           <ExternalLink size={14} aria-hidden />
