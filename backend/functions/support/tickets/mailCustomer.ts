@@ -4,6 +4,7 @@ import { storeMail } from '~/backend/functions/mail/sending/storeMail'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import type { MailFile } from '~/backend/server/mail/arrivingMail'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { deliverMail } from '~/backend/server/mail/deliverMail'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { textToHtml } from '~/packages/core/markup/textToHtml'
@@ -106,7 +107,10 @@ export async function mailCustomer(
     customers: [],
     names: await namesOf(sql, mail),
   }
-  await storeMail(sql, { ...composed, files, isAutomatic: !userId }, userId)
+  // Another mail that has this id already is none of ours to send.
+  if (!(await storeMail(sql, { ...composed, files, isAutomatic: !userId }, userId))) {
+    throw new FunctionProblem(409, 'This email was sent already, from another window')
+  }
   // Before it leaves, so that nobody takes it to the ticket once more.
   await sql.query('select internal.enter_support_mail(m, $2) from mail_messages m where id = $1', [id, ticketId])
   await deliverMail(sql, id)
