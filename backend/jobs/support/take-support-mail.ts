@@ -15,7 +15,7 @@ const read = `
         (select ticket_id from support_ticket_events where workspace_id = e.workspace_id and event_type = 'merged_into_ticket'
            and payload ->> 'source_ticket_number' = any (numbers) limit 1))
       and mail_key(e.from_address) = any (internal.askers_of(t))
-  )) as ticket_id, makes_tickets and not (internal.is_of_team(e.workspace_id, e.from_address) and exists (
+  )) as ticket_id, makes_tickets and m.is_outbound is not true and not (internal.is_of_team(e.workspace_id, e.from_address) and exists (
     select from mail_threads where id = m.thread_id and ticket_id is not null)) as makes_tickets
   from support_inbound_emails e left join mail_messages m on m.id = e.message_id
   cross join lateral (select array(select m[1] from regexp_matches(e.subject, '\\[([^][:space:]]+)\\]', 'g') m) as numbers) named
