@@ -26,7 +26,8 @@ export async function replayQueues(): Promise<void> {
   await whileNobodyReplays(async () => {
     await replayQueuedWrites()
     await replayQueuedUploads()
-    await replayQueuedWrites(true)
+    // A mail that went ahead of its files would be refused for good.
+    if (!(await queuedUploads()).some(isWaiting)) await replayQueuedWrites(true)
     await replayUsageEvents()
   })
   const { pending } = await countQueued()
