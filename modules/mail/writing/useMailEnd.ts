@@ -93,12 +93,13 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
     }
   }
   const send = async (mail: ComposedMail, at?: Date) => {
+    const goOn = (error: unknown) => {
+      kept.saver.goOn()
+      throw error
+    }
     if (!onlineMonitor.online) {
       await kept.saver.end()
-      return wait(mail, requestOf(mail, [], at)).catch((error: unknown) => {
-        kept.saver.goOn()
-        throw error
-      })
+      return wait(mail, requestOf(mail, [], at)).catch(goOn)
     }
     const copies = await kept.whenStored()
     await kept.saver.end()
@@ -109,9 +110,8 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
       answer = await callFunction('mail-send', wanted)
     } catch (error) {
       // Whether it has arrived is not known: the same request counts once.
-      if (isNetworkFailure(error)) return wait(mail, wanted)
-      kept.saver.goOn()
-      throw error
+      if (isNetworkFailure(error)) return wait(mail, wanted).catch(goOn)
+      return goOn(error)
     }
     keepBody(queryClient, answer.id, answer.bodyHtml)
     kept.end()

@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react'
 import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { splitQuote } from '~/packages/core/mail/quoteBlock'
+import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { onQueueChange } from '~/packages/core/offline/queueChanges'
 import type { QueuedWrite } from '~/packages/core/offline/queuedWrite'
 import { queuedWrites, queueWrite, removeWrite } from '~/packages/core/offline/writeQueue'
 import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
-import { keepMail } from './keptMails'
+import { keepMail, keptMail } from './keptMails'
 
 const sending = 'mail-send'
 
@@ -33,10 +35,13 @@ export async function queueMail(mail: Sent, about: About): Promise<void> {
 
 /** Takes a mail back out of the queue, to be changed or thrown away. */
 export async function openWaitingMail({ id, mail, about }: WaitingMail): Promise<void> {
-  await removeWrite(id)
   const asked = { ...about.asked, id: crypto.randomUUID(), draftId: mail.draftId }
   const { to, cc, bcc, subject, bodyHtml, mailboxId, draftId } = mail
-  keepMail(asked, { to, cc, bcc, subject, bodyHtml, mailboxId, draftId, files: about.files })
+  const isUnsigned = splitSignature(splitQuote(bodyHtml).text).signature === ''
+  keepMail(asked, { to, cc, bcc, subject, bodyHtml, mailboxId, draftId, isUnsigned, files: about.files })
+  // Where the browser has no room for it, it goes on waiting in place of being lost.
+  if (!keptMail(asked)) return
+  await removeWrite(id)
   askedMail.set(asked)
 }
 
