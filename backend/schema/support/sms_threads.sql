@@ -134,8 +134,12 @@ declare
   t sms_threads;
   owner uuid;
 begin
+  -- Whoever has left leads no conversation any more, and hears of none.
+  update sms_threads s set taken_over_by = null where s.id = thread and s.taken_over_by is not null
+    and not exists (select from memberships m where m.workspace_id = s.workspace_id and m.user_id = s.taken_over_by and is_live(m));
   update sms_threads set wants_person = taken_over_by is null where id = thread returning * into t;
-  select owner_user_id into owner from phone_numbers where id = t.phone_number_id;
+  select n.owner_user_id into owner from phone_numbers n
+  join memberships m on m.workspace_id = n.workspace_id and m.user_id = n.owner_user_id and is_live(m) where n.id = t.phone_number_id;
   delete from notifications where dedupe_key = 'text ' || thread;
   insert into notifications (user_id, workspace_id, type, title, message, link, priority, dedupe_key)
   select reader, t.workspace_id, 'text_waiting',
