@@ -10,6 +10,7 @@ it.each([
   ['Thank you\nIngrid\nSent from my phone', [undefined, undefined]],
   // Whether it is a company or a title nobody can say.
   ['Ingrid\nGreen Fingers', [undefined, undefined]],
+  ['Ingrid\nP.S.\nThe blue ones are better.', [undefined, undefined]],
   ['We meet on Friday, in Oslo', [undefined, undefined]],
 ])('reads where the writer of "%s" works, and as what', (text, [company, jobTitle]) => {
   expect(signatureIn(text, writer)).toMatchObject({ company, jobTitle })

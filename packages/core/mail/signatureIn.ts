@@ -19,6 +19,8 @@ export function phoneIn(text: string): string | undefined {
 }
 
 const web = /[@\d]|https?:|www\.|^(?:sent from|sendt fra)\b/i
+/** Below the name stands at times what the writer has forgotten to say. */
+const sentence = /\p{Ll}\p{Ll}\p{Ll}\p{Ll}[.!?]$/u
 const small = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')
 
 /** What stands below the name at the end of a mail: a telephone number, and where its writer works as what, as far as that is plain. */
@@ -32,7 +34,7 @@ export function signatureIn(
   const parts = (signed < 0 ? [] : lines.slice(signed + 1))
     .flatMap((line) => line.slice(0, 200).split(/ ?[|·•] ?|, /))
     .map((part) => part.trim())
-    .filter((part) => part.length > 1 && part.length <= 60 && !web.test(part))
+    .filter((part) => part.length > 1 && part.length <= 60 && !web.test(part) && !sentence.test(part))
   const house = small(email.split('@')[1]?.split('.').at(-2) ?? '')
   const company =
     parts.find((part) => house.length > 2 && (small(part).includes(house) || house.includes(small(part)))) ?? parts[1]
