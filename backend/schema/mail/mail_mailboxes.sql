@@ -103,14 +103,14 @@ end $$;
 create or replace trigger tell_of_shared_mailbox after insert or update or delete on mail_shared_mailbox_members
 for each row execute function tell_of_shared_mailbox();
 
-/* Who is let into a mailbox of the team, and who is taken out. One that is deleted takes all of them along. */
+/* Who is let into a mailbox of the team, and who is taken out. One that is deleted takes all of them along, and so does a workspace. */
 create or replace function log_mailbox_member() returns trigger language plpgsql security definer set search_path = public as $$
 declare member mail_shared_mailbox_members := coalesce(new, old);
 begin
   insert into mail_audit_log (workspace_id, actor_id, mailbox_id, action, metadata)
   select workspace_id, auth.uid(), id, case tg_op when 'INSERT' then 'member_added' when 'DELETE' then 'member_removed' else 'member_changed' end,
     jsonb_build_object('person', member.user_id, 'role', member.role)
-  from mail_mailboxes where id = member.mailbox_id;
+  from mail_mailboxes where id = member.mailbox_id and exists (select from workspaces where id = member.workspace_id);
   return null;
 end $$;
 create or replace trigger log_mailbox_member after insert or delete on mail_shared_mailbox_members for each row execute function log_mailbox_member();
