@@ -3,7 +3,14 @@ import type { Source } from '~/modules/sheets/formulas/compile'
 import { errorCodes, errorOf, FormulaError, REF } from '~/modules/sheets/formulas/errors'
 import { type Reference, sheetNameOf } from '~/modules/sheets/formulas/references'
 import { type Area, type Argument, isArea, type Value } from '~/modules/sheets/formulas/values'
-import { cellKey, columnIndex, parseCellKey, type RangeBounds } from '~/modules/sheets/model/address'
+import {
+  cellKey,
+  columnIndex,
+  MAX_COLS,
+  MAX_ROWS,
+  parseCellKey,
+  type RangeBounds,
+} from '~/modules/sheets/model/address'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import type { FoundSheet } from './pendingImport'
 
@@ -28,9 +35,10 @@ function boundsOfLines({ rowCount, columnCount }: FoundSheet, text: string): Ran
   const isRows = /\d/.test(text)
   const places = ends.map((end) => (isRows ? Number(end) - 1 : columnIndex(end)))
   const [first, last] = [Math.min(...places), Math.max(...places)]
+  const [rows, cols] = [Math.min(MAX_ROWS, rowCount || 1), Math.min(MAX_COLS, columnCount || 1)]
   return isRows
-    ? { startRow: first, endRow: last, startCol: 0, endCol: Math.max(0, columnCount - 1) }
-    : { startRow: 0, endRow: Math.max(0, rowCount - 1), startCol: first, endCol: last }
+    ? { startRow: first, endRow: last, startCol: 0, endCol: cols - 1 }
+    : { startRow: 0, endRow: rows - 1, startCol: first, endCol: last }
 }
 
 function boundsOfSource(source: Source, sheet: FoundSheet, { down, across }: ReadFormula): RangeBounds {
@@ -58,7 +66,8 @@ function createReader(sheets: FoundSheet[]) {
     if (before) return before
     const values: Value[] = []
     for (let row = startRow; row <= endRow; row++)
-      for (let col = startCol; col <= endCol; col++) values.push(valueIn(sheet, row, col))
+      for (let col = startCol; col <= endCol; col++)
+        values.push(row < sheet.rowCount && col < sheet.columnCount ? valueIn(sheet, row, col) : null)
     const area = { rows: endRow - startRow + 1, cols: endCol - startCol + 1, values, startRow, startCol }
     if (known.size > 20) known.clear()
     known.set(key, area)
@@ -77,6 +86,10 @@ function createReader(sheets: FoundSheet[]) {
       bounds.endRow = bounds.startRow + endRow - startRow
       bounds.endCol = bounds.startCol + endCol - startCol
     }
+    // Ranges end with the sheet, as where they are worked out later. All of a sheet of other programs would fill the memory.
+    bounds.endRow = Math.min(bounds.endRow, MAX_ROWS - 1)
+    bounds.endCol = Math.min(bounds.endCol, MAX_COLS - 1)
+    if (bounds.startRow > bounds.endRow || bounds.startCol > bounds.endCol) return REF
     if (isRange) return areaOf(sheet, bounds)
     // Of a range that stands for one value, a cell takes what lies beside it.
     const isOneRow = bounds.startRow === bounds.endRow || row < bounds.startRow || row > bounds.endRow
