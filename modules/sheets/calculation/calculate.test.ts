@@ -238,6 +238,9 @@ it.each([
   'WORKDAY.INTL(45000,A1)',
   'NETWORKDAYS.INTL(1,9E7)',
   'BESSELJ(1,A1)',
+  'BASE(7,2,A1)',
+  'ROMAN(A1)',
+  'EXPAND(A1,A1,A1)',
 ])('does not count to a number that somebody typed in %s', async (formula) => {
   await loadOtherFunctions()
   expect(open(sheetWith('Endless', { A1: 1e9, B1: `=${formula}` })).shown('B1')).toBe('#NUM!')

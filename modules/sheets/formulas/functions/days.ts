@@ -1,5 +1,5 @@
 import { FormulaError, NUM, VALUE } from '~/modules/sheets/formulas/errors'
-import { flat, toNumber, toText, type Value } from '~/modules/sheets/formulas/values'
+import { type Argument, flat, toNumber, toText, type Value } from '~/modules/sheets/formulas/values'
 import { fromSerial, serialNow, toSerial } from '~/modules/sheets/formats/dates'
 import { single } from './conditions'
 import { define, type Functions } from './definition'
@@ -37,13 +37,62 @@ function addMonths(day: number, months: number): number {
   return Math.min(at(year, month, date.getUTCDate()), at(year, month + 1, 0))
 }
 
-const isWorkday = (day: number, free: Set<number>) => ![0, 6].includes(fromSerial(day).getUTCDay()) && !free.has(day)
+/**
+ * The free days of a week, from Sunday on: the usual two, those of a number (1 to 7 for two days, 11 to 17 for one), or all that are 1
+ * in "0000011", which begins on Monday.
+ */
+function weekendOf(value: Value): number[] | FormulaError {
+  if (value === null) return [6, 0]
+  const week = [1, 2, 3, 4, 5, 6, 0]
+  if (typeof value === 'string' && /^[01]{7}$/.test(value))
+    return value.includes('0') ? week.filter((_, at) => value[at] === '1') : VALUE
+  const number = toNumber(value)
+  if (typeof number !== 'number') return number
+  const kind = Math.trunc(number)
+  if (kind >= 1 && kind <= 7) return [(kind + 5) % 7, (kind + 6) % 7]
+  return kind >= 11 && kind <= 17 ? [kind - 11] : NUM
+}
 
-const holidaysIn = (value: Parameters<typeof single>[0]) =>
+const isWorkday = (day: number, weekend: number[], free: Set<number>) =>
+  !weekend.includes(fromSerial(day).getUTCDay()) && !free.has(day)
+
+const holidaysIn = (value: Argument | undefined) =>
   new Set(flat([value ?? null]).flatMap((one) => (typeof one === 'number' ? Math.floor(one) : [])))
 
 /** Longer than anybody plans. */
 const farthest = 200_000
+
+type Given = Argument | undefined
+
+/** How many days of work lie between two days, with both. */
+export function workdaysBetween(start: Given, end: Given, weekend: Given, holidays: Given): Value {
+  const [from, to] = [toDay(single(start)), toDay(single(end))]
+  const [off, free] = [weekendOf(single(weekend)), holidaysIn(holidays)]
+  if (typeof from !== 'number') return from
+  if (typeof to !== 'number') return to
+  if (off instanceof FormulaError) return off
+  if (Math.abs(to - from) > farthest) return NUM
+  let count = 0
+  for (let day = Math.floor(Math.min(from, to)); day <= Math.max(from, to); day++)
+    if (isWorkday(day, off, free)) count++
+  return to < from ? -count : count
+}
+
+/** The day that lies so many days of work after another one, or before it. */
+export function workdayAfter(start: Given, count: Given, weekend: Given, holidays: Given): Value {
+  const [from, wanted] = [toDay(single(start)), toNumber(single(count))]
+  const [off, free] = [weekendOf(single(weekend)), holidaysIn(holidays)]
+  if (typeof from !== 'number') return from
+  if (typeof wanted !== 'number') return wanted
+  if (off instanceof FormulaError) return off
+  if (Math.abs(wanted) > farthest) return NUM
+  let day = Math.floor(from)
+  for (let left = Math.abs(Math.trunc(wanted)); left > 0;) {
+    day += Math.sign(wanted)
+    if (isWorkday(day, off, free)) left--
+  }
+  return day
+}
 
 function difference(start: number, end: number, unit: string): Value {
   if (end < start) return NUM
@@ -98,25 +147,10 @@ export const days: Functions = {
     if (typeof from !== 'number') return from
     return typeof to === 'number' ? difference(from, to, toText(single(unit))) : to
   }),
-  NETWORKDAYS: define('start, end, [holidays]', ['one', 'one', 'range'], ([start, end, holidays]) => {
-    const [from, to, free] = [toDay(single(start)), toDay(single(end)), holidaysIn(holidays)]
-    if (typeof from !== 'number') return from
-    if (typeof to !== 'number') return to
-    if (Math.abs(to - from) > farthest) return NUM
-    let count = 0
-    for (let day = Math.floor(Math.min(from, to)); day <= Math.max(from, to); day++) if (isWorkday(day, free)) count++
-    return to < from ? -count : count
-  }),
-  WORKDAY: define('start, days, [holidays]', ['one', 'one', 'range'], ([start, count, holidays]) => {
-    const [from, wanted, free] = [toDay(single(start)), toNumber(single(count)), holidaysIn(holidays)]
-    if (typeof from !== 'number') return from
-    if (typeof wanted !== 'number') return wanted
-    if (Math.abs(wanted) > farthest) return NUM
-    let day = Math.floor(from)
-    for (let left = Math.abs(Math.trunc(wanted)); left > 0;) {
-      day += Math.sign(wanted)
-      if (isWorkday(day, free)) left--
-    }
-    return day
-  }),
+  NETWORKDAYS: define('start, end, [holidays]', ['one', 'one', 'range'], ([start, end, holidays]) =>
+    workdaysBetween(start, end, null, holidays),
+  ),
+  WORKDAY: define('start, days, [holidays]', ['one', 'one', 'range'], ([start, count, holidays]) =>
+    workdayAfter(start, count, null, holidays),
+  ),
 }

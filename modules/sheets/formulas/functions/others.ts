@@ -27,18 +27,17 @@ const usualMembers = {
 /** What they take their arguments for, where that is not always one value. */
 const kindsOf: [names: RegExp, ...kinds: Kind[]][] = [
   [
-    /^(?:SUMSQ|GEOMEAN|HARMEAN|AVEDEV|DEVSQ|KURT|SKEW(?:\.?P)?|GCD|LCM|MULTINOMIAL|MODE.*|(?:STDEV|VAR)(?:\.?[SP])?)$/,
+    /^(?:SUMSQ|GEOMEAN|HARMEAN|AVEDEV|DEVSQ|KURT|SKEW(?:\.?P)?|GCD|MULTINOMIAL|MODE.*|(?:STDEV|VAR)(?:\.?[SP])?)$/,
     'numbers',
   ],
   [/^(?:SMALL|LARGE|IRR|MIRR|Z\.?TEST|(?:PERCENTILE|QUARTILE|PERCENTRANK)(?:\..*)?)$/, 'numbers', 'one'],
   [/^(?:NPV|FVSCHEDULE)$/, 'one', 'numbers'],
   [/^RANK(?:\..*)?$/, 'one', 'numbers', 'one'],
   [/^(?:FORECAST(?:\.LINEAR)?|XNPV)$/, 'one', 'range'],
-  [/^(?:XIRR|PROB)$/, 'range', 'range', 'one'],
+  [/^PROB$/, 'range', 'range', 'one'],
   [/^SUBTOTAL$/, 'one', 'range'],
   [/^AGGREGATE$/, 'one', 'one', 'range', 'one'],
   [/^SERIESSUM$/, 'one', 'one', 'one', 'range'],
-  [/^(?:NETWORKDAYS|WORKDAY)\.INTL$/, 'one', 'one', 'one', 'range'],
   [/^(?:CHOOSECOLS|CHOOSEROWS|TAKE|DROP|EXPAND)$/, 'range', 'one'],
   [
     /^(?:CORREL|PEARSON|SLOPE|INTERCEPT|RSQ|STEYX|COVAR(?:IANCE.*)?|SUMX.*|CHI(?:SQ\.)?TEST|CHISQ\.TEST|IMSUM|IMPRODUCT|(?:AVERAGE|MAX|MIN|STDEV|VAR)P?A|STDEVPA|VARPA|FREQUENCY|GROWTH|TREND|LINEST|LOGEST|MMULT|TRANSPOSE|SORT|UNIQUE|HSTACK|VSTACK)$/,
@@ -46,8 +45,7 @@ const kindsOf: [names: RegExp, ...kinds: Kind[]][] = [
   ],
 ]
 /** Two ranges side by side: a row counts where both have a number. */
-const ofPairs =
-  /^(?:CORREL|PEARSON|SLOPE|INTERCEPT|RSQ|STEYX|FORECAST(?:\.LINEAR)?|COVAR(?:IANCE\.[PS])?|SUMX.*|XIRR|XNPV)$/
+const ofPairs = /^(?:CORREL|PEARSON|SLOPE|INTERCEPT|RSQ|STEYX|FORECAST(?:\.LINEAR)?|COVAR(?:IANCE\.[PS])?|SUMX.*|XNPV)$/
 
 /** Older names, whose functions do without an argument of the younger ones: which one, and what it would be. */
 const shorter: { [name: string]: [whole: string, at: number, value: boolean] } = {
@@ -64,12 +62,18 @@ const ofFilled = 'AVERAGEA MAXA MINA STDEVA STDEVPA VARA VARPA IMSUM IMPRODUCT'.
 /** What is counted one by one up to an argument, and up to which number that takes no more than a moment. */
 const countsTo: [names: RegExp, most: number, ...places: number[]][] = [
   [/^BESSEL/, 200_000, 1],
-  [/^(?:(?:NEG)?BINOM|CRITBINOM|HYPGEOM|CHI|GAMMA)/, 200_000, 0, 1, 2, 3],
+  [/^(?:(?:NEG)?BINOM|CRITBINOM|HYPGEOM|CHI)/, 200_000, 0, 1, 2, 3],
+  [/^GAMMA$/, 200_000, 0],
+  // What is measured may be an amount of money.
+  [/^GAMMA/, 200_000, 1],
   [/^CUM(?:IPMT|PRINC)$/, 200_000, 1, 3, 4],
   [/^D?DB$/, 200_000, 2, 3],
   [/^MUNIT$/, 500, 0],
-  [/^WORKDAY\.?INTL$/, 200_000, 1],
-  [/^NETWORKDAYS\.?INTL$/, 200_000, 0, 1],
+  // These fill up what is short: a text, or a range.
+  [/^ROMAN$/, 3999, 0],
+  [/^BASE$/, 255, 2],
+  [/^(?:BIN|OCT|DEC|HEX)2/, 10, 1],
+  [/^EXPAND$/, 500, 1, 2],
 ]
 
 type Foreign = (...args: unknown[]) => unknown
@@ -133,13 +137,16 @@ function ofLibrary(): Map<string, Foreign> {
     const work = found.get(name)
     if (work) found.set(name, (...args) => work(...args.flat(2).filter((value) => value !== null)))
   }
-  const { T, FORECAST } = library
+  const { T, CHISQ, FORECAST } = library
+  // The library knows it only from 1 on, and of large numbers it says that they are certain.
+  const beyond: Foreign = (x, freedom) => 1 - Number(CHISQ.DIST(x, freedom, true))
+  for (const name of ['CHISQ.DIST.RT', 'CHIDIST']) found.set(name, beyond)
   found.set('TDIST', (x, freedom, tails) => Number(T.DIST.RT(x, freedom)) * (tails === 2 ? 2 : 1))
   found.set('INTERCEPT', (ys, xs) => FORECAST(0, ys, xs))
   // The library takes the height first.
   found.set('ATAN2', (x, y) => (x === 0 && y === 0 ? errorOf('#DIV/0!') : Math.atan2(Number(y), Number(x))))
-  // It gives 0, whatever is asked.
-  found.delete('ACCRINT')
+  // The first gives 0, whatever is asked. The others are no names of other programs.
+  for (const name of ['ACCRINT', 'NETWORKDAYSINTL', 'WORKDAYINTL']) found.delete(name)
   return found
 }
 

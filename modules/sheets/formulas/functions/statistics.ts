@@ -1,8 +1,8 @@
 import { F, T } from '@formulajs/formulajs'
 import { DIV0, FormulaError, NA, NUM } from '~/modules/sheets/formulas/errors'
-import { flat, isTrue, numbersIn, toNumber, type Value } from '~/modules/sheets/formulas/values'
+import { type Argument, flat, isTrue, numbersIn, toNumber, type Value } from '~/modules/sheets/formulas/values'
 import { single } from './conditions'
-import { ofDays } from './days'
+import { ofDays, workdayAfter, workdaysBetween } from './days'
 import { define, type Functions } from './definition'
 import { sumOf, varianceOf } from './ofRecords'
 
@@ -100,6 +100,45 @@ function fTest(first: Value[], second: Value[]): Value {
   return 2 * Math.min(beyond, 1 - beyond)
 }
 
+/** The yearly rate at which payments on different days are worth nothing together. Some have none that could be found. */
+function rateOfPayments(amounts: Value[], days: Value[], [guess]: number[]): Value {
+  const payments = amounts.flatMap((amount, at) => {
+    const day = days[at]
+    return typeof amount === 'number' && typeof day === 'number' ? [{ amount, day: Math.floor(day) }] : []
+  })
+  const start = payments[0]?.day ?? 0
+  if (!payments.some(({ amount }) => amount > 0) || !payments.some(({ amount }) => amount < 0)) return NUM
+  let rate = guess || 0.1
+  for (let step = 0; step < 100; step++) {
+    let [sum, slope] = [0, 0]
+    for (const { amount, day } of payments) {
+      const years = (day - start) / 365
+      const worth = amount / (1 + rate) ** years
+      sum += worth
+      slope -= (years * worth) / (1 + rate)
+    }
+    const change = sum / slope
+    rate -= change
+    if (!Number.isFinite(rate)) return NUM
+    if (Math.abs(change) <= 1e-10 || Math.abs(sum) <= 1e-10) return rate
+  }
+  return NUM
+}
+
+function sharedMultiple(args: Argument[]): Value {
+  const numbers = numbersIn(args)
+  if (numbers instanceof FormulaError) return numbers
+  if (numbers.some((number) => number < 0)) return NUM
+  let all = 1
+  for (const number of numbers) {
+    const one = Math.trunc(number)
+    let [shared, rest] = [all, one]
+    while (rest > 0) [shared, rest] = [rest, shared % rest]
+    all = one === 0 ? 0 : (all / shared) * one
+  }
+  return Number.isFinite(all) ? all : NUM
+}
+
 /** Of a short loan to a state, which pays back 100 within a year. */
 const ofBill = (work: (days: number, amount: number) => number) =>
   ofDays('', (from, until = 0, amount = 0) => {
@@ -122,6 +161,14 @@ export const statistics: Functions = {
   TTEST: ofTwoLists(tTest),
   'F.TEST': ofTwoLists(fTest),
   FTEST: ofTwoLists(fTest),
+  XIRR: ofTwoLists(rateOfPayments),
+  LCM: define('', ['numbers'], sharedMultiple),
+  'NETWORKDAYS.INTL': define('', ['one', 'one', 'one', 'range'], ([start, end, weekend, holidays]) =>
+    workdaysBetween(start, end, weekend, holidays),
+  ),
+  'WORKDAY.INTL': define('', ['one', 'one', 'one', 'range'], ([start, count, weekend, holidays]) =>
+    workdayAfter(start, count, weekend, holidays),
+  ),
   TRIMMEAN: define('', ['numbers', 'one'], ([list = null, left = null]) => {
     const [numbers, share] = [numbersIn([list]), toNumber(single(left))]
     if (numbers instanceof FormulaError) return numbers
