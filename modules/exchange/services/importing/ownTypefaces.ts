@@ -25,6 +25,9 @@ export type StoreFont = (font: File) => Promise<UploadedMedia | null>
 /** In milliseconds. The file holds the font: it has not far to come. */
 const patience = 10_000
 
+/** In bytes, of all fonts of a file together. What goes beyond is shown in the nearest typeface. */
+const largest = 100 * 1024 * 1024
+
 const endings: Record<string, string | undefined> = { opentype: 'otf', woff: 'woff', woff2: 'woff2' }
 
 async function load({ family, bytes, weight, isItalic }: OwnFont): Promise<Taken | undefined> {
@@ -53,7 +56,17 @@ export async function createOwnTypefaces(): Promise<OwnTypefaces> {
   await workspaceFonts()
   const known = new Map<string, Promise<Taken | undefined>>()
   let fonts: Taken[] = []
+  let room = largest
 
+  /** One that can't be read never stops an import. */
+  async function loadOne(font: OwnFont): Promise<Taken | undefined> {
+    const { length } = font.bytes
+    if (length > room) return undefined
+    room -= length
+    const taken = await load(font).catch(() => undefined)
+    if (taken) fonts.push(taken)
+    return taken
+  }
   function release(): void {
     getFontRegistry().releaseImportedFonts()
     for (const { rule } of fonts) rule?.remove()
@@ -62,8 +75,7 @@ export async function createOwnTypefaces(): Promise<OwnTypefaces> {
   return {
     async take(font) {
       const key = `${font.family} ${font.weight} ${font.isItalic}`
-      const loading = known.get(key) ?? load(font)
-      if (!known.has(key)) void loading.then((taken) => taken && fonts.push(taken))
+      const loading = known.get(key) ?? loadOne(font)
       known.set(key, loading)
       return (await loading) !== undefined
     },
