@@ -1,6 +1,9 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { convertSvgForCanvasDrop } from '~/shared/drawing/svg/convertSvg'
 
+/** A drawing of more shapes, such as a map, is nothing to work on here, and may lie on every page. */
+const mostShapes = 1000
+
 /**
  * A linked drawing as shapes, where its picture would lie in the frame: what reaches beyond that is cut off. None where only the
  * picture itself looks as it should.
@@ -17,7 +20,7 @@ export async function shapesInFrame(frame: CanvasElement, markup: string): Promi
     return scale
   }
   const [drawn, ...members] = await convertSvgForCanvasDrop(markup, 0, 0, { scaleOf })
-  if (!drawn) return []
+  if (!drawn || members.length > mostShapes) return []
   const [left, top] = [offsetXPx + free.x + (drawn.x ?? 0), offsetYPx + free.y + (drawn.y ?? 0)]
   const isWithin =
     left > -1 && top > -1 && left + (drawn.width ?? 0) < width + 1 && top + (drawn.height ?? 0) < height + 1
