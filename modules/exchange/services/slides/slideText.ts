@@ -59,7 +59,7 @@ function readParagraph(paragraph: Element, { styles, theme, scale, color }: Surr
     const spacing = pixelsOf(first(from, (look) => numberOf(look, 'spc')) ?? 0)
     return {
       size: Math.round(size * scale * 10) / 10,
-      spacing: Math.round((spacing / size) * 1000) / 1000,
+      spacing: size > 0 ? Math.round((spacing / size) * 1000) / 1000 : 0,
       color:
         readColor(childAt(run, 'rPr', 'solidFill'), theme) ??
         color ??
