@@ -35,10 +35,10 @@ function isOtherWriting(bytes: Uint8Array): boolean {
   return isInPairs && high.size >= 8 && wholePairs * 3 > pairs
 }
 
-/** Japanese mails and lists write plain letters and say between them what these stand for. */
+/** Japanese mails and lists write only plain letters, and say between them what these stand for. */
 function hasSwitches(bytes: Uint8Array): boolean {
   for (let at = bytes.indexOf(0x1b); at !== -1; at = bytes.indexOf(0x1b, at + 1))
-    if (bytes[at + 1] === 0x24) return true
+    if (bytes[at + 1] === 0x24) return bytes.every((byte) => byte < 0x80)
   return false
 }
 
