@@ -126,6 +126,9 @@ export function keepResults(sheets: FoundSheet[]): void {
       const result = isLate
         ? REF
         : run({ ...at, read: (place, isRange) => readSource(sheet, read, at.row, at.col, place, isRange) })
-      if (isLate || differs(cell.value, isArea(result) ? (result.values[0] ?? null) : result)) delete cell.formula
+      if (!isLate && !differs(cell.value, isArea(result) ? (result.values[0] ?? null) : result)) continue
+      // An error stays one, and no word.
+      if (typeof cell.value === 'string' && errorCodes.has(cell.value)) cell.formula = `=${cell.value}`
+      else delete cell.formula
     }
 }
