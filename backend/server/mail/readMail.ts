@@ -29,7 +29,9 @@ const headOfPart = /(?:^|\n--[^\n]*\n)(?:[!-9;-~]+:[^\n]*\n(?:[ \t][^\n]*\n)*)+/
 /** Some say of a text that it is base64, though anybody can read it, or put the signs of markup around its type. */
 function withTrueHead(head: string, body: string): string {
   const start = body.split('\n--', 1)[0]?.trim() ?? ''
-  const isReadable = /[^\w+/=\s]|\S[ \t]+\S/.test(start)
+  // Lists and filters put their own words behind a text that is encoded.
+  const isEncoded = /^[a-z\d+/]{40}/i.test(start)
+  const isReadable = !isEncoded && /[^\w+/=\s]|\S[ \t]+\S/.test(start)
   return head
     .replace(/^(content-type:[ \t]*)<html>/im, '$1text/html')
     .replace(/^(content-transfer-encoding:[ \t]*)base64/im, (line, name: string) => (isReadable ? `${name}8bit` : line))
