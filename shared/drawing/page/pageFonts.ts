@@ -1,3 +1,4 @@
+import { withoutTag } from '~/packages/core/documents/fontNames'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { injectScopedFontFace, isOwnAddress } from '~/shared/fonts/fontLoading'
 import type { DesignPage, PageFont } from './designPage'
@@ -12,6 +13,8 @@ export function offerPageFonts(
 ): void {
   for (const font of pages.flatMap(({ fonts = [] }) => fonts)) {
     const { storageKey, family, weight, style } = font
+    // Under any other name a page of a stranger could change the letters of the whole application.
+    if (withoutTag(family) === family) continue
     const url = resolveMediaSrc(addressOf(storageKey))
     // An address from elsewhere would learn who reads, and one that waits in this browser to be stored ends.
     if (url === storageKey || !isOwnAddress(url)) continue
