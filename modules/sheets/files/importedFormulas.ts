@@ -15,14 +15,18 @@ type Book = {
 /** Other programs mark functions that were younger than their files. */
 const marks = /_xl(?:fn|ws|pm|udf)\./g
 
+/** Other programs write up to 8192 signs. A longer one would take longer with each sign, and a name may stand in it very often. */
+const longest = 20_000
+
 /** Names that an author gave to ranges or values, by which formulas know them. */
 export const namesOf = ({ namedRanges = [] }: Pick<Workbook, 'namedRanges'>): Map<string, string> =>
   new Map(
-    namedRanges.map(({ name, range }) => {
+    namedRanges.flatMap(({ name, range }): [string, string][] => {
+      if (range.length > longest) return []
       const formula = range.replace(/^=/, '')
       // What is worked out stays together wherever it is put.
       const isWorkedOut = readTokens(`=${formula}`).some(({ kind, text }) => kind === 'sign' && text !== ':')
-      return [name.toLowerCase(), isWorkedOut ? `(${formula})` : formula]
+      return [[name.toLowerCase(), isWorkedOut ? `(${formula})` : formula]]
     }),
   )
 
@@ -37,7 +41,7 @@ export async function calledFunctions({
 }: Pick<Workbook, 'sheets' | 'namedRanges'>): Promise<Set<string>> {
   const called = new Set<string>()
   const note = (formula = '') => {
-    for (const [, name = ''] of formula.matchAll(/([A-Z][A-Z\d.]*)\(/g)) called.add(name)
+    for (const [name] of formula.matchAll(/[A-Z][A-Z\d.]*\(?/g)) if (name.endsWith('(')) called.add(name.slice(0, -1))
   }
   for (const { cells } of sheets) for (const { formula } of cells?.values() ?? []) note(formula)
   for (const { range } of namedRanges) note(range)
@@ -71,7 +75,10 @@ export function createFormulaReader({ names, cellsOfTable }: Book, home: string)
   }
 
   const written = (formula: string, row: number): string | undefined => {
-    const plain = cellsOfTable(withoutNames(formula.replace(/^=/, '').replaceAll(marks, '')), home, row)
+    if (formula.length > longest) return undefined
+    const spelledOut = withoutNames(formula.replace(/^=/, '').replaceAll(marks, ''))
+    if (spelledOut.length > longest) return undefined
+    const plain = cellsOfTable(spelledOut, home, row)
     const tokens = readTokens(`=${plain}`)
     const isReadable = tokens.every(({ kind, text }, at) => {
       if (kind === 'name') return tokens[at + 1]?.text === '(' ? isKnown(text) : /^(true|false)$/i.test(text)
