@@ -204,6 +204,9 @@ it.each([
   ['DATEVALUE("2024-02-30")', '#VALUE!'],
   ['ROUND(POISSON.DIST(2,5,TRUE),6)&" "&ROUND(POISSON(2,5,FALSE),6)', '0.124652 0.084224'],
   ['ROUND(POISSON(1000000000,1000000000,TRUE),7)', '0.5000084'],
+  ['CEILING(0.07,0.01)&" "&FLOOR(8.7,0.1)&" "&TRUNC(4.35,2)&" "&CEILING.MATH(-5.5,2,-1)', '0.07 8.7 4.35 -6'],
+  ['ROUND(T.DIST(60,1,TRUE),6)&" "&COMBIN(200,2)&" "&CHIDIST(2000,10)', '0.994695 19900 0'],
+  ['NETWORKDAYS.INTL(45292,45322,11)&" "&WORKDAY.INTL(45292,10,"0000001")', '27 45303'],
 ])('gives for %s what other programs give', async (formula, result) => {
   await loadOtherFunctions()
   const columns: { [column: string]: (string | number)[] } = {

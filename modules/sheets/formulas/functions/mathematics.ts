@@ -41,7 +41,7 @@ export function roundTo(number: number, places = 0): number {
   const moved = Math.round(Number(`${size}e${places}`) || size * 10 ** places)
   return Math.sign(number) * (Number(`${moved}e${-places}`) || moved / 10 ** places)
 }
-const roundBy = (work: (size: number) => number) => (number: number, places: number) => {
+export const roundBy = (work: (size: number) => number) => (number: number, places: number) => {
   const scaled = Math.abs(number) * 10 ** (places || 0)
   // What stands so close to a whole number is one that the machine could not write.
   const near = Math.round(scaled)

@@ -5,6 +5,7 @@ import { type Argument, isArea, type Value } from '~/modules/sheets/formulas/val
 import { define, type Kind, kindAt, type SheetFunction } from './definition'
 import { ofRecords } from './ofRecords'
 import { statistics } from './statistics'
+import { steps } from './steps'
 
 /** Which one of a family is meant where a formula names the family alone. */
 const usualMembers = {
@@ -16,6 +17,7 @@ const usualMembers = {
   RANK: 'EQ',
   MODE: 'SNGL',
   CONFIDENCE: 'NORM',
+  WEIBULL: 'DIST',
   // What the library has under these names is another function.
   TINV: 'T.INV.2T',
   CHIDIST: 'CHISQ.DIST.RT',
@@ -154,6 +156,6 @@ function ofLibrary(): Map<string, Foreign> {
 export const otherFunctions: ReadonlyMap<string, SheetFunction> = new Map(
   [
     ...Array.from(ofLibrary(), ([name, work]): [string, SheetFunction] => [name, adopt(work, name)]),
-    ...Object.entries({ ...ofRecords, ...statistics }),
+    ...Object.entries({ ...ofRecords, ...statistics, ...steps }),
   ].map(([name, found]) => [name, { ...found, isRare: true }]),
 )

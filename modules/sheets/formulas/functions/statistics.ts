@@ -1,9 +1,10 @@
-import { F, T } from '@formulajs/formulajs'
+import { BETA, F, GAMMALN, T } from '@formulajs/formulajs'
 import { DIV0, FormulaError, NA, NUM } from '~/modules/sheets/formulas/errors'
 import { type Argument, flat, isTrue, numbersIn, toNumber, type Value } from '~/modules/sheets/formulas/values'
 import { single } from './conditions'
 import { ofDays, workdayAfter, workdaysBetween } from './days'
 import { define, type Functions } from './definition'
+import { ofNumbers } from './mathematics'
 import { sumOf, varianceOf } from './ofRecords'
 
 /** How much the usual estimate of a factorial is off, in its logarithm. */
@@ -125,6 +126,26 @@ function rateOfPayments(amounts: Value[], days: Value[], [guess]: number[]): Val
   return NUM
 }
 
+/** Multiplied one by one, as factorials would soon be too large. */
+function waysToChoose(all: number, chosen: number): number {
+  if (chosen < 0 || all < chosen) return NaN
+  const fewer = Math.min(chosen, all - chosen)
+  let ways = 1
+  for (let at = 1; at <= fewer && ways < Infinity; at++) ways = (ways * (all - fewer + at)) / at
+  return Math.round(ways)
+}
+
+/** How often a value lies below that one, or how dense they are there. */
+function shareOfT(value: number, freedom: number, isSum: number): number {
+  if (freedom < 1) return NaN
+  if (isSum) {
+    const beyond = Number(T.DIST.RT(Math.abs(value), freedom))
+    return value < 0 ? beyond : 1 - beyond
+  }
+  const scale = Number(GAMMALN((freedom + 1) / 2)) - Number(GAMMALN(freedom / 2)) - Math.log(freedom * Math.PI) / 2
+  return Math.exp(scale - ((freedom + 1) / 2) * Math.log1p(value ** 2 / freedom))
+}
+
 function sharedMultiple(args: Argument[]): Value {
   const numbers = numbersIn(args)
   if (numbers instanceof FormulaError) return numbers
@@ -161,6 +182,12 @@ export const statistics: Functions = {
   TTEST: ofTwoLists(tTest),
   'F.TEST': ofTwoLists(fTest),
   FTEST: ofTwoLists(fTest),
+  'T.DIST': ofNumbers('', (value, freedom = 0, isSum = 0) => shareOfT(value, Math.trunc(freedom), isSum)),
+  'BETA.DIST': ofNumbers('', (value, alpha = 0, beta = 0, isSum = 0, from = 0, to = 1) => {
+    const share = Number(BETA.DIST(value, alpha, beta, isSum !== 0, from, to))
+    return isSum ? share : share / (to - from)
+  }),
+  COMBIN: ofNumbers('', (all, chosen = 0) => waysToChoose(Math.trunc(all), Math.trunc(chosen))),
   XIRR: ofTwoLists(rateOfPayments),
   LCM: define('', ['numbers'], sharedMultiple),
   'NETWORKDAYS.INTL': define('', ['one', 'one', 'one', 'range'], ([start, end, weekend, holidays]) =>
