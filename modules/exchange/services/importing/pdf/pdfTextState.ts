@@ -18,11 +18,26 @@ export type PdfFont = {
 /** A letter, or how far the next one is moved back, in thousandths of the size. */
 export type Glyph = number | { unicode: string; width: number; isSpace: boolean }
 
+/** Signs before the lines of a list, under the numbers that only their fonts know. */
+const listSigns: Record<string, string | undefined> = {
+  '\uf0b7': '•',
+  '\uf0a7': '▪',
+  '\uf06e': '■',
+  '\uf06f': '☐',
+  '\uf076': '❖',
+  '\uf0d8': '➤',
+  '\uf0e0': '→',
+  '\uf0fc': '✓',
+  '\uf0fe': '☑',
+}
+
 /** Whether a letter is drawn of which the file doesn't say which one it is. */
 export function isNameless(glyph: Glyph): boolean {
   if (typeof glyph === 'number' || !(glyph.width > 0) || /^\s/.test(glyph.unicode)) return false
   const code = glyph.unicode.codePointAt(0) ?? 0x20
-  return code < 0x20 || (code >= 0x7f && code < 0xa0) || code === 0xfffd
+  // Each font has other signs under these numbers.
+  const isOwn = code >= 0xe000 && code < 0xf900 && !listSigns[glyph.unicode]
+  return isOwn || code < 0x20 || (code >= 0x7f && code < 0xa0) || code === 0xfffd
 }
 
 export type TextState = {
@@ -109,7 +124,7 @@ export function textOf(state: TextState, page: Matrix, glyphs: Glyph[], color: P
       continue
     }
     piece ??= { str: '', start: at, end: at }
-    piece.str += glyph.unicode
+    piece.str += listSigns[glyph.unicode] ?? glyph.unicode
     at += width
     piece.end = at - state.letterSpacing
   }

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import { identity } from '~/shared/drawing/vectors/geometry'
 import { linesOf, type Piece } from './pdfLines'
+import { isNameless, startText, textOf } from './pdfTextState'
 import {
   detectColumnBands,
   detectTableSeparators,
@@ -83,4 +85,11 @@ it('finds columns of text, and those of a table', () => {
   expect(detectTableSeparators(rows)).toEqual([125])
   expect(detectColumnBands(rows.filter(({ x }) => x === 0))).toEqual([])
   expect(detectTableSeparators(rows.slice(0, 4))).toEqual([])
+})
+
+it('knows the signs of lists, and takes no other sign of a font for a letter', () => {
+  const glyph = (unicode: string) => ({ unicode, width: 500, isSpace: false })
+  expect(['\uf0b7', '\uf015', 'A'].map((sign) => isNameless(glyph(sign)))).toEqual([false, true, false])
+  const [text] = textOf({ ...startText, font: {}, size: 10 }, identity, [glyph('\uf0b7')], '#000000')
+  expect(text?.str).toBe('•')
 })
