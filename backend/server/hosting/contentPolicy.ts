@@ -28,7 +28,7 @@ export function contentPolicy(
     `style-src 'self' 'unsafe-inline'${fontHost()}`,
     `img-src * data: blob:`,
     `media-src * data: blob:`,
-    `font-src * data:`,
+    `font-src * data: blob:`,
     `connect-src * data: blob:`,
     `worker-src ${[...new Set([ownPath('/assets/'), ownPath('/sw.js')])].join(' ')} blob:`,
     `frame-src * data: blob:`,
