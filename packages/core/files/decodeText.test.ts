@@ -11,6 +11,8 @@ it('reads Unicode of one and two bytes, and what older western programs write', 
     'Å',
   ])
   expect(decodeText(bytesOf('1b24423b331b2842'))).toBe('山')
+  // One damaged sign changes no other.
+  expect(decodeText(Buffer.concat([Buffer.from('«Blåbær» “Å” '), Buffer.from([0xe5])]))).toBe('«Blåbær» “Å” \ufffd')
   // The beginning of a longer text.
   expect(decodeText(new TextEncoder().encode('Kjøp blåbær').subarray(0, 9), true)).toBe('Kjøp bl')
   expect(decodeText(Buffer.from('«Åse», ¿Él? 25 °C ········ größe', 'latin1'))).toBe('«Åse», ¿Él? 25 °C ········ größe')

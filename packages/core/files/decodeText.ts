@@ -42,6 +42,18 @@ function hasSwitches(bytes: Uint8Array): boolean {
   return false
 }
 
+/** Unicode of which a few signs were damaged on the way; nothing for what was never Unicode. */
+function readDamaged(bytes: Uint8Array): string | undefined {
+  const found = new TextDecoder().decode(bytes)
+  let [whole, damaged] = [0, 0]
+  for (let at = 0; at < found.length; at++) {
+    const code = found.charCodeAt(at)
+    if (code === 0xfffd) damaged++
+    else if (code >= 0x80) whole++
+  }
+  return whole > damaged ? found : undefined
+}
+
 function readWidest(bytes: Uint8Array, isSmallFirst: boolean): string {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   const letters: string[] = []
@@ -61,6 +73,8 @@ export function decodeText(file: ArrayBuffer | Uint8Array, isCut = false): strin
     return read(hasSwitches(bytes) ? 'iso-2022-jp' : 'utf-8')
   } catch {
     if (isSmallFirst !== undefined) throw refusal(translations.t(otherLetters.key, otherLetters.english))
+    const damaged = readDamaged(bytes)
+    if (damaged !== undefined) return damaged
     if (isOtherWriting(bytes)) throw refusal(translations.t(otherLetters.key, otherLetters.english))
     return new TextDecoder('windows-1252').decode(bytes)
   }
