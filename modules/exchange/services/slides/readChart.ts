@@ -15,11 +15,15 @@ const kinds: Record<string, ChartKind> = {
   doughnutChart: 'donut',
 }
 
+/** More than a chart can show. A damaged file could name a place at which the memory ends. */
+const mostPoints = 10_000
+
 /** What the file remembers of a row in its sheet, by place; of labels on several levels the lowest. */
 function valuesOf(row: Element | undefined): string[] {
   const values: string[] = []
   for (const point of allWithin(allWithin(row, 'lvl')[0] ?? row, 'pt')) {
-    values[numberOf(point, 'idx') ?? 0] = childAt(point, 'v')?.textContent ?? ''
+    const place = numberOf(point, 'idx') ?? 0
+    if (place < mostPoints) values[place] = childAt(point, 'v')?.textContent ?? ''
   }
   return Array.from(values, (value) => value ?? '')
 }
