@@ -21,7 +21,7 @@ export async function readTables(file: File, most = Infinity): Promise<Sheet[]> 
   return sheets.slice(0, most).map(({ name, rows, cells }) => {
     /** Post codes are often numbers that only their format shows with all zeros: "0000". */
     const zerosAt = (row: number, col: number) =>
-      /^0{2,}(?=;|$)/.exec(cells?.get(`${row},${col}`)?.style?.numFmt ?? '')?.[0].length ?? 0
+      /^0{2,20}(?=;|$)/.exec(cells?.get(`${row},${col}`)?.style?.numFmt ?? '')?.[0].length ?? 0
     // Empty rows at the top are holes, which `map` would leave as they are.
     const table = Array.from(rows, (line, row) =>
       Array.from(line ?? [], (value, col) =>
