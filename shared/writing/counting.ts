@@ -18,8 +18,9 @@ const signs: [number, string][] = [
   [1, 'i'],
 ]
 
-/** 4 as "iv". */
+/** 4 as "iv". Of what nobody counts in this way it would never end. */
 export function roman(count: number): string {
+  if (count > 100_000) return String(count)
   const largest = signs.find(([value]) => value <= count)
   return largest ? largest[1] + roman(count - largest[0]) : ''
 }

@@ -80,7 +80,7 @@ export function createListCounter(root: Element | undefined) {
     if (!begun.has(list)) {
       begun.add(list)
       for (const own of childrenOf(lists.get(list), 'lvlOverride'))
-        if (childAt(own, 'startOverride')) counts[countOf(own, 'ilvl') ?? 0] = 0
+        if (childAt(own, 'startOverride')) counts[Math.min(8, countOf(own, 'ilvl') ?? 0)] = 0
     }
     const startOf = (index: number) => levels[index]?.start ?? 1
     for (let above = 0; above < level; above += 1) counts[above] ||= startOf(above)
