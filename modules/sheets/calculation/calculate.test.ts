@@ -249,6 +249,12 @@ it.each([
   expect(open(sheetWith('Endless', { A1: 1e9, B1: `=${formula}` })).shown('B1')).toBe('#NUM!')
 })
 
+it('ends a text that doubles from cell to cell', () => {
+  const rows = Array.from({ length: 40 }, (_, row) => [`A${row + 2}`, `=A${row + 1}&A${row + 1}`])
+  const { shown } = open(sheetWith('Echo', { A1: 'Cups', ...Object.fromEntries(rows) }))
+  expect([shown('A3'), shown('A41')]).toEqual(['CupsCupsCupsCups', '#VALUE!'])
+})
+
 it('shows what lies beside it where a range stands for one value, and follows all that a sum takes in', () => {
   const { shown, set } = open(
     sheetWith('Beside', {

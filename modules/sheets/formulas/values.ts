@@ -3,6 +3,9 @@ import { writtenNumber } from './writtenNumber'
 
 export type Value = number | string | boolean | null | FormulaError
 
+/** A text that is longer would grow beyond any use, from one cell to the next. */
+export const longestText = 50_000
+
 /** The values of a range, row by row. */
 export type Area = { rows: number; cols: number; values: Value[]; startRow?: number; startCol?: number }
 export type Argument = Value | Area
