@@ -80,7 +80,7 @@ export function useFeedbackForm(
         : undefined,
   }
   const send = () => {
-    const { subject, description, screenshotDataUrl, recordingBlob, files } = values
+    const { subject, screenshotDataUrl, recordingBlob, files } = values
     setTried(true)
     if (lacksSubject || lacksDescription) return
     const context = buildDebugContext({ session, featureFlags: flags, isFeatureEnabled })

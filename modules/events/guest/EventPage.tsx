@@ -24,7 +24,7 @@ import {
   sendPhotos,
   waitingPhotos,
 } from './adding/waitingPhotos'
-import { useIsKnown } from './adding/WhoAdds'
+import { useIsKnown } from './adding/useIsKnown'
 import { type Section, useSections } from './board/useSections'
 import { ConfettiBurst } from './ConfettiBurst'
 import { EventHead } from './EventHead'

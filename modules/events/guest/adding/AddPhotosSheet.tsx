@@ -4,7 +4,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { chooseFiles, takePhoto } from '~/shared/files/chooseFile'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Sheet } from '~/shared/ui/Sheet'
-import { useIsKnown, WhoAdds } from './WhoAdds'
+import { useIsKnown } from './useIsKnown'
+import { WhoAdds } from './WhoAdds'
 
 type Props = {
   access: LinkAccess

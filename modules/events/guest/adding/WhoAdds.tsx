@@ -2,20 +2,13 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { addEntry } from '~/modules/events/guest/openedEvent'
 import { rememberGuest, useGuest } from '~/modules/events/services/guest'
-import { type EventBoard, hasGoal } from '~/packages/core/events/socialEvents'
+import type { EventBoard } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
-
-const asksForAddress = ({ settings }: Pick<EventBoard, 'settings'>) => hasGoal(settings, 'capture_guests')
-
-/** Whether a guest has said who they are. Each event that asks for addresses asks for itself. */
-export function useIsKnown(board: Pick<EventBoard, 'id' | 'settings'>): boolean {
-  const { name, toldEvents = [] } = useGuest()
-  return name !== '' && (!asksForAddress(board) || toldEvents.includes(board.id))
-}
+import { asksForAddress } from './useIsKnown'
 
 type Props = { access: LinkAccess; board: Pick<EventBoard, 'id' | 'settings'>; onTold?: (name: string) => void }
 

@@ -7,14 +7,18 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
-import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { useIsKnown, WhoAdds } from '~/modules/events/guest/adding/WhoAdds'
+import { promptPart } from '~/packages/core/boot/promptPart'
+import { useIsKnown } from '~/modules/events/guest/adding/useIsKnown'
 import { addEntry } from '~/modules/events/guest/openedEvent'
 import { useInfiniteList } from '~/modules/events/guest/useInfiniteList'
+
+const WhoAddsSheet = promptPart(() =>
+  import('~/modules/events/guest/adding/WhoAddsSheet').then((file) => file.WhoAddsSheet),
+)
 
 type Props = {
   access: LinkAccess
@@ -127,16 +131,15 @@ function WordsField({ access, board, kind }: Pick<Props, 'access' | 'board' | 'k
         <p className="text-xs text-muted-foreground">{t('mayBeShown', 'The host may show your words to others.')}</p>
       )}
       {isAsked && (
-        <Sheet side="bottom" title={t('whoAreYou', 'Who are you?')} onClose={() => setAsked(false)}>
-          <WhoAdds
-            access={access}
-            board={board}
-            onTold={(told) => {
-              setAsked(false)
-              send.mutate(told)
-            }}
-          />
-        </Sheet>
+        <WhoAddsSheet
+          access={access}
+          board={board}
+          onClose={() => setAsked(false)}
+          onTold={(told) => {
+            setAsked(false)
+            send.mutate(told)
+          }}
+        />
       )}
     </form>
   )

@@ -113,7 +113,12 @@ function FieldRow({ field }: { field: EnvelopeField }) {
       ?.scrollIntoView({ block: 'center', behavior: 'smooth' })
   }
   return (
-    <li className={classes('group/field [--touch-height:2rem] flex items-center rounded-md', isSelected ? 'bg-pressed' : 'hover:bg-hover')}>
+    <li
+      className={classes(
+        'group/field [--touch-height:2rem] flex items-center rounded-md',
+        isSelected ? 'bg-pressed' : 'hover:bg-hover',
+      )}
+    >
       <button
         type="button"
         aria-label={t('fieldOf', '{{field}} for {{name}}', { field: title, name })}
