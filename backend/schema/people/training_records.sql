@@ -41,45 +41,46 @@ returns table (workspace_id uuid, category text, id uuid, user_id uuid, due date
 language sql stable security definer set search_path = public as $$
   select r.workspace_id, 'compliance', r.id, e.user_id, r.expiry_date, 'certification_expiring', 'Certification expiring soon',
     'Your "' || r.title || '" certification expires on ' || r.expiry_date || '.', '/ops/member/certifications'
-  from training_records r join employees e on e.id = r.employee_id where r.workspace_id = company and r.status = 'completed' and r.expiry_date is not null
+  from training_records r join employees e on e.id = r.employee_id
+  where r.workspace_id = hr_due.company and r.status = 'completed' and r.expiry_date is not null
     and e.user_id is not null and e.employment_status is distinct from 'terminated'
   union all
   select a.workspace_id, 'compliance', a.id, e.user_id, a.due_date::date, 'policy_reminder', 'A policy waits for you',
     'Read "' || p.title || '" and accept it until ' || a.due_date::date || '.', '/ops/member/documents'
   from policy_acknowledgments a join compliance_policies p on p.id = a.policy_id join employees e on e.id = a.employee_id
-  where a.workspace_id = company and a.status <> 'acknowledged' and p.status = 'active' and a.due_date is not null and e.user_id is not null
+  where a.workspace_id = hr_due.company and a.status <> 'acknowledged' and p.status = 'active' and a.due_date is not null and e.user_id is not null
     and internal.is_here(e)
   union all
   select a.workspace_id, 'compliance', a.id, a.user_id, a.due_date, 'safety_course_due', 'A course waits for you',
     'Take "' || c.name || '" until ' || a.due_date || '.', '/ops/member/plotvex'
   from plotvex_training_assignments a join plotvex_training_courses c on c.id = a.course_id
     join memberships m on m.workspace_id = a.workspace_id and m.user_id = a.user_id and is_live(m)
-  where a.workspace_id = company and a.status <> 'completed' and a.due_date is not null
+  where a.workspace_id = hr_due.company and a.status <> 'completed' and a.due_date is not null
   union all
   select p.workspace_id, 'compliance', p.id, u, p.review_date, 'policy_review', 'A policy is to be looked at again',
     'Look at "' || p.title || '" again until ' || p.review_date || '.', '/hr/policies/' || p.id
   from compliance_policies p, internal.hr_people(p.workspace_id) u
-  where p.workspace_id = company and p.status = 'active' and p.review_date is not null
+  where p.workspace_id = hr_due.company and p.status = 'active' and p.review_date is not null
   union all
   select c.workspace_id, 'contracts', c.id, u, c.end_date, 'contract_ending', 'A contract ends soon',
     'The contract of ' || e.legal_name || ' ends on ' || c.end_date || '.', '/hr/employees/' || e.id
   from employee_contracts c join employees e on e.id = c.employee_id, internal.hr_people(c.workspace_id) u
-  where c.workspace_id = company and c.status = 'signed' and c.end_date is not null and e.employment_status is distinct from 'terminated'
+  where c.workspace_id = hr_due.company and c.status = 'signed' and c.end_date is not null and e.employment_status is distinct from 'terminated'
   union all
   select l.workspace_id, 'leave', l.id, u, l.start_date, 'leave_waiting', 'Leave waits for an answer',
     coalesce(p.display_name, 'Somebody') || ' asked for leave from ' || l.start_date || ' on.', '/hr/leave'
   from leave_requests l left join profiles p on p.user_id = l.user_id, internal.hr_people(l.workspace_id) u
-  where l.workspace_id = company and l.status = 'pending'
+  where l.workspace_id = hr_due.company and l.status = 'pending'
   union all
   select p.workspace_id, 'payroll', p.id, u, p.payment_date, 'pay_run_due', 'A pay run is due',
     'People are to be paid on ' || p.payment_date || '.', '/ops/payroll/' || p.id
   from pay_runs p, internal.hr_people(p.workspace_id) u
-  where p.workspace_id = company and p.payment_date is not null and p.status not in ('paid', 'rejected', 'cancelled')
+  where p.workspace_id = hr_due.company and p.payment_date is not null and p.status not in ('paid', 'rejected', 'cancelled')
   union all
   select b.workspace_id, 'bills', b.id, u, b.due_date, 'bill_due', 'A bill is due',
     'Pay ' || coalesce(nullif(b.bill_number, ''), 'the bill') || coalesce(' of ' || s.name, '') || ' until ' || b.due_date || '.', '/finance/bills/' || b.id
   from bills b left join suppliers s on s.id = b.supplier_id, internal.managers_of(b.workspace_id, 'finance') u
-  where b.workspace_id = company and b.due_date is not null and b.status in ('approved', 'awaiting_payment')
+  where b.workspace_id = hr_due.company and b.due_date is not null and b.status in ('approved', 'awaiting_payment')
 $$;
 revoke execute on function internal.hr_due from public;
 

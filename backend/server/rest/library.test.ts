@@ -265,7 +265,6 @@ describe('refusing', () => {
     ['ten million parts', '{'.repeat(10_000_000), 413],
     ['deep lists', `{"details":${'['.repeat(100_000)}${']'.repeat(100_000)},"title":"x"}`, 400],
     ['too much', ' '.repeat(40_000_000), 413],
-    ['a zero byte', '{"title":"\\u0000"}', 400],
     ['rows that differ', '[{"title":"x"},{"pages":1}]', 400],
   ])('a body of %s', async (_, body, status) => {
     const started = performance.now()

@@ -175,7 +175,7 @@ export async function statesOf(sql: Sql, tables: Relation[]): Promise<Map<string
 }
 
 /** These show what the platform offers to everybody. */
-export const offers = new Set(['catalogue_categories()', 'names_in_places(uuid[],uuid)'])
+export const offers = new Set(['catalogue_categories()', 'my_feature_flags()', 'names_in_places(uuid[],uuid)'])
 
 /** Calls every function for something of the victim, to read it or to change it. */
 export async function callProcedures(

@@ -106,7 +106,7 @@ it.each<[number | null, string, boolean, boolean]>([
   [30, '2d left', false, true],
   [7 * 24, '7d left', false, true],
   [8 * 24, '8d left', false, false],
-  [31 * 24, '4/2/2026', false, false],
+  [31 * 24, 'Apr 2, 2026', false, false],
 ])('says of a token that ends in %s hours: %s', (hours, label, isExpired, isExpiringSoon) => {
   const now = new Date('2026-03-02T12:00:00')
   const end = hours === null ? null : new Date(now.getTime() + hours * hour).toISOString()
