@@ -109,6 +109,10 @@ function sidewaysParts(): string[] {
 /** A sum of which a part is missing reads as another one, also where one could scroll to the rest. */
 function cutFigures(): string[] {
   return [...document.querySelectorAll('dd')].flatMap((figure) => {
+    const isCutWithSign = [...figure.querySelectorAll('*')].some(
+      (part) => getComputedStyle(part).textOverflow === 'ellipsis',
+    )
+    if (isCutWithSign) return []
     // Words for screen readers alone take no room.
     const amount = [...figure.querySelectorAll('bdi')].find(isSeen) ?? figure
     const range = document.createRange()
@@ -150,8 +154,10 @@ function takenPresses(): string[] {
   if (!matchMedia('(pointer: coarse)').matches) return []
   // What floats over the page covers all of it in turn.
   const floats = (element: Element) => {
-    for (let at: Element | null = element; at; at = at.parentElement)
-      if (/fixed|sticky/.test(getComputedStyle(at).position)) return at
+    for (let at: Element | null = element; at; at = at.parentElement) {
+      const { position, zIndex } = getComputedStyle(at)
+      if (/fixed|sticky/.test(position) || (position === 'absolute' && zIndex !== 'auto')) return at
+    }
     return null
   }
   return [...document.querySelectorAll(controls)].flatMap((control) => {
