@@ -80,7 +80,7 @@ test('operators read what AI costs, try it in the playground, and find the answe
   await expect(result.getByText('Complete')).toBeVisible()
   await expect(result).toContainText('Name a blue glaze')
   await page.getByRole('tab', { name: 'Speech' }).click()
-  await expect(page.getByText('No AI provider is connected').first()).toBeVisible()
+  await expect(page.getByText('No AI provider is connected. Whoever runs this copy')).toBeVisible()
 
   await page.getByRole('tab', { name: 'Batch' }).click()
   await page.getByRole('radio', { name: 'JSONL' }).click()
