@@ -100,7 +100,7 @@ test('what a design held before its first save is brought back, and taken away a
 
   await page.getByRole('button', { name: 'One jar' }).click()
   await page.getByRole('menuitem', { name: 'Versions' }).click()
-  await history.getByRole('button', { name: 'Restore “Delete”' }).click()
+  await history.getByRole('button', { name: 'Restore “Deleted round jar”' }).click()
   await question.getByRole('button', { name: 'Restore' }).click()
   await page.getByRole('button', { name: 'Layers' }).click()
   await expect(layer).toBeHidden()

@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test'
 import { newOwner } from './people'
+import { sheetCell as cell } from './sheetCell'
 import { signIn } from './signIn'
 
 async function goTo(page: Page, address: string) {
@@ -7,8 +8,6 @@ async function goTo(page: Page, address: string) {
   await box.fill(address)
   await box.press('Enter')
 }
-const cell = (page: Page, row: number, col: number) =>
-  page.locator(`[aria-rowindex="${row}"] > [aria-colindex="${col}"]`)
 
 test('a sheet is begun, calculates, takes a row into a sum, and is read by a link', async ({ page, browser }) => {
   test.slow()

@@ -1,9 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { newOwner } from './people'
+import { sheetCell as cell } from './sheetCell'
 import { signIn } from './signIn'
-
-const cell = (page: Page, row: number, col: number) =>
-  page.locator(`[aria-rowindex="${row}"] > [aria-colindex="${col}"]`)
 
 const suppliers = 'Article;Supplier;Price\n00417;Kaolin Nord;12,50\n00418;Ton & Co;1.200,00\n00419;Glaze House;8,25\n'
 

@@ -1,0 +1,9 @@
+import type { Page } from '@playwright/test'
+
+/** A cell of the open sheet. Cells that scroll sideways lie apart from the number of their row, which owns them. */
+export const sheetCell = (page: Page, row: number, col: number) => {
+  const head = `@aria-rowindex="${row}"`
+  return page.locator(
+    `xpath=//*[@role="gridcell"][@aria-colindex="${col}"][parent::*[${head}] or parent::*/@id = //*[${head}]/@aria-owns]`,
+  )
+}
