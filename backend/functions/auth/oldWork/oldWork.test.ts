@@ -46,6 +46,7 @@ it('goes on with an import where it stopped, and takes back only what nobody has
   expect(await undo(client)).toEqual({ deleted: { templates: 0, designs: 2, files: 1, folders: 0 } })
   expect(await names()).toEqual(['New tags'])
   await runJobs('remove-files')
-  const left = await backendItself().storage.from('assets').list(`${workspace_id}/glimmora`)
-  expect(left.data).toEqual([])
+  // Another server may have taken up the job, and be at it still.
+  const left = async () => (await backend.storage.from('assets').list(`${workspace_id}/glimmora`)).data
+  await expect.poll(left, { timeout: 10_000 }).toEqual([])
 })
