@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
 import { readColor } from '~/packages/core/brand/readColor'
 import type { Option } from '~/shared/ui/options'
 import { useActiveBrandKit } from './activeBrandKit'
@@ -36,6 +37,12 @@ export function brandSwatchesQuery(workspaceId: string, kitId?: string) {
   })
 }
 
+/** The colours of a palette that are no gradients. */
+export const paletteColors = (stored: Json) =>
+  brandColorsOf(stored)
+    .filter(({ type }) => type === 'solid')
+    .map(({ hex, name }) => ({ value: hex.toLowerCase(), label: name }))
+
 export type BrandPalette = { id: string; name: string; colors: Option[] }
 
 /** The palettes that the brand has beside its kits, the newest first. */
@@ -53,8 +60,7 @@ export const brandPalettesQuery = (workspaceId: string) =>
         .abortSignal(signal)
         .throwOnError()
       return data.flatMap(({ id, name, data: stored }) => {
-        const plain = brandColorsOf(stored).filter(({ type }) => type === 'solid')
-        const colors = plain.map((color) => ({ value: color.hex.toLowerCase(), label: color.name }))
+        const colors = paletteColors(stored)
         return colors.length > 0 ? [{ id, name, colors }] : []
       })
     },

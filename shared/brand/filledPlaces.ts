@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query'
-import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { buildSignatureVariables, toSignatureProfile } from '~/packages/core/mail/signatureVariables'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { backendClient } from '~/packages/db/backendClient'
@@ -7,6 +6,7 @@ import type { Database } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { wordsOf } from './assets/brandAssets'
+import { paletteColors } from './brandColors'
 import { type BrandPlaceholder, isFreeInput } from './placeholders'
 import { myPlaceholderValuesQuery, placeholdersQuery } from './placeholdersData'
 
@@ -26,12 +26,10 @@ export type FilledPlaces = { [tag: string]: FilledPlace | undefined }
 const textsIn = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((one): one is string => typeof one === 'string') : []
 
-const files = new Set<string | null>(['image', 'logo', 'video'])
-const isFile = (kind: string | null) => files.has(kind)
-
-/** What of the brand a place shows: the asset that it names, or the newest of its kind. */
+const fileKinds = new Set<string | null>(['image', 'logo', 'video'])
 const classOf = (kind: string | null) => (kind === 'color' ? 'color_palette' : (kind ?? 'text'))
 
+/** What of the brand a place shows: the asset that it names, or the newest of its kind. */
 async function assetOf({ workspace_id, kind, binding }: BrandPlaceholder): Promise<Asset | undefined> {
   const [ids, folders] = [textsIn(binding.asset_ids), textsIn(binding.folder_ids)]
   const ofBrand = backendClient.from('brand_hub_assets').select('id, name, data, file_url')
@@ -49,8 +47,7 @@ function placeOfAsset(name: string, kind: string | null, asset: Asset | undefine
   if (!asset) return { name }
   if ((kind ?? 'text') === 'text') return { name, text: wordsOf(asset) }
   if (kind === 'color') {
-    const solid = brandColorsOf(asset.data).filter(({ type }) => type === 'solid')
-    const colors = solid.map((color) => ({ value: color.hex.toLowerCase(), label: color.name }))
+    const colors = paletteColors(asset.data)
     return { name, text: colors[0]?.value, colors }
   }
   const { storageKey } = jsonObject(asset.data)
@@ -77,7 +74,7 @@ export const filledPlacesQuery = (workspaceId: string, userId: string) =>
         if (source_type === 'brand_asset') return placeOfAsset(name, kind, await assetOf(placeholder))
         const value = isFreeInput(placeholder) ? written.get(id) : facts[jsonText(binding.profile_field_id)]
         if (typeof value !== 'string') return { name }
-        if (!isFile(kind)) return { name, text: value }
+        if (!fileKinds.has(kind)) return { name, text: value }
         if (!value) return { name }
         const address = resolveMediaSrc(value)
         return { name, picture: { address, ...(!address && { storageKey: value }) } }

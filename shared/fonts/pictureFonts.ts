@@ -12,6 +12,8 @@ function asData(address: string): Promise<string> {
   if (known) return known
   const reading = fetch(address).then(async (answer) => dataUrlOf(await answer.blob()))
   files.set(address, reading)
+  // After a failure the next picture asks anew.
+  reading.catch(() => files.delete(address))
   return reading
 }
 

@@ -8,15 +8,12 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 const editorByKind = Object.fromEntries(
   Object.entries(embeddedEditors).flatMap(([kind, editor]) => (editor ? [[kind, lazyWithRetry(editor)]] : [])),
 )
-/** Kinds of projects that will have editors of their own. */
-const awaited = new Set(['pdf-tools'])
 
 /** The editor for what an access opens. */
 export function EmbedAppSwitch({ appType }: { appType: string }) {
   const { t } = useTranslation('common')
   const Editor = editorByKind[appType]
   if (Editor) return <Editor />
-  if (!awaited.has(appType)) return null
   return (
     <EmbedNotice>
       <EmptyState

@@ -2,8 +2,8 @@ import * as v from 'valibot'
 import { compareAccount, isLedTo, readAccounts } from '~/backend/functions/meetings/phones/compareAccount'
 import {
   findHolder,
+  isInPool,
   keepAccounts,
-  numbersInPool,
   numbersInUse,
   takeFromPool,
 } from '~/backend/functions/meetings/phones/heldNumbers'
@@ -43,8 +43,8 @@ async function importNumbers(call: FunctionCall) {
     // oxlint-disable-next-line no-await-in-loop -- each number is taken by itself, so that one that fails keeps no other back
     const isNew = await asService(async (sql) => {
       await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phone_number}`])
-      const [used, waiting] = [await numbersInUse(sql, [phone_number]), await numbersInPool(sql, [phone_number])]
-      if (used.has(phone_number) || waiting.has(phone_number)) return false
+      const isUsed = (await numbersInUse(sql, [phone_number])).has(phone_number)
+      if (isUsed || (await isInPool(sql, phone_number))) return false
       const number = {
         phone_number,
         friendly_name,

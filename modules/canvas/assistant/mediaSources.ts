@@ -67,7 +67,7 @@ export function orientationOf(width: number, height: number): 'square' | 'landsc
 }
 
 const shapes = { square: '1:1', landscape: '16:9', portrait: '9:16' }
-export function aspectRatioOf(size = ''): string {
+function aspectRatioOf(size = '1x1'): string {
   const [width = 1, height = 1] = size.split('x').map(Number)
   return shapes[orientationOf(width, height)]
 }

@@ -1,15 +1,14 @@
+import type { BrandLook } from '~/modules/canvas/tools/newTable'
 import { translations } from '~/packages/core/translations'
 import type { NewElement } from '~/shared/drawing/page/element'
 import { brandChartColors } from '~/shared/drawing/elements/chart/brandChartColors'
 import { type ChartKind, firstRows } from '~/shared/drawing/elements/chart/chartConfig'
 import { withChart } from '~/shared/drawing/elements/chart/withChart'
 
-type Look = { colors?: string[]; ground?: string }
-
 export function newChart(
   kind: ChartKind,
   page: { width: number; height: number },
-  { colors = [], ground }: Look = {},
+  { colors = [], ground }: BrandLook = {},
 ): NewElement {
   const width = Math.round(Math.min(page.width * 0.5, page.height * 0.7))
   const size = { width, height: Math.round(width * 0.7) }

@@ -1,10 +1,18 @@
-import type { ElementPatch } from '~/shared/drawing/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { fitChangedTexts } from '~/shared/drawing/settling/fitChangedTexts'
 import type { DesignStore } from './designStore'
 import type { Patches } from './withFollowing'
 
 /** The box of a text and its letters: what follows from its words. */
 const following = ['width', 'height', 'fontSize', 'fittedSize', 'richText', 'content'] as const
+
+/** Of some fields those that have another value in a later form of an element. */
+export const changedAmong = (
+  fields: readonly (keyof ElementPatch)[],
+  before: CanvasElement,
+  after: CanvasElement,
+): ElementPatch =>
+  Object.fromEntries(fields.flatMap((field) => (before[field] === after[field] ? [] : [[field, after[field]]])))
 
 /** Patches of elements on a page, with what their new words need to fit there. The design stays as it is. */
 export function fittedPatches(store: DesignStore, pageId: string, patches: Patches): Patches {
@@ -23,9 +31,6 @@ export function fittedPatches(store: DesignStore, pageId: string, patches: Patch
     if (!before || !after || before.type !== 'text') return [id, patch]
     // One that is as wide as its words stays at the side by which it is aligned.
     const fields = before.width === after.width ? following : ([...following, 'x'] as const)
-    const more: ElementPatch = Object.fromEntries(
-      fields.flatMap((field) => (before[field] === after[field] ? [] : [[field, after[field]]])),
-    )
-    return [id, { ...patch, ...more }]
+    return [id, { ...patch, ...changedAmong(fields, before, after) }]
   })
 }

@@ -58,9 +58,9 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
   )
   const [reading, setReading] = useState<{ number: number; count: number }>()
   const [stopping] = useState(() => new AbortController())
-  const wanted = pages.flatMap(({ id }, index) => (left.has(id) && pages.length > 1 ? [] : [index]))
   const isPicture = form === 'png' || form === 'jpg'
   const leaving = useMemo(() => pages.filter(({ id }) => !left.has(id) || pages.length === 1), [pages, left])
+  const wanted = leaving.map((page) => pages.indexOf(page))
   const chosen = leaving[0] && framedPage(leaving[0])
   const scaleOf = (wish: number) => (chosen ? drawnScale(chosen, wish) : wish)
   // Beyond what can be drawn all sizes are one.

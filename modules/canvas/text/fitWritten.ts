@@ -1,7 +1,8 @@
 import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { changedAmong } from '~/modules/canvas/document/fittedPatches'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { Text } from '~/packages/core/text'
-import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { fitChangedTexts } from '~/shared/drawing/settling/fitChangedTexts'
 
 /**
@@ -20,9 +21,6 @@ export function fitWritten(design: OpenDesign, pageId: string, before: CanvasEle
     keepsWidth: true,
   }).pages
   const next = fitted?.elements.find(({ id }) => id === now.id)
-  const fields = ['height', 'fontSize', 'fittedSize', 'richText', 'content'] as const
-  const patch: ElementPatch = Object.fromEntries(
-    fields.flatMap((field) => (next && next[field] !== now[field] ? [[field, next[field]]] : [])),
-  )
+  const patch = changedAmong(['height', 'fontSize', 'fittedSize', 'richText', 'content'], now, next ?? now)
   if (Object.keys(patch).length > 0) design.runLive(updateElements(store, pageId, [now.id], patch, label))
 }

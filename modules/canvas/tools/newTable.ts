@@ -10,10 +10,11 @@ import { scaleOnPage } from './sizeOnPage'
 
 const cell = { width: 120, height: 40, fontSize: 16 }
 
-type Look = { colors?: string[]; ground?: string }
+/** The colours of the brand, and the one on which they will be seen. */
+export type BrandLook = { colors?: string[]; ground?: string }
 
 /** In the colours of the brand, larger on a poster, and never wider or higher than the page. */
-export function newTable(page: Box, rows = 3, columns = 3, { colors = [], ground }: Look = {}): NewElement {
+export function newTable(page: Box, rows = 3, columns = 3, { colors = [], ground }: BrandLook = {}): NewElement {
   const [width, height] = [cell.width * columns, cell.height * rows]
   const scale = scaleOnPage(page, { width, height }, 0.9)
   const cells = Array.from({ length: rows }, () => Array.from({ length: columns }, () => ({ text: '' })))

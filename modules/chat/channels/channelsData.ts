@@ -41,7 +41,7 @@ export async function fetchOpenChannel(channelId: string, userId: string): Promi
 }
 
 /** Channels that the person may open, also those that are archived. */
-export async function fetchPublicChannels(workspaceId: string) {
+async function fetchPublicChannels(workspaceId: string) {
   const rows = () =>
     backendClient
       .from('chat_channels')

@@ -23,9 +23,9 @@ export function UnreadCount() {
   )
   const { data: twice, isPending } = useQuery(askedTwiceQuery(userId, approvals))
   // Mail, tasks, invitations and drafts stand there, too.
-  const { data: offered } = useQuery(waitingCountQuery(useWorkspaceId(), useToday()))
+  const { data: offered = 0, isPending: isCounting } = useQuery(waitingCountQuery(useWorkspaceId(), useToday()))
   // Once all is known, so that the number does not jump.
-  const isKnown = !isLoading && offered !== undefined && !(approvals.length > 0 && isPending)
+  const isKnown = !isLoading && !isCounting && !(approvals.length > 0 && isPending)
   const count = isKnown ? news + items.length - (twice ?? 0) + offered : news
   return <NewsCount count={count} label={t('catchUp.unread', '{{count}} new', { count })} />
 }

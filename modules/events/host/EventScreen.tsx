@@ -21,16 +21,7 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { type SocialEvent, buildEventAiContext } from './events'
-import {
-  boardQuery,
-  eventQuery,
-  guestsQuery,
-  nextPage,
-  photosQuery,
-  type TeamBoard,
-  useEventChanges,
-  waitingQuery,
-} from './eventsData'
+import { boardQuery, eventQuery, guestsQuery, nextPage, photosQuery, useEventChanges, waitingQuery } from './eventsData'
 import { EventStatus } from './EventsScreen'
 import { GuestList } from './GuestList'
 import { HostBoard } from './HostBoard'
@@ -165,7 +156,7 @@ function HostedEvent({ event }: { event: SocialEvent }) {
         </div>
       )}
       {isOver ? (
-        <Outcome event={event} board={board} canEdit={canEdit} waiting={waiting} />
+        <Outcome event={event} canEdit={canEdit} waiting={waiting} />
       ) : (
         <div className="grid gap-6 xl:grid-cols-[minmax(0,1fr)_var(--spacing-panel)]">
           <div className="grid min-w-0 content-start gap-6">
@@ -199,13 +190,21 @@ function HostedEvent({ event }: { event: SocialEvent }) {
   )
 }
 
-type OutcomeProps = { event: SocialEvent; board: TeamBoard | null | undefined; canEdit: boolean; waiting: number }
+type OutcomeProps = { event: SocialEvent; canEdit: boolean; waiting: number }
 
 /** What is left of an event that is over: who came, what they answered and their photos. Of what nobody used nothing is said. */
-function Outcome({ event, board, canEdit, waiting }: OutcomeProps) {
+function Outcome({ event, canEdit, waiting }: OutcomeProps) {
   const { t } = useTranslation('social')
+  const query = useQuery(boardQuery(event.id))
+  const board = query.data
   const { data: guests, isPending, isError } = useQuery({ ...guestsQuery(event.id), enabled: canEdit })
-  if (!board || (canEdit && isPending)) return <Skeleton rows={6} />
+  if (!board)
+    return (
+      <QueryView query={query} skeleton={<Skeleton rows={6} />}>
+        {() => null}
+      </QueryView>
+    )
+  if (canEdit && isPending) return <Skeleton rows={6} />
   const { photo_count, polls, questions, guestbook, testimonials } = board
   // Their list itself says that it could not be loaded.
   const hasGuests = isError || Boolean(guests?.length)

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, ReceiptText, Truck } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useParams } from 'react-router'
 import { nextSales, offerAddress, type SalesStatus } from '~/modules/finance/services/erp/erpStates'
@@ -147,8 +147,6 @@ function Reserved({ order }: { order: SalesOrder }) {
   )
 }
 
-const Way = ({ to, children }: { to: string; children: ReactNode }) => <TextLink to={to}>{children}</TextLink>
-
 function SalesOrderDetails({ order }: { order: SalesOrder }) {
   const { t } = useTranslation('erp')
   const offer = offerAddress(order)
@@ -163,7 +161,7 @@ function SalesOrderDetails({ order }: { order: SalesOrder }) {
             isLink
             label={t('salesOrders.shop', 'From the shop')}
             value={order.shop}
-            show={({ id, name }) => <Way to={`/customers/sales/portals/shop/${id}`}>{name}</Way>}
+            show={({ id, name }) => <TextLink to={`/customers/sales/portals/shop/${id}`}>{name}</TextLink>}
           />
         )}
         {order.storefront_id && (
@@ -185,7 +183,7 @@ function SalesOrderDetails({ order }: { order: SalesOrder }) {
             isLink
             label={t('sales:offers.offer', 'Offer')}
             value={offer}
-            show={(href) => <Way to={href}>{t('sales:offers.open', 'Open offer')}</Way>}
+            show={(href) => <TextLink to={href}>{t('sales:offers.open', 'Open offer')}</TextLink>}
           />
         )}
         {order.invoices.length > 0 && (
@@ -196,9 +194,9 @@ function SalesOrderDetails({ order }: { order: SalesOrder }) {
             show={(invoices) => (
               <span className="flex flex-wrap gap-x-2">
                 {invoices.map(({ id, invoice_number }) => (
-                  <Way key={id} to={`/customers/invoices/${id}`}>
+                  <TextLink key={id} to={`/customers/invoices/${id}`}>
                     {invoice_number}
-                  </Way>
+                  </TextLink>
                 ))}
               </span>
             )}

@@ -8,7 +8,7 @@ import { showToast } from '~/shared/ui/showToast'
 const rows = () => backendClient.from('mail_auto_replies')
 
 /** What the person's own mailboxes answer by themselves. */
-export const autoRepliesQuery = (workspaceId: string) =>
+const autoRepliesQuery = (workspaceId: string) =>
   backendQuery(['mail-auto-replies', workspaceId], () =>
     rows().select('id, mailbox_id, is_on, first_day, last_day, message').eq('workspace_id', workspaceId),
   )
@@ -30,7 +30,10 @@ export function useSaveAutoReply(mailboxId: string) {
       showToast({
         title: is_on ? t('away.saved', 'Automatic reply saved') : t('away.isOff', 'Automatic reply switched off'),
       }),
-    onSettled: () => queryClient.invalidateQueries({ queryKey: ['mail-auto-replies'] }),
+    onSettled: () =>
+      Promise.all(
+        ['mail-auto-replies', 'mail-first-steps'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
+      ),
     meta: { failureTitle: t('away.notSaved', 'The automatic reply could not be saved') },
   })
 }

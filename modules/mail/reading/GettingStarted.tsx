@@ -30,20 +30,26 @@ const stepsQuery = (userId: string, workspaceId: string) => ({
   },
 })
 
+type Props = { onSetUpMailbox?: () => void }
+
 /** The first steps in Mail, above the list until they are done or the person waves them away. */
-export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void }) {
+export function GettingStarted(props: Props) {
+  const [isDismissed, setDismissed] = usePersistedState(`zorvex:mail-start:${useWorkspaceId()}`, '')
+  return isDismissed === '1' ? null : <FirstSteps {...props} onDismiss={() => setDismissed('1')} />
+}
+
+function FirstSteps({ onSetUpMailbox, onDismiss }: Props & { onDismiss: () => void }) {
   const { t } = useTranslation('comms')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const navigate = useNavigate()
-  const [isDismissed, setDismissed] = usePersistedState(`zorvex:mail-start:${workspaceId}`, '')
   const { data: mailboxes } = useQuery(ownMailboxesQuery(workspaceId))
   const { data: signatures } = useQuery(ownSignaturesQuery(workspaceId, userId))
-  const { data: known } = useQuery({ ...stepsQuery(userId, workspaceId), enabled: isDismissed !== '1' })
+  const { data: known } = useQuery(stepsQuery(userId, workspaceId))
   const { canConnect: mayConnect } = useExternalAccountGate()
   const { data: connections } = useOmnarConnections()
   const { canAccess } = useModuleAccess()
-  if (isDismissed === '1' || !mailboxes || !signatures || !known) return null
+  if (!mailboxes || !signatures || !known) return null
   const canConnect =
     mayConnect && connections?.services.some(({ id, is_set_up }) => is_set_up && /^(microsoft|google)-mail$/.test(id))
   const settings = () => void navigate('/intelligence/mail?tab=settings')
@@ -100,7 +106,7 @@ export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void
           </li>
         ))}
       </ul>
-      <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={() => setDismissed('1')} />
+      <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={onDismiss} />
     </section>
   )
 }

@@ -1,4 +1,4 @@
-export type BlockedReason = 'feature' | 'workspace' | 'permission' | null
+type BlockedReason = 'feature' | 'workspace' | 'permission' | null
 
 type Gate = { featureEnabled: boolean; allowedForWorkspace: boolean; hasPermission: boolean }
 

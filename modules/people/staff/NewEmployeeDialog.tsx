@@ -53,9 +53,9 @@ export function NewEmployeeDialog(props: Props) {
   const candidate = hired.data?.[0]
   const manager = (candidate && offerOf(candidate)?.manager_name) ?? ''
   const named = useQuery({ ...offeredManagerQuery(workspaceId, manager), enabled: manager !== '' })
-  const { members } = useWorkspaceMembers()
+  const { members, isLoading: areMembersLoading } = useWorkspaceMembers()
   if (isLoading || templates.isPending || holders.isPending || (props.candidateId && hired.isPending)) return null
-  if (manager && (named.isPending || members.length === 0)) return null
+  if (manager && (named.isPending || areMembersLoading)) return null
   // Whoever was never hired, such as a founder, gets a record with the new colleague.
   const found = named.data?.length
     ? named.data.map(({ id }) => id)

@@ -56,7 +56,7 @@ export function EnterpriseTermsPage() {
             {t('pages.enterpriseTerms.download', 'Download as PDF')}
           </Button>
         </div>
-        <DraftNote />
+        {isDraft && <DraftNote />}
       </PageTop>
       <div className="site-edge border-t bg-card py-10">
         <div className="grid gap-6 sm:grid-cols-2 lg:grid-cols-5">

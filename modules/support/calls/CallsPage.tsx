@@ -239,7 +239,7 @@ function Numbers({ openId }: { openId: string | undefined }) {
         }
       >
         {(all) => (
-          <ul className="divide-y border-y empty:hidden">
+          <ul className="divide-y border-y">
             {all.map(({ id, phone_number, friendly_name, is_call_enabled, voice_agent_id }) => {
               const agent = is_call_enabled && agents.find((one) => one.id === voice_agent_id)?.name
               return (

@@ -53,8 +53,8 @@ async function readEarlierWebsite(reference: string): Promise<FoundProject<{ con
 /** The id of the template that a site knows by its short name. Without one it counts as begun from nothing. */
 async function templateCalled(slug: string): Promise<string | undefined> {
   const called = backendClient.from('design_templates').select('id').match({ project_type: 'website', slug })
-  const { data } = await called.order('scope', { ascending: false }).limit(1)
-  return data?.[0]?.id
+  const { data } = await called.order('scope', { ascending: false }).limit(1).throwOnError()
+  return data[0]?.id
 }
 
 /** Makes a project of such a site. The site leads there only once all of it is stored, and only if nobody was faster. */

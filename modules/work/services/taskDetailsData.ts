@@ -24,6 +24,7 @@ export function taskDetailsQuery(id: string) {
           deal:hub_deals!hub_tasks_related_deal_id_fkey(id, name),
           linked_asset:assets(name, type, thumbnail_url, web_edit_url, metadata),
           linked_page:pages(title, icon, cover_image_url),
+          linked_campaign:hub_email_campaigns(name),
           blockers:hub_task_dependencies!hub_task_dependencies_successor_id_fkey(id, dependency_type, predecessor_id,
             task:hub_tasks!hub_task_dependencies_predecessor_id_fkey(${linked}, deleted_at)),
           comments:hub_task_comments(id, content, created_by, created_at, attachments,

@@ -63,9 +63,9 @@ export type EventWords = {
   is_answered: boolean
 }
 
-/** An event as its guests see it, besides the photos. */
 export type EventPoll = { id: string; text: string | null; options: string[]; votes: number[] }
 
+/** An event as its guests see it, besides the photos. */
 export type EventBoard = {
   id: string
   code: string

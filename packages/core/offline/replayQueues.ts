@@ -26,8 +26,7 @@ export async function replayQueues(): Promise<void> {
   await whileNobodyReplays(async () => {
     await replayQueuedWrites()
     await replayQueuedUploads()
-    // A mail that went ahead of its files would be refused for good.
-    if (!(await queuedUploads()).some(isWaiting)) await replayQueuedWrites(true)
+    await replayQueuedWrites(true)
     await replayUsageEvents()
   })
   const { pending } = await countQueued()

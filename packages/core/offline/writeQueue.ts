@@ -92,6 +92,8 @@ function afterTry(write: QueuedWrite, result: SendResult): QueuedWrite | undefin
  * build on earlier ones.
  */
 export async function replayQueuedWrites(areFunctions = false): Promise<void> {
+  // A mail that went ahead of its files would be refused for good.
+  if (areFunctions && (await readOffline('uploads')).some((file) => isOwn(file) && !file.deadLetter)) return
   for (const write of await queuedWrites()) {
     if (!onlineMonitor.online) return
     if (write.deadLetter || (write.kind === 'function') !== areFunctions) continue

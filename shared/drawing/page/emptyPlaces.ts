@@ -14,13 +14,15 @@ const known = new WeakMap<DesignPage, DesignPage>()
 
 /** A page as files and visitors have it: the sign for a missing picture is only for those who can put one there. */
 export function withoutEmptyPlaces(page: DesignPage): DesignPage {
+  const made = known.get(page)
+  if (made) return made
   if (!page.elements.some(isEmptyPlace)) return page
   // Others are cut to the outline of a mask, whatever it shows itself.
   const masks = new Set(page.elements.flatMap(({ mask }) => mask?.nodeId ?? []))
   const elements = page.elements.map((element) =>
     isEmptyPlace(element) && !masks.has(element.id) ? { ...element, visible: false } : element,
   )
-  const next = known.get(page) ?? { ...page, elements }
+  const next = { ...page, elements }
   known.set(page, next)
   return next
 }

@@ -1,4 +1,5 @@
 import { fullSizeOf, leastShare } from '~/packages/core/templates/rules/fittedSize'
+import { shareBefore } from '~/shared/drawing/elements/text/fittedHeight'
 import { curveLength } from '~/shared/drawing/elements/text/fittedText'
 import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import { labelOf, labelPadding } from '~/shared/drawing/elements/text/LabelDrawing'
@@ -54,12 +55,11 @@ function keepsItsLine(element: CanvasElement): boolean {
 
 /** As wide as its words need it. It stays at the side by which it is aligned. */
 function withWidth(element: CanvasElement, needed: number): CanvasElement {
-  const { width: old = 0, x = 0, textAlign, textResize } = element
+  const { width: old = 0, x = 0, textResize } = element
   const wanted = needed + besideWords
   const width = textResize === 'auto-width' ? wanted : Math.max(old, wanted)
   if (Math.abs(width - old) <= tolerance) return element
-  const share = textAlign === 'right' ? 1 : textAlign === 'center' ? 0.5 : 0
-  return { ...element, width, x: x + (old - width) * share }
+  return { ...element, width, x: x + (old - width) * shareBefore(element) }
 }
 
 type Laid = {
@@ -98,8 +98,7 @@ export function hasRoom(element: CanvasElement, box: Box, paper: Box | undefined
   // A box may be wider than its words.
   const { longest, height } = measureLines(element)
   const width = Math.min(box.width, longest)
-  const share = element.textAlign === 'right' ? 1 : element.textAlign === 'center' ? 0.5 : 0
-  return isWithin({ x: box.x + (box.width - width) * share, y: box.y, width, height }, paper)
+  return isWithin({ x: box.x + (box.width - width) * shareBefore(element), y: box.y, width, height }, paper)
 }
 
 /** A text with its letters at a share of their full size. */

@@ -19,18 +19,19 @@ const answerOf = (value: Json | undefined): Answer => {
   return { text: jsonText(text), name: jsonText(name) || undefined }
 }
 
-const types: Record<string, TemplateField['type']> = { image: 'image', logo: 'logo', video: 'video', color: 'color' }
-
 /** A named place as the form for templates asks for it. */
-const fieldOf = (placeholder: BrandPlaceholder): TemplateField => ({
-  key: placeholder.id,
-  label: placeholder.name,
-  group: 'profile',
-  type: types[kindOfField(placeholder)] ?? 'text',
-  required: false,
-  defaultValue: null,
-  elementIds: [],
-})
+function fieldOf(placeholder: BrandPlaceholder): TemplateField {
+  const kind = kindOfField(placeholder)
+  return {
+    key: placeholder.id,
+    label: placeholder.name,
+    group: 'profile',
+    type: kind === 'qr' || kind === 'shape' ? 'text' : kind,
+    required: false,
+    defaultValue: null,
+    elementIds: [],
+  }
+}
 
 /** What the person gives to the named places of templates, above what is stored. An empty answer clears it. */
 export function usePlaceholderForm() {

@@ -61,16 +61,12 @@ export async function findHeldNumbers(country: string, kind: NumberKind): Promis
 /** The workspace that holds the numbers which wait for somebody. */
 const pool = `(select (setting_value #>> '{}')::uuid from platform_settings where setting_key = 'number_pool')`
 
-/** Those of these numbers that wait in the pool. */
-export const numbersInPool = async (sql: Sql, numbers: string[]): Promise<Set<string>> =>
-  new Set(
-    (
-      await sql.query<{ phone_number: string }>(
-        `select phone_number from phone_numbers where phone_number = any ($1) and workspace_id = ${pool}`,
-        [numbers],
-      )
-    ).map(({ phone_number }) => phone_number),
-  )
+export async function isInPool(sql: Sql, number: string): Promise<boolean> {
+  const waiting = await sql.query(`select from phone_numbers where phone_number = $1 and workspace_id = ${pool}`, [
+    number,
+  ])
+  return waiting.length > 0
+}
 
 /** Whoever gets a number that waits there takes it out. */
 export async function takeFromPool(sql: Sql, number: string): Promise<void> {

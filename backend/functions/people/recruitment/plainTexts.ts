@@ -66,13 +66,14 @@ export const lawText = (award: Award | undefined): string =>
     ? `The law grants at least ${award.annual_leave_days} days of leave a year. The trial period lasts up to ${award.probation_months} months, the notice period at least ${award.notice_period_months} month${award.notice_period_months === 1 ? '' : 's'}.`
     : 'Leave and the notice period follow the law and our leave policy.'
 
-/** An offer from what is known, where no AI writes one. */
+/** What is offered, unless it is simply employment. */
 const offered: Record<string, string | undefined> = {
   promotion: 'a promotion',
   internship: 'an internship',
   freelance: 'freelance work',
 }
 
+/** An offer from what is known, where no AI writes one. */
 export function plainOffer(offer: OfferFacts, award: Award | undefined): string {
   const amount = Number(offer.salary) ? payText(offer.currency, Number(offer.salary)) : ''
   return [

@@ -11,6 +11,7 @@ import { alignSelection, distributeSelection, flipSelection } from '~/modules/ca
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { layoutAround } from '~/modules/canvas/commands/autoLayout'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
+import type { Patches } from '~/modules/canvas/document/withFollowing'
 import { isInFlow } from '~/shared/drawing/settling/layOutFrame'
 import {
   AlignBottomIcon,
@@ -136,20 +137,19 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
 
   /** Proportions are kept where a drag would keep them. */
   const resize = (side: 'width' | 'height') => (value: number) => {
-    const patches = elements.flatMap(({ id }) => {
+    const patches = elements.flatMap(({ id }): Patches => {
       const element = store.find(id)
       if (!element) return []
       const { x = 0, y = 0, width = 1, height = 1, lockAspectRatio } = element
       const scale = value / (element[side] || 1)
       const isEven = lockAspectRatio || resizeRulesOf(element).proportionalByDefault
       const size = isEven ? { width: width * scale, height: height * scale } : { width, height, [side]: value }
-      const [own, ...others] = boxPatches(store, pageId, element, { x, y, ...size })
-      const isWrapped = element.noWrap && side === 'width' && !isEven
-      return own && isWrapped
-        ? [[id, { ...own[1], ...wrappedAt(element, value) }] as const, ...others]
-        : [own, ...others]
+      const resized = boxPatches(store, pageId, element, { x, y, ...size })
+      if (!element.noWrap || side !== 'width' || isEven) return resized
+      const wrapped = wrappedAt(element, value)
+      return resized.map(([one, patch]) => [one, one === id ? { ...patch, ...wrapped } : patch])
     })
-    const byId = new Map(patches.filter((patch) => patch !== undefined))
+    const byId = new Map(patches)
     return updateElements(store, pageId, [...byId.keys()], ({ id }) => byId.get(id))
   }
   const keepProportions = () =>

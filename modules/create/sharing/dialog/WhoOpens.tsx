@@ -18,7 +18,7 @@ export function WhoOpens({ id, project, owner }: Props) {
   const isOwn = useUserId() === project.created_by
   const { isAdmin } = useUserRole()
   const open = useOpenForTeam()
-  const words = 'text-sm text-muted-foreground'
+  const words = 'text-sm text-muted-foreground empty:hidden'
   if (project.folder)
     return (
       <p className={words}>

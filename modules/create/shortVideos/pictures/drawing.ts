@@ -3,6 +3,8 @@ import type { QuoteStyle } from './pictureDraft'
 
 /** In pixels, on both sides. */
 export const pictureSize = 1080
+const margin = 0.04 * pictureSize
+const letterSize = 0.05 * pictureSize
 
 type Context = OffscreenCanvasRenderingContext2D
 /** A logo that is ready to be drawn. */
@@ -48,16 +50,11 @@ export function breakLines(text: string, widest: number, measure: (words: string
   return lines
 }
 
-type Layout = Pick<Overlay, 'text' | 'position' | 'family'> & {
-  size: number
-  boxWidth: number
-  width: number
-  height: number
-}
+type Words = Pick<Overlay, 'text' | 'position' | 'family'>
+type Layout = Words & { size: number; boxWidth: number }
 
 /** The lines of a text with the box around them. What would not fit into the picture gets smaller letters. */
-function layOut(context: Context, { size, boxWidth, text, position, family, width, height }: Layout) {
-  const margin = 0.04 * width
+function layOut(context: Context, { size, boxWidth, text, position, family }: Layout) {
   for (let letters = size; ; letters = Math.floor(letters * 0.9)) {
     context.font = fontOf(letters, family)
     const measure = (words: string) => context.measureText(words).width
@@ -67,19 +64,19 @@ function layOut(context: Context, { size, boxWidth, text, position, family, widt
       width: Math.min(boxWidth, Math.max(...lines.map(measure)) + 2 * margin),
       height: lines.length * lineHeight + 2 * margin,
     }
-    if (box.height > height - 2 * margin && letters > 18) continue
+    if (box.height > pictureSize - 2 * margin && letters > 18) continue
     const { vertical, horizontal } = overlayAlignment(position)
-    const x = placeOf(horizontal, width, box.width, margin)
-    const y = placeOf(vertical, height, box.height, margin)
-    return { ...box, x, y, lines, lineHeight, padding: margin }
+    const x = placeOf(horizontal, pictureSize, box.width, margin)
+    const y = placeOf(vertical, pictureSize, box.height, margin)
+    return { ...box, x, y, lines, lineHeight }
   }
 }
 
-function writeLines(context: Context, { lines, lineHeight, x, y, padding }: ReturnType<typeof layOut>) {
+function writeLines(context: Context, { lines, lineHeight, x, y }: ReturnType<typeof layOut>) {
   context.fillStyle = 'white'
   context.textAlign = 'left'
   context.textBaseline = 'top'
-  for (const [index, line] of lines.entries()) context.fillText(line, x + padding, y + padding + index * lineHeight)
+  for (const [index, line] of lines.entries()) context.fillText(line, x + margin, y + margin + index * lineHeight)
 }
 
 function roundRectangle(context: Context, x: number, y: number, width: number, height: number, radius: number) {
@@ -87,34 +84,30 @@ function roundRectangle(context: Context, x: number, y: number, width: number, h
   context.roundRect(x, y, width, height, radius)
 }
 
-const letterSize = (width: number) => Math.max(18, Math.round(width * 0.05))
-
 /** The text of a slide in its dark box. */
-function drawSlideText(context: Context, words: Pick<Overlay, 'text' | 'position' | 'family'>): void {
-  const [width, height] = [pictureSize, pictureSize]
-  const placed = layOut(context, { ...words, size: letterSize(width), boxWidth: 0.75 * width, width, height })
+function drawSlideText(context: Context, words: Words): void {
+  const placed = layOut(context, { ...words, size: letterSize, boxWidth: 0.75 * pictureSize })
   context.fillStyle = 'rgba(0, 0, 0, 0.60)'
-  roundRectangle(context, placed.x, placed.y, placed.width, placed.height, 0.02 * width)
+  roundRectangle(context, placed.x, placed.y, placed.width, placed.height, 0.02 * pictureSize)
   context.fill()
   writeLines(context, placed)
 }
 
 /** A quote: as the text of a slide without its box, large over a dark veil, or with a thin line around it. */
-function drawQuote(context: Context, words: Pick<Overlay, 'text' | 'position' | 'family'>, style: QuoteStyle): void {
-  const [width, height] = [pictureSize, pictureSize]
+function drawQuote(context: Context, words: Words, style: QuoteStyle): void {
   const isBold = style === 'bold'
   if (isBold) {
     context.fillStyle = 'rgba(0, 0, 0, 0.45)'
-    context.fillRect(0, 0, width, height)
+    context.fillRect(0, 0, pictureSize, pictureSize)
   }
-  const size = isBold ? Math.round(0.085 * width) : letterSize(width)
-  const placed = layOut(context, { ...words, size, boxWidth: (isBold ? 0.92 : 0.75) * width, width, height })
+  const size = isBold ? Math.round(0.085 * pictureSize) : letterSize
+  const placed = layOut(context, { ...words, size, boxWidth: (isBold ? 0.92 : 0.75) * pictureSize })
   context.save()
   // Readable on light pictures, too.
   Object.assign(context, { shadowColor: 'rgba(0, 0, 0, 0.55)', shadowBlur: 14 })
   if (style === 'frame') {
     Object.assign(context, { strokeStyle: 'white', lineWidth: 3 })
-    roundRectangle(context, placed.x, placed.y, placed.width, placed.height, 0.02 * width)
+    roundRectangle(context, placed.x, placed.y, placed.width, placed.height, 0.02 * pictureSize)
     context.stroke()
   }
   writeLines(context, placed)
@@ -122,16 +115,14 @@ function drawQuote(context: Context, words: Pick<Overlay, 'text' | 'position' | 
 }
 
 function drawLogoWords(context: Context, words: string, family: string | undefined): void {
-  const [width, height] = [pictureSize, pictureSize]
-  const [margin, radius] = [0.04 * width, 0.015 * width]
-  const size = Math.max(14, Math.round(width * 0.035))
+  const size = Math.round(0.035 * pictureSize)
   context.font = fontOf(size, family)
   const badge = { width: context.measureText(words).width + 28, height: size + 20 }
-  const [x, y] = [width - badge.width - margin, height - badge.height - margin]
+  const [x, y] = [pictureSize - badge.width - margin, pictureSize - badge.height - margin]
   context.save()
   Object.assign(context, { shadowColor: 'rgba(0, 0, 0, 0.15)', shadowBlur: 8, shadowOffsetY: 2 })
   context.fillStyle = 'rgba(255, 255, 255, 0.9)'
-  roundRectangle(context, x, y, badge.width, badge.height, radius)
+  roundRectangle(context, x, y, badge.width, badge.height, 0.015 * pictureSize)
   context.fill()
   context.restore()
   Object.assign(context, { strokeStyle: 'rgba(255, 255, 255, 0.5)', lineWidth: 1 })
@@ -144,13 +135,12 @@ function drawLogoWords(context: Context, words: string, family: string | undefin
 function drawLogo(context: Context, { logo, family }: Overlay): void {
   if (!logo) return
   if ('text' in logo) return drawLogoWords(context, logo.text, family)
-  const [width, height] = [pictureSize, pictureSize]
-  const [margin, inset, box] = [0.04 * width, 8, 0.15 * width]
+  const [inset, box] = [8, 0.15 * pictureSize]
   const area = box - 2 * inset
   const shape = logo.picture.width / logo.picture.height
   const size = shape > 1 ? { width: area, height: area / shape } : { width: area * shape, height: area }
-  const x = width - box - margin + inset + (area - size.width) / 2
-  const y = height - box - margin + inset + (area - size.height) / 2
+  const x = pictureSize - box - margin + inset + (area - size.width) / 2
+  const y = pictureSize - box - margin + inset + (area - size.height) / 2
   context.save()
   Object.assign(context, { shadowColor: 'rgba(0, 0, 0, 0.3)', shadowBlur: 10, shadowOffsetX: 2, shadowOffsetY: 2 })
   context.drawImage(logo.picture, x, y, size.width, size.height)

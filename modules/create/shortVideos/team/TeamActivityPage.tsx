@@ -73,6 +73,10 @@ function Activity() {
   ] as const
   const doneBy = (row: Record<(typeof figures)[number]['id'], number>) =>
     figures.reduce((sum, { id }) => sum + row[id], 0)
+  const active = activity.data
+    ?.filter((row) => doneBy(row) > 0)
+    .toSorted((one, other) => doneBy(other) - doneBy(one))
+    .map((row) => ({ ...row, id: row.user_id }))
   return (
     <div className="grid gap-8">
       <p className="flex items-center gap-2 text-base text-muted-foreground">
@@ -86,13 +90,10 @@ function Activity() {
         <QueryView query={activity} size="panel">
           {(rows) => (
             <>
-              {rows.some((row) => doneBy(row) > 0) && (
+              {active && active.length > 0 && (
                 <DataTable
                   label={t('team.month', 'This month')}
-                  rows={rows
-                    .filter((row) => doneBy(row) > 0)
-                    .toSorted((one, other) => doneBy(other) - doneBy(one))
-                    .map((row) => ({ ...row, id: row.user_id }))}
+                  rows={active}
                   nameOf={({ user_id }) => nameOf(user_id)}
                   columns={[
                     {

@@ -4,6 +4,7 @@ import { addEntry } from '~/modules/events/guest/openedEvent'
 import { rememberGuest, useGuest } from '~/modules/events/services/guest'
 import type { EventBoard } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { useForm } from '~/shared/records/useForm'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
@@ -20,7 +21,7 @@ export function WhoAdds({ access, board, onTold }: Props) {
   const [id] = useState(() => crypto.randomUUID())
   const { values, field, check } = useForm({ name: guest.name, email: guest.email ?? '' }, ({ name, email }) => ({
     name: !name.trim() && t('nameMissing', 'Enter your name'),
-    email: wantsAddress && !/^\S+@\S+\.\S+$/.test(email.trim()) && t('emailMissing', 'Enter your email address'),
+    email: wantsAddress && !isEmail(email) && t('emailMissing', 'Enter your email address'),
   }))
   const tell = useMutation({
     mutationFn: async () => {

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { rememberGuest, useGuest } from '~/modules/events/services/guest'
-import { type EventBoard, type EventWords, hasGoal } from '~/packages/core/events/socialEvents'
+import type { EventBoard, EventWords } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -12,7 +12,7 @@ import { Tag } from '~/shared/ui/Tag'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { promptPart } from '~/packages/core/boot/promptPart'
-import { useIsKnown } from '~/modules/events/guest/adding/useIsKnown'
+import { asksForAddress, useIsKnown } from '~/modules/events/guest/adding/useIsKnown'
 import { addEntry } from '~/modules/events/guest/openedEvent'
 import { useInfiniteList } from '~/modules/events/guest/useInfiniteList'
 
@@ -69,7 +69,7 @@ function WordsField({ access, board, kind }: Pick<Props, 'access' | 'board' | 'k
   const [text, setText] = useState('')
   const [name, setName] = useState(guest.name)
   const [id, setId] = useState(() => crypto.randomUUID())
-  const asksForAddress = hasGoal(board.settings, 'capture_guests')
+  const wantsAddress = asksForAddress(board)
   const isKnown = useIsKnown(board)
   const [isAsked, setAsked] = useState(false)
   const hints = {
@@ -88,12 +88,12 @@ function WordsField({ access, board, kind }: Pick<Props, 'access' | 'board' | 'k
     meta: { failureTitle: t('notTold', 'That could not be sent') },
   })
   // What they said at another page of this event counts here, too.
-  const author = (asksForAddress ? guest.name : name || guest.name).trim()
+  const author = (wantsAddress ? guest.name : name || guest.name).trim()
   return (
     <form
       action={() => {
         if (!text.trim()) return
-        if (asksForAddress && !isKnown) setAsked(true)
+        if (wantsAddress && !isKnown) setAsked(true)
         else send.mutate(author)
       }}
       className="grid gap-2"
@@ -110,7 +110,7 @@ function WordsField({ access, board, kind }: Pick<Props, 'access' | 'board' | 'k
       {text && (
         <div className="flex items-end gap-2">
           <div className="min-w-0 flex-1">
-            {!guest.name && !asksForAddress && (
+            {!guest.name && !wantsAddress && (
               <TextField
                 hideLabel
                 label={t('yourName', 'Your name')}

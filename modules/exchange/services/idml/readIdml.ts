@@ -109,8 +109,8 @@ export async function readIdml(
     const left = new Set(names)
     for (const one of missing) {
       const file = found.get(one.name)
-      const read = async (chosen: File) => linkedPicture(new Uint8Array(await chosen.arrayBuffer()), chosen.name)
-      const shown = file && (await read(file).catch(() => undefined))
+      const content = await file?.arrayBuffer().catch(() => undefined)
+      const shown = file && content && (await linkedPicture(new Uint8Array(content), file.name).catch(() => undefined))
       if (shown) {
         await fill(one.page, one, shown)
         left.delete(one.name)

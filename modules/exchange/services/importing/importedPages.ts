@@ -203,19 +203,19 @@ async function readPages(pending: FileToRead, surroundings: Surroundings): Promi
   if (pending.data.byteLength === 0) return 'empty'
   const { importType: kind } = pending
   if (kind === 'indd' || kind === 'fig' || kind === 'psd') return kind
-  if (pending.importType === 'docx') return wordPages(pending, surroundings)
-  if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
-  if (pending.importType === 'json') return jsonPages(pending)
-  if (pending.importType === 'figma') return (await import('./figmaPages')).figmaPages(pending.data, surroundings)
-  if (pending.importType === 'idml') {
+  if (kind === 'docx') return wordPages(pending, surroundings)
+  if (kind === 'pdf') return pdfPages(pending, surroundings)
+  if (kind === 'json') return jsonPages(pending)
+  if (kind === 'figma') return (await import('./figmaPages')).figmaPages(pending.data, surroundings)
+  if (kind === 'idml') {
     const { readIdml } = await import('~/modules/exchange/services/idml/readIdml')
     return readIdml(pending.data, { ...surroundings, mostPages })
   }
-  if (pending.importType === 'pptx') {
+  if (kind === 'pptx') {
     const { presentationPages } = await import('~/modules/exchange/services/slides/presentationPages')
     return presentationPages(new Blob([pending.data]), surroundings)
   }
-  return pending.importType === 'svg' ? svgPages(pending, surroundings) : photoPages(pending, surroundings)
+  return kind === 'svg' ? svgPages(pending, surroundings) : photoPages(pending, surroundings)
 }
 
 /** Makes the pages of a design from a file of another program. */

@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { Link } from 'react-router'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DriveFile, DriveType } from '~/packages/core/drives/driveFile'
@@ -9,6 +8,7 @@ import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
+import { TextLink } from '~/shared/ui/TextLink'
 import { DownloadProgress } from './DownloadProgress'
 import { DriveConnection } from './DriveConnection'
 import { driveClient, waitingFile, type DriveClient } from './driveClients'
@@ -89,12 +89,9 @@ export function DriveImportDialog({ drive, onFiles, documents, into, onClose }: 
       onClose={close}
       footer={
         into && (
-          <Link
-            to="/settings/migration-history"
-            className="touch-target relative text-sm font-medium text-primary-text"
-          >
+          <TextLink isStrong size="sm" to="/settings/migration-history">
             {t('nav:migrationHistory', 'Migration History')}
-          </Link>
+          </TextLink>
         )
       }
     >

@@ -116,7 +116,7 @@ export function VoiceAgentManager() {
         }
       >
         {(all) => (
-          <ul className="divide-y border-y text-sm empty:hidden">
+          <ul className="divide-y border-y text-sm">
             {all.map((agent) => (
               <li key={agent.id} className="flex items-center gap-1 py-1.5 ps-4 pe-2">
                 <span className="min-w-0 flex-1">

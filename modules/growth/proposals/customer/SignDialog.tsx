@@ -83,6 +83,7 @@ export function SignDialog({ access, proposal, onSigned, onClose }: Props) {
           value={mode}
           onChange={(next) => {
             setMode(next)
+            setProblem(undefined)
             if (next === 'type') setTyped((before) => before || name)
           }}
           tabs={[

@@ -1,5 +1,5 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { Suspense, useState, type ReactNode } from 'react'
+import { Suspense, useState } from 'react'
 import { workspaceNamesQuery } from '~/modules/operators/services/findWorkspaces'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -155,7 +155,8 @@ function Recipients({ campaign: { id, recipient_count, status } }: { campaign: P
   }
   if (!isOurs || query.data?.length === 0) return null
   return (
-    <Part title={t('campaigns.recipients', 'Recipients')}>
+    <section aria-label={t('campaigns.recipients', 'Recipients')}>
+      <h2 className="mb-2 text-base font-semibold">{t('campaigns.recipients', 'Recipients')}</h2>
       <QueryView query={query} size="panel" skeleton={<Skeleton rows={Math.min(recipient_count, few) + 1} />}>
         {(people) => (
           <>
@@ -209,16 +210,9 @@ function Recipients({ campaign: { id, recipient_count, status } }: { campaign: P
           </>
         )}
       </QueryView>
-    </Part>
+    </section>
   )
 }
-
-const Part = ({ title, children }: { title: string; children: ReactNode }) => (
-  <section aria-label={title}>
-    <h2 className="mb-2 text-base font-semibold">{title}</h2>
-    {children}
-  </section>
-)
 
 /** Who wrote, what about, for whom and when. */
 function Details({ campaign }: { campaign: PlatformCampaign }) {

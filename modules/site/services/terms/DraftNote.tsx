@@ -1,11 +1,9 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SiteLink } from '~/modules/site/services/SitePlace'
-import { isDraft } from './terms'
 
 /** As long as nobody has put their name to a text, it says so, and whom to ask. */
 export function DraftNote() {
   const { t } = useTranslation('site')
-  if (!isDraft) return null
   return (
     <p className="site-text max-w-read">
       {t('pages.enterpriseTerms.draftText', 'This is a draft, which nobody offers yet.')}{' '}

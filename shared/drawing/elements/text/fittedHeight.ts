@@ -13,6 +13,10 @@ export function fittedHeight(element: CanvasElement | undefined, box: Element | 
   return height && Math.abs(height - (element.height ?? 0)) > tolerance ? height : undefined
 }
 
+/** How much of what a text becomes wider lies before it: it keeps the side by which it is aligned. */
+export const shareBefore = ({ textAlign }: CanvasElement): number =>
+  textAlign === 'right' ? 1 : textAlign === 'center' ? 0.5 : 0
+
 /** The width of the longest line, for a text that is as wide as its words; it keeps the side by which it is aligned. */
 function fittedWidth(element: CanvasElement, box: Element | undefined): ElementPatch {
   const root = box?.querySelector<HTMLElement>('[data-rich-text-root]')
@@ -23,9 +27,9 @@ function fittedWidth(element: CanvasElement, box: Element | undefined): ElementP
   style.width = 'max-content'
   const width = Math.max(2, root.offsetWidth + besideLine)
   style.width = before
-  const { width: old = 0, x = 0, textAlign } = element
+  const { width: old = 0, x = 0 } = element
   if (Math.abs(width - old) <= 1) return {}
-  const share = textAlign === 'right' ? 1 : textAlign === 'center' ? 0.5 : 0
+  const share = shareBefore(element)
   return { width, ...(share && { x: x + (old - width) * share }) }
 }
 

@@ -24,8 +24,7 @@ const row = 'flex min-w-0 shrink-0 overflow-x-auto [scrollbar-width:none]'
 /** The categories as pills, and below them those of the chosen one. Pressed again, a pill shows everything. */
 export function TemplateCategories({ place, onChange, ofWorkspace = [], isMeant = () => false }: Props) {
   const { t, i18n } = useTranslation('templates')
-  const catalogue = useQuery(templateCategoriesQuery(i18n.language))
-  const { data, isError, refetch } = catalogue
+  const { data, isError, refetch } = useQuery(templateCategoriesQuery(i18n.language))
   const ofCatalogue = (useFindsShared() && data) || []
   const own = new Set(ofWorkspace.map(({ slug }) => slug))
   // Where the catalogue is that of this workspace, they are the same.

@@ -99,15 +99,16 @@ function Library({ source, isFilm, folderIds, onPick }: LibraryProps) {
 }
 
 /** The pictures that the author of a template lists one by one. */
-function Listed({ list, onPick }: { list: string[]; onPick: OnPick }) {
+function Listed({ list, isFilm, onPick }: { list: string[]; isFilm?: boolean; onPick: OnPick }) {
   const { t } = useTranslation('templates')
   const { getUrl } = useBatchSignedUrls(list.filter((picture) => !resolveMediaSrc(picture)))
   return (
     <Tiles>
       {list.map((picture, index) => {
         const name = t('fill.pictureNumber', 'Picture {{number}}', { number: index + 1 })
-        const src = resolveMediaSrc(picture) || (getUrl(picture) ?? '')
-        return <Tile key={picture} name={name} src={src} onPick={() => onPick(picture, { name })} />
+        // A film is no picture that a tile could show.
+        const src = isFilm ? '' : resolveMediaSrc(picture) || (getUrl(picture) ?? '')
+        return <Tile key={picture} {...{ name, src, isFilm }} onPick={() => onPick(picture, { name })} />
       })}
     </Tiles>
   )
@@ -195,7 +196,7 @@ export function PictureChoice({ permissions, isFilm, onPick }: Props) {
           tabs={sources}
         />
       )}
-      {shown === 'listed' && <Listed list={list} onPick={onPick} />}
+      {shown === 'listed' && <Listed {...{ list, isFilm, onPick }} />}
       {shown === 'brand' && <Library source="brand" folderIds={folderIds} {...{ isFilm, onPick }} />}
       {shown === 'personal' && <Library source="personal" {...{ isFilm, onPick }} />}
       {shown === 'stock' && <Stock onPick={onPick} />}

@@ -5,11 +5,11 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ChartKind } from '~/shared/drawing/elements/chart/chartConfig'
 import type { Box, NewElement } from '~/shared/drawing/page/element'
 import { ElementTile } from '~/shared/drawing/panels/ElementTile'
+import type { BrandLook } from '~/modules/canvas/tools/newTable'
 import { useBrandLookHere } from './useBrandLookHere'
 import { useElementPlacing } from './useElementPlacing'
 
-type Look = { colors?: string[]; ground?: string }
-type DataElement = { name: Text; icon: LucideIcon; make: (page: Box, look: Look) => Promise<NewElement> }
+type DataElement = { name: Text; icon: LucideIcon; make: (page: Box, look: BrandLook) => Promise<NewElement> }
 
 const chart = (name: Text, icon: LucideIcon, kind: ChartKind): DataElement => ({
   name,
