@@ -2,6 +2,7 @@ import {
   type Block,
   groupListLines,
   type Inline,
+  type ListLine,
   type NestedList,
   nestLists,
   parseInline,
@@ -22,14 +23,18 @@ function inlineHtml(part: Inline, origin: string): string {
   return escape(`${part.kind === 'channel' ? '#' : '@'}${part.name}`)
 }
 
-/** Lists within each other. */
-const listsHtml = (lists: NestedList[], render: (content: string) => string): string =>
-  lists
-    .map(({ isOrdered, items }) => {
-      const tag = isOrdered ? 'ol' : 'ul'
-      const lines = items.map((item) => `<li>${render(item.content)}${listsHtml(item.lists, render)}</li>`)
-      return `<${tag}>${lines.join('')}</${tag}>`
-    })
+const listHtml = ({ isOrdered, items }: NestedList, render: (content: string) => string): string => {
+  const tag = isOrdered ? 'ol' : 'ul'
+  const lines = items.map(
+    ({ content, lists }) => `<li>${render(content)}${lists.map((list) => listHtml(list, render)).join('')}</li>`,
+  )
+  return `<${tag}>${lines.join('')}</${tag}>`
+}
+
+/** Items as lists within each other. */
+export const renderNestedList = (items: ListLine[], render: (content: string) => string): string =>
+  nestLists(items)
+    .map((list) => listHtml(list, render))
     .join('')
 
 function blockHtml(block: Block, origin: string): string {
@@ -39,7 +44,7 @@ function blockHtml(block: Block, origin: string): string {
       .join('')
   if (block.kind === 'break') return '<br>'
   if (block.kind === 'line') return '<hr>'
-  if (block.kind === 'list') return listsHtml(nestLists(block.items), lineHtml)
+  if (block.kind === 'list') return renderNestedList(block.items, lineHtml)
   const tag = { heading: 'h', quote: 'blockquote', paragraph: 'p' }[block.kind]
   const name = block.kind === 'heading' ? `${tag}${block.level}` : tag
   return `<${name}>${lineHtml(block.text)}</${name}>`

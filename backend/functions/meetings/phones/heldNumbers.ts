@@ -62,7 +62,7 @@ export async function findHeldNumbers(country: string, kind: NumberKind): Promis
 const pool = `(select (setting_value #>> '{}')::uuid from platform_settings where setting_key = 'number_pool')`
 
 export async function isInPool(sql: Sql, number: string): Promise<boolean> {
-  const waiting = await sql.query(`select from phone_numbers where phone_number = $1 and workspace_id = ${pool}`, [
+  const waiting = await sql.query(`select id from phone_numbers where phone_number = $1 and workspace_id = ${pool}`, [
     number,
   ])
   return waiting.length > 0

@@ -112,10 +112,11 @@ it('makes a number that waits in the pool the sender of a country', async () => 
   const body = new URLSearchParams({ PhoneNumber: phoneNumber })
   const bought = await fetch(account, { method: 'POST', headers: { authorization: 'Basic kiln' }, body })
   const { sid: twilioSid } = await bought.json()
-  expect((await ask({ action: 'import' })).imported).toEqual([phoneNumber])
+  // The account may hold numbers beside it that nobody uses any more.
+  expect((await ask({ action: 'import' })).imported).toContain(phoneNumber)
   const adopted = { phoneNumber, countryCode: 'IS', twilioSid, skipPurchase: true }
   expect(await ask({ action: 'adopt', ...adopted })).toEqual({ phoneNumber })
   const waiting = client.from('phone_numbers').select('id').eq('phone_number', phoneNumber)
   expect((await waiting.throwOnError()).data).toEqual([])
-  expect((await ask({ action: 'import' })).imported).toEqual([])
+  expect((await ask({ action: 'import' })).imported).not.toContain(phoneNumber)
 })
