@@ -19,7 +19,10 @@ export async function fontRules(
   isLeftOut: (rule: string) => boolean = () => false,
 ): Promise<string[]> {
   const address = new URL(fontStylesheet('Golos Text'), location.href)
-  sheet ??= fetch(address).then((answer) => answer.text())
+  sheet ??= fetch(address).then((answer) => {
+    if (!answer.ok) throw new Error(`The typefaces can't be had: ${answer.status}`)
+    return answer.text()
+  })
   const known = await sheet.catch((error: unknown) => {
     sheet = undefined
     throw error

@@ -1,15 +1,12 @@
 import norwegian from '~/locales/no/holidays'
 import { countryCode } from '~/packages/core/countries'
 import { holidayRules } from '~/packages/core/calendar/holidays/holidayRules'
-import { holidaysOfYear } from '~/packages/core/calendar/holidays/holidays'
+import { dayOfHoliday, holidaysOfYear } from '~/packages/core/calendar/holidays/holidays'
 import type { Speech } from './patterns'
 
 export type Holiday = { day: string; name: string }
 
 const names: Record<string, string> = norwegian
-
-/** Holidays are midnight by the clock of the server. */
-const dayOf = (date: Date) => new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 10)
 
 /** The public holidays of a country from a day on, within so many days. */
 export function holidaysAhead(country: string | null, from: string, days: number, speech: Speech): Holiday[] {
@@ -19,7 +16,7 @@ export function holidaysAhead(country: string | null, from: string, days: number
   return [year, year + 1]
     .flatMap((one) => holidaysOfYear(rules, one))
     .map(({ date, name }) => ({
-      day: dayOf(date),
+      day: dayOfHoliday(date),
       name: (speech === 'no' && names[name.key.replace('holidays:', '')]) || name.english,
     }))
     .filter(({ day }) => day >= from && day <= last)

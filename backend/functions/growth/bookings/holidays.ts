@@ -1,11 +1,8 @@
 import type { Planned, Span } from '~/backend/functions/calendar/planning/availability'
 import type { Sql } from '~/backend/server/database/database'
 import { holidayRules } from '~/packages/core/calendar/holidays/holidayRules'
-import { holidaysOfYear } from '~/packages/core/calendar/holidays/holidays'
+import { dayOfHoliday, holidaysOfYear } from '~/packages/core/calendar/holidays/holidays'
 import { countryCode } from '~/packages/core/countries'
-
-/** Holidays are midnight by the clock of the server. */
-const dayOf = (date: Date) => new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 10)
 
 type Found = { country: string | null; chosen: { country: string; day: string }[] }
 
@@ -33,7 +30,7 @@ export async function readHolidays(
     .flatMap((year) => {
       const ofYear = chosen.flatMap(({ day }) => (day.startsWith(String(year)) ? [day] : []))
       if (ofYear.length > 0) return ofYear
-      return holidaysOfYear(holidayRules[country ?? ''] ?? [], year).map(({ date }) => dayOf(date))
+      return holidaysOfYear(holidayRules[country ?? ''] ?? [], year).map(({ date }) => dayOfHoliday(date))
     })
     .map((day) => ({ start_date: day, end_date: day }))
 }

@@ -107,3 +107,7 @@ export function withoutKnown<Row extends Stored>(rows: Row[], known: Stored[]): 
       ),
   )
 }
+
+/** The day of a holiday, which is midnight by the clock of whoever works it out. */
+export const dayOfHoliday = (date: Date): string =>
+  new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 10)
