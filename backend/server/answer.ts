@@ -1,3 +1,4 @@
+import { megabyte } from '~/packages/core/files/megabyte'
 import { answerAside } from './aside/openHelpers'
 import { answerFailure } from './answerFailure'
 import { answerAuth } from './auth/answerAuth'
@@ -12,13 +13,12 @@ import { answerOutbox } from './outbox/answerOutbox'
 import { type MemoryShare, newMemoryShare } from './memoryShare'
 import { keepAnswer } from './onTheirWay'
 import { answerPhones } from './phones/answerPhones'
+import { ownRegion } from './ownRegion'
 import { answerRealtime } from './realtime/answerRealtime'
 import { answerRest } from './rest/answerRest'
 import { answerSiteAside, hasSite } from './sites/answerSite'
 import { isOtherHost } from './sites/siteHost'
 import { answerStorage } from './storage/answerStorage'
-
-const megabyte = 1_000_000
 
 /** To read a longer body may take as long as its sender likes. */
 const shortRows = 100_000
@@ -114,10 +114,12 @@ export async function answer(
 
 function withCors(request: Request, response: Response): Response {
   const { headers } = response
+  const region = ownRegion()
+  if (region) headers.set('x-zorvex-region-id', region)
   if (headers.get('cross-origin-resource-policy') === 'same-origin') return response
   headers.set('access-control-allow-origin', '*')
   headers.set('access-control-allow-methods', 'GET, HEAD, POST, PUT, PATCH, DELETE, OPTIONS')
   headers.set('access-control-allow-headers', request.headers.get('access-control-request-headers') ?? '*')
-  headers.set('access-control-expose-headers', 'content-range, x-supabase-api-version')
+  headers.set('access-control-expose-headers', 'content-range, x-supabase-api-version, x-zorvex-region-id')
   return response
 }

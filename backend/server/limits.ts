@@ -1,6 +1,6 @@
+import { megabyte } from '~/packages/core/files/megabyte'
 import type { Caller, Sql } from './database/database'
 
-const megabyte = 1_000_000
 const gigabyte = 1000 * megabyte
 /** Prices are counted in parts of a dollar. */
 export const dollar = 10_000

@@ -124,6 +124,7 @@ export default nestTexts({
   'nav.enterprise': 'Große Unternehmen',
   'nav.product': 'Produkt',
   'nav.signIn': 'Anmelden',
+  'nav.open': 'Zorvex öffnen',
   'nav.startFree': 'Kostenlos starten',
   'pages.about.honest':
     'Wir nennen keine Kunden, die nicht zugestimmt haben, und zeigen keine Bilder, die es nicht gibt. Was Sie hier sehen, ist das Produkt mit den Daten einer Beispielfirma.',

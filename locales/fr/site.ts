@@ -126,6 +126,7 @@ export default nestTexts({
   'nav.enterprise': 'Grandes entreprises',
   'nav.product': 'Produit',
   'nav.signIn': 'Se connecter',
+  'nav.open': 'Ouvrir Zorvex',
   'nav.startFree': 'Essayer gratuitement',
   'pages.about.honest':
     'Nous ne citons aucun client sans son accord, et ne montrons aucun écran qui n’existe pas. Ce que vous voyez ici est le produit, avec les données d’une entreprise d’exemple.',

@@ -121,6 +121,7 @@ export default nestTexts({
   'nav.enterprise': 'חברות גדולות',
   'nav.product': 'המוצר',
   'nav.signIn': 'כניסה',
+  'nav.open': 'פתיחת Zorvex',
   'nav.startFree': 'התחלה בחינם',
   'pages.about.honest':
     'איננו מציינים לקוחות שלא הסכימו לכך, ואיננו מציגים מסכים שאינם קיימים. מה שרואים כאן הוא המוצר, עם הנתונים של חברת דוגמה.',

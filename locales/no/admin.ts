@@ -852,6 +852,8 @@ export default nestTexts({
   'profile.timezone': 'Tidssone',
   'profile.twitter': 'X',
   'profile.website': 'Nettsted',
+  'rights.enquiries': 'Forespørsler',
+  'rights.enquiriesText': 'Les og svar på det folk spør om på nettstedet',
   'rights.figures': 'Tall',
   'rights.figuresText': 'Lese hvordan plattformen går, og hva KI koster',
   'rights.functions': 'Funksjoner og apper',

@@ -23,7 +23,7 @@ export default {
   newShort: 'Ny',
   noDocuments: 'Det er ingenting å svare ut fra ennå',
   noDocumentsText: 'Legg til filer under Kunnskap eller skriv sider i wikien, og spør om dem her.',
-  noProvider: 'Ingen KI-leverandør er koblet til. Disse avsnittene kommer nærmest:',
+  noProvider: 'KI er ikke tilgjengelig her ennå. Disse avsnittene kommer nærmest:',
   noSessions: 'Det du spør om, lagres her, bare for deg.',
   notDeleted: 'Kunne ikke slette samtalen',
   notLoaded: 'Kunne ikke laste inn samtalen',

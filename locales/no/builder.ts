@@ -152,7 +152,7 @@ export default nestTexts({
   'aiContent.pleaseEnterDescription': 'Skriv en beskrivelse',
   'aiContent.contentGenerated': 'Innholdet er laget',
   'aiContent.generationFailed': 'Innholdet kunne ikke lages. Prøv igjen.',
-  'aiContent.noAI': 'Ingen KI er koblet til, så her kan ingenting skrives.',
+  'aiContent.noAI': 'KI er ikke tilgjengelig her ennå, så ingenting kan skrives.',
   'aiContent.tips': 'Tips:',
   'aiContent.tipsDescription':
     'Vær konkret om farger, oppsett og innhold. Nevn stilen til merkevaren, målgruppen eller bestemte elementer du vil ha med.',

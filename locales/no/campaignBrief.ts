@@ -18,8 +18,7 @@ export default nestTexts({
   aiDisabled: 'KI-utkast er ikke slått på for dette arbeidsområdet.',
   generated: 'Utkastet er klart til gjennomlesning.',
   failed: 'Utkastet kunne ikke lages. Prøv igjen.',
-  noProvider:
-    'Ingen KI-tjeneste er koblet til, så det kan ikke lages utkast. Målet ditt blir stående her til det finnes en.',
+  noProvider: 'KI er ikke tilgjengelig her ennå, så det kan ikke lages utkast. Målet ditt blir stående her så lenge.',
   goal: 'Hva skal kampanjen oppnå?',
   goalExample: 'Vinne tolv interiørbutikker i Norge for høstglasurene',
   businessType: 'Virksomheten din',

@@ -631,7 +631,7 @@ export default nestTexts({
   'eventForm.agendaFailed': 'Sakslisten kunne ikke lages. Prøv igjen.',
   'eventForm.agendaGenerated': 'Sakslisten er klar!',
   'eventForm.agendaPlain':
-    'Ingen KI-leverandør er koblet til, så den fordeler bare tiden. Skriv inn deres egne punkter.',
+    'KI er ikke tilgjengelig her ennå, så den fordeler bare tiden. Skriv inn deres egne punkter.',
   'eventForm.agendaRateLimit': 'For mange forespørsler. Prøv igjen senere.',
   'eventForm.agendaTitleRequired': 'Skriv en tittel først',
   'eventForm.sunday': 'søndag',

@@ -40,7 +40,7 @@ export default nestTexts({
   customDocumentsExample: 'Sjekkliste for ovnen',
   writing: 'Skriver dokumentene',
   writingText: 'Du kan lukke dette. Utkastene kommer i wikien.',
-  fromTemplates: 'Utkast fra maler. Koble til en KI-leverandør for å få dem skrevet for dere.',
+  fromTemplates: 'Utkast fra maler. KI, som kunne skrevet dem for dere, er ikke tilgjengelig her ennå.',
   drafts: 'Dette er utkast. Les dem før andre gjør det.',
   'steps.mode': 'Velg fremgangsmåte',
   'steps.identity': 'Hvem dere er',

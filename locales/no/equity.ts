@@ -108,7 +108,7 @@ export default nestTexts({
   'paper.notSaved': 'Malen kunne ikke lagres',
   'paper.notSent': 'Konvolutten kunne ikke lages',
   'paper.paper': 'Dokument',
-  'paper.plain': 'Ingen KI er tilkoblet. Dette er den lagrede teksten med opplysningene, uten ønsket ditt',
+  'paper.plain': 'KI er ikke tilgjengelig her ennå. Dette er den lagrede teksten med opplysningene, uten ønsket ditt',
   'paper.resolution': 'Styrevedtak',
   'paper.send': 'Send til signering',
   'paper.template': 'Mal',

@@ -256,7 +256,7 @@ export default nestTexts({
   'smartTags.addedTags': 'La til {{tagCount}} etiketter.',
   'smartTags.addedTagsToAssets': 'La til {{tagCount}} etiketter på {{assetCount}} filer.',
   'smartTags.applyAll': 'Legg til alle sikre',
-  'smartTags.byNames': 'Ingen KI-leverandør er koblet til. Disse ordene står i navnene på filene.',
+  'smartTags.byNames': 'KI er ikke tilgjengelig her ennå. Disse ordene står i navnene på filene.',
   'smartTags.couldNotAddTags': 'Kunne ikke legge til de valgte etikettene. Prøv igjen.',
   'smartTags.failed': 'Det finnes ingen forslag akkurat nå',
   'smartTags.fits_one': 'passer til {{count}} fil',

@@ -16,6 +16,8 @@ export default nestTexts({
   failed: 'Løpene kunne ikke lastes',
   gone: 'Dette løpet finnes ikke lenger',
   isOff: 'Av',
+  allPages: 'Alle sidene slik folk ser dem',
+  allPagesOf: 'Alle sidene til {{name}}',
   usedBy: 'Brukes av {{names}}',
   unused: 'Ingen forvalg bruker det ennå',
   duplicate: 'Dupliser',

@@ -144,7 +144,7 @@ export default nestTexts({
   'captions.newWord': 'ord',
   'captions.noColor': 'Ingen',
   'captions.noOwnLooks': 'Endre farger, skrifttype eller utheving, og ta vare på stilen til alle innleggene dine.',
-  'captions.noProvider': 'Ingen taletjeneste er koblet til.',
+  'captions.noProvider': 'KI er ikke tilgjengelig her ennå, så ingen kan skrive ned det du sier.',
   'captions.nothingSaid': 'Vi hørte ingen ord i denne filmen.',
   'captions.offset': 'Teksten kommer tidligere med',
   'captions.outlineColor': 'Omriss',
@@ -740,7 +740,7 @@ export default nestTexts({
   'practice.never': 'Ikke prøvd ennå',
   'practice.next': 'Prøv dette neste gang',
   'practice.noWords':
-    'Det du sa, kunne ikke skrives ned her, så tempoet mangler. Prøv en annen nettleser, eller få koblet til en KI-leverandør.',
+    'Det du sa, kunne ikke skrives ned her, så tempoet mangler. En annen nettleser klarer det kanskje.',
   'practice.notLoaded': 'Øvelsene dine kunne ikke lastes',
   'practice.offer': 'Kom med et tilbud uten selgerstemme',
   'practice.offerText': 'Hva får folk? Hva koster det? Hva skal de gjøre nå?',

@@ -132,7 +132,7 @@ export default nestTexts({
   'quick.ownLaw': 'I selskapets land',
   'quick.partly': 'Skrev {{count}}, men disse mislyktes: {{failed}}',
   'quick.pickCompany': 'Velg selskap',
-  'quick.plain': 'Ingen KI-leverandør er koblet til. Dette er enkle dokumenter ut fra det du har oppgitt',
+  'quick.plain': 'KI er ikke tilgjengelig her ennå. Dette er enkle dokumenter ut fra det du har oppgitt',
   'quick.prompt': 'Hva mer skal stå der?',
   'quick.write_one': 'Skriv {{count}} dokument',
   'quick.write_other': 'Skriv {{count}} dokumenter',

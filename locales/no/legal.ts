@@ -83,7 +83,7 @@ export default nestTexts({
   extract: 'Firmaattest',
   extractHelp: 'En PDF, skrevet eller skannet, eller et bilde av den',
   reading: 'Leser dokumentet …',
-  byPattern: 'Ingen KI-leverandør er koblet til, så det ble bare sett etter de vanlige ordene i slike dokumenter.',
+  byPattern: 'KI er ikke tilgjengelig her ennå, så det ble bare sett etter de vanlige ordene i slike dokumenter.',
   register: 'Register',
   nameOrNumber: 'Navn eller nummer',
   search: 'Søk',

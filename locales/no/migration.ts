@@ -4,8 +4,6 @@ export default nestTexts({
   'switcher.lockedSection': 'Låste Glimmora-arbeidsområder',
   'locked.title': '{{name}} er ikke her ennå',
   'locked.ask': 'Spør brukerstøtten',
-  'locked.opens': 'Det åpnes så snart alt er på plass.',
-  'locked.progress': 'Vis framdriften',
   'locked.goesOn': 'Det som er kommet, blir værende. Et nytt forsøk fortsetter derfra.',
   'comes.all': 'Mappene og filene blir med. Du kan jobbe videre imens.',
   'comes.counted': 'Mapper: {{folders}}. Filer: {{files}}. Du kan jobbe videre mens de flyttes.',

@@ -168,6 +168,8 @@ export default nestTexts({
   'setupWizard.test.say': 'Si noe som en som ringer',
   'setupWizard.test.send': 'Send',
   'setupWizard.test.intent': 'Den som ringer, vil: {{intent}}',
+  'setupWizard.test.noAI':
+    'KI er ikke tilgjengelig her ennå. De som ringer, hører de setningene i dokumentene deres som passer best.',
   'setupWizard.test.noReply': '(ikke svar)',
   'setupWizard.test.failed': 'Prøven mislyktes',
   'phoneConfig.onlyHere': 'Ingen utenfor kan ringe dette nummeret ennå. Kolleger kan prøve det.',

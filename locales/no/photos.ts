@@ -635,7 +635,7 @@ export default nestTexts({
   'products.whole': 'Hele',
   'products.closeUp': 'Nært',
   'products.name': 'Navn på designet',
-  'products.noProvider': 'Ingen KI-leverandør er koblet til. Bildet tegnes av de innebygde scenene.',
+  'products.noProvider': 'KI er ikke tilgjengelig her ennå. Bildet tegnes av de innebygde scenene.',
   'products.make': 'Lag bilde',
   'products.tooMany': 'For mange bilder akkurat nå. Prøv igjen om et minutt.',
   'products.signIn': 'Logg inn på nytt, og prøv en gang til',

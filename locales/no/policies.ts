@@ -15,7 +15,7 @@ export default nestTexts({
   'ai.noIndustry': 'Skriv hva bedriften driver med',
   'ai.notUpdated': 'Retningslinjen er som før',
   'ai.open': 'Lag utkast med KI',
-  'ai.plain': 'Ingen KI-leverandør er koblet til, så de er enkle. Se gjennom dem.',
+  'ai.plain': 'KI er ikke tilgjengelig her ennå, så de er enkle. Se gjennom dem.',
   'ai.rewrite': 'Skriv om med KI',
   'ai.rewriteAction': 'Skriv om',
   'ai.rewriteText': 'Teksten slik den er nå, blir liggende blant versjonene.',

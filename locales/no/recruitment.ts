@@ -5,7 +5,7 @@ export default nestTexts({
   'ad.failed': 'Mislyktes: {{message}}',
   'ad.none': 'Ingenting er skrevet ennå',
   'ad.placeholder': 'Hva personen skal gjøre, og hvorfor det er godt å jobbe hos dere',
-  'ad.plain': 'Ingen KI-leverandør er koblet til, så teksten er enkel. Se gjennom den.',
+  'ad.plain': 'KI er ikke tilgjengelig her ennå, så teksten er enkel. Se gjennom den.',
   'ad.read': 'Forhåndsvisning',
   'ad.style': 'Tone',
   'ad.write': 'Skriv',

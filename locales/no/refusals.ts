@@ -12,7 +12,7 @@ const refusals: Record<string, string> = {
   'Enough mail was sent. Try again in an hour.': 'Det er sendt mange e-poster. Prøv igjen om en time.',
   'File not found': 'Filen finnes ikke',
   'Glimmora cannot be reached from here': 'Glimmora kan ikke nås herfra',
-  'No AI provider is connected': 'Ingen KI-leverandør er koblet til',
+  'AI is not available here yet': 'KI er ikke tilgjengelig her ennå',
   'Nobody is signed in': 'Du er ikke logget inn',
   'Not authenticated': 'Du er ikke logget inn',
   'Only administrators connect services here': 'Bare administratorer kan koble til tjenester her',

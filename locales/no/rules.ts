@@ -69,7 +69,7 @@ export default nestTexts({
   'describe.accept': 'Bruk reglene',
   'describe.request': 'Hva folk kan gjøre',
   'describe.example': 'Folk kan bare endre navn og telefonnumre',
-  'describe.noProvider': 'Ingen KI-leverandør er tilkoblet. Profiler virker likevel.',
+  'describe.noProvider': 'KI er ikke tilgjengelig her ennå. Profiler virker likevel.',
   'describe.propose': 'Foreslå regler',
   'summary.role': 'Elementer med rollen {{role}}',
   'summary.prevents': 'Hindrer {{names}}',

@@ -65,7 +65,7 @@ export default nestTexts({
   useFile: 'Bruk en HTML-fil',
   draftTitle: 'Utkast med KI',
   draft: 'Skriv utkast',
-  noProvider: 'Ingen KI-tjeneste er koblet til, så det kan ikke lages utkast. Skriv e-postene selv.',
+  noProvider: 'KI er ikke tilgjengelig her ennå, så det kan ikke lages utkast. Skriv e-postene selv.',
   prompt: 'Hva skal sekvensen gjøre?',
   promptExample: 'Etter vårmessen: takke besøkende, vise de nye glasurene, invitere dem',
   audience: 'Hvem leser den',

@@ -122,6 +122,7 @@ export default nestTexts({
   'nav.enterprise': 'Store selskaper',
   'nav.product': 'Produkt',
   'nav.signIn': 'Logg inn',
+  'nav.open': 'Åpne Zorvex',
   'nav.startFree': 'Start gratis',
   'pages.about.honest':
     'Vi nevner ingen kunder som ikke har sagt ja, og viser ingen skjermbilder som ikke finnes. Det du ser her, er produktet med data fra en eksempelbedrift.',

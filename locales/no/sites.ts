@@ -123,7 +123,7 @@ export default nestTexts({
   'new.kind': 'Type virksomhet',
   'new.name': 'Navn',
   'new.nameless': 'Skriv inn et navn',
-  'new.noAI': 'Ingen KI-leverandør er koblet til, så tekstene er malens egne, med merkevaren deres.',
+  'new.noAI': 'KI er ikke tilgjengelig her ennå, så tekstene er malens egne, med merkevaren deres.',
   'new.noAddress': 'Skriv inn en adresse',
   'new.noTemplates': 'Malene kunne ikke lastes',
   'new.template': 'Mal',

@@ -95,7 +95,7 @@ export default nestTexts({
   noProjects: 'Ingen tilknyttede prosjekter',
   noProjectsText: 'Knytt en sak til et prosjekt fra menyen, og se her hvor langt arbeidet er kommet.',
   noConnection: 'Ingen tilkobling. Det du skrev, er fortsatt her',
-  noProvider: 'Ingen KI-leverandør er tilkoblet',
+  noProvider: 'KI er ikke tilgjengelig her ennå',
   nobody: 'Ingen',
   notCreated: 'Saken kunne ikke opprettes',
   notLinked: 'Prosjektet kunne ikke knyttes til',

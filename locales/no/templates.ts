@@ -155,7 +155,7 @@ export default nestTexts({
   withTags: 'Merk med {{tags}}',
   organizeSeen_one: '{{count}} mal er sett gjennom',
   organizeSeen_other: '{{count}} maler er sett gjennom',
-  organizePlain: 'Ingen KI-leverandør er koblet til, så forslagene bygger på felles ord og størrelser.',
+  organizePlain: 'KI er ikke tilgjengelig her ennå, så forslagene bygger på felles ord og størrelser.',
   organizeFailed: 'KI-sorteringen mislyktes',
   inOrder: 'Ingenting å endre',
   noWorkspaces: 'Arbeidsområdene kunne ikke lastes inn',

@@ -112,7 +112,7 @@ export default nestTexts({
   'i18n.batchAnalysisComplete': 'Analysen av mappen er ferdig',
   'i18n.analysisComplete': 'Analysen er ferdig',
   'organize.heading': 'Ordne med KI',
-  'organize.byNames': 'Ingen KI-leverandør er koblet til. Etikettene kommer fra navn og fra filene ved siden av.',
+  'organize.byNames': 'KI er ikke tilgjengelig her ennå. Etikettene kommer fra navn og fra filene ved siden av.',
   'organize.notUndone': 'Endringene kunne ikke tas tilbake',
   'organize.tags': 'Etiketter: {{tags}}',
   'organize.title': 'Tittel: {{title}}',

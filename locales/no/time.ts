@@ -96,7 +96,7 @@ export default nestTexts({
   mail: 'E-post',
   measure: 'Måles på',
   meeting: 'Møte',
-  noAi: 'Ingen KI er tilkoblet. Du kan skrive alt selv',
+  noAi: 'KI er ikke tilgjengelig her ennå. Du kan skrive alt selv',
   noEntries: 'Det er ingen timer i denne uken',
   noHours: 'Ingen timer i denne perioden',
   noProject: 'Uten prosjekt',

@@ -740,6 +740,7 @@ export default nestTexts({
   'team.approvedDomains.failedToApproveRequest': 'Forespørselen kunne ikke godkjennes',
   'integrations.failed': 'Feilet',
   'integrations.notHere': 'Ikke tilgjengelig her ennå',
+  'integrations.noAI': 'KI er ikke tilgjengelig her ennå',
   'integrations.askForIt': 'Be om det',
   'migrationHistory.howItWent': 'Slik gikk det',
   'navigation.somebody': 'Noen',

@@ -245,7 +245,7 @@ export default nestTexts({
   'captions.look': 'Utseende',
   'captions.more': 'Mer for undertekster',
   'captions.noProvider':
-    'Ingen leverandør for tale er koblet til, så ingen kan skrive ned det som sies. Lim inn manuset i stedet.',
+    'KI er ikke tilgjengelig her ennå, så ingen kan skrive ned det som sies. Lim inn manuset i stedet.',
   'captions.noSlides': 'Filmer i lysbilder har ingen undertekster. Sett tekster på lysbildene i stedet.',
   'captions.nobody': 'Ingen snakker på dette sporet',
   'captions.overlap': 'Overlapper den forrige underteksten',

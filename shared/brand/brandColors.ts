@@ -80,9 +80,15 @@ export function useBrandSwatches(workspaceId: string, { enabled = true } = {}) {
   return { data, isLoading: kit.isLoading || beside.isLoading }
 }
 
+/** Each colour once, however it is written. */
+export function eachOnce<Color extends { value: string }>(colors: Color[]): Color[] {
+  const first = new Map<string, Color>()
+  for (const color of colors) if (!first.has(color.value.toLowerCase())) first.set(color.value.toLowerCase(), color)
+  return [...first.values()]
+}
+
 /** In what something new begins: the colours of the kit, else those of the palettes, each once. */
 export function leadingColors(swatches: Option[] = []): Option[] {
   const ofKit = swatches.filter(({ group }) => group === undefined)
-  const leading = ofKit.length > 0 ? ofKit : swatches
-  return leading.filter(({ value }, at) => leading.findIndex((one) => one.value === value) === at)
+  return eachOnce(ofKit.length > 0 ? ofKit : swatches)
 }

@@ -12,6 +12,8 @@ type Props = {
   returnAddress?: string
   /** The place says already that it is not available. */
   isSaid?: boolean
+  /** What is missing, and what that means here, in place of "Not available here yet". */
+  title?: string
   /** What this page has to say of them, in place of the usual sentence. */
   children?: ReactNode
 }
@@ -20,13 +22,13 @@ type Props = {
  * Stands wherever something needs an outside service for which this copy is not set up. People can ask for it; only who runs
  * the platform unfolds what has to be set.
  */
-export function MissingSettings({ settings = [], returnAddress, isSaid, children }: Props) {
+export function MissingSettings({ settings = [], returnAddress, isSaid, title, children }: Props) {
   const { t } = useTranslation('ui-settings')
   const { isOmnarAdmin } = useOmnarContext()
   return (
     <div className="text-sm">
       <p className="flex flex-wrap items-center gap-x-2 text-muted-foreground">
-        {!isSaid && t('integrations.notHere', 'Not available here yet')}
+        {!isSaid && (title ?? t('integrations.notHere', 'Not available here yet'))}
         <Button variant="link" size="sm" onClick={() => openFeedback('support')}>
           {t('integrations.askForIt', 'Ask for it')}
         </Button>

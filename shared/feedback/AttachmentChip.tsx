@@ -1,11 +1,10 @@
 import { File as FileIcon, X } from 'lucide-react'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useFileSource } from './useFileSource'
 
 type Props = { file: File; onRemove: () => void }
-
-const megabyte = 1024 * 1024
 
 /** "1.2 MB", and never less than "1 KB". */
 export function attachmentSize(bytes: number): string {

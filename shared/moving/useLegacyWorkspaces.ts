@@ -1,7 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { enqueueWorkspaceMigration, legacyWorkspacesQuery, migrationStatusQuery } from './migrationData'
+import {
+  enqueueWorkspaceMigration,
+  forgetLegacyWorkspaces,
+  legacyWorkspacesQuery,
+  migrationStatusQuery,
+} from './migrationData'
 import { useCameFromGlimmora } from './useCameFromGlimmora'
 import { watchMigration } from './watchedMigration'
 
@@ -16,11 +21,18 @@ export function useLegacyWorkspaces() {
 export function useEnqueueWorkspaceMigration() {
   const { t } = useTranslation('migration')
   const queryClient = useQueryClient()
+  const userId = useUserId()
   return useMutation({
     mutationFn: enqueueWorkspaceMigration,
     meta: { failureTitle: t('notBegun', 'The workspace could not be brought over') },
-    onSuccess: async ({ migrationId }) => {
+    onSuccess: async ({ migrationId }, { legacyWorkspaceId }) => {
       watchMigration(migrationId)
+      queryClient.setQueryData(legacyWorkspacesQuery(userId).queryKey, (known) => ({
+        workspaces: (known?.workspaces ?? []).map((one) =>
+          one.legacyWorkspaceId === legacyWorkspaceId ? { ...one, migrationStatus: 'pending', migrationId } : one,
+        ),
+      }))
+      forgetLegacyWorkspaces(userId)
       await queryClient.invalidateQueries({ queryKey: migrationStatusQuery(migrationId).queryKey })
     },
     // A workspace that was refused may be gone over there.

@@ -3,6 +3,7 @@ import { ScanText } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -78,8 +79,9 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
             <EmptyState
               icon={ScanText}
               size="panel"
-              title={t('smartImport.noProvider', 'No AI provider is connected')}
-              text={t('smartImport.noProviderText', 'Documents can be read once this copy has one.')}
+              title={t('smartImport.noProvider', 'AI is not available here yet')}
+              text={t('smartImport.noProviderText', 'Documents can be read once it is.')}
+              actions={<MissingAI isSaid />}
             />
           ) : main ? (
             <div className="grid gap-5">

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { failureText } from '~/shared/notices/showFailure'
+import { Problem } from '~/shared/ui/Problem'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -96,10 +97,10 @@ export function FilmReview({ film, action, take, also, discardText, isKept, onKe
         )}
         <RecordingPlayback src={src} />
         {failure && (
-          <p role="alert" className="text-sm text-red-text">
+          <Problem>
             {t('notTaken', 'The recording could not be saved. It is still here.')}
             <span className="block">{failure}</span>
-          </p>
+          </Problem>
         )}
       </div>
     </Dialog>

@@ -3,6 +3,7 @@ import { useCallback, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { Switch } from '~/shared/ui/Switch'
 import { canMixCamera } from './compositeVideo'
 import { startFilming, type FilmEnd, type Filming } from './filming'
@@ -90,11 +91,11 @@ export function FilmSetup({ hasFace = false, largest, isOpen, onStart, onEnd, on
           onChange={microphone.turn}
         />
         {failure && (
-          <p role="alert" className="text-sm text-red-text">
+          <Problem>
             {failure === 'short'
               ? t('tooShort', 'You stopped before anything was recorded.')
               : t('failed', 'Nothing was recorded. Your browser may not be allowed to show the screen.')}
-          </p>
+          </Problem>
         )}
         {/* Not the action of the dialog, which would ask about changed switches before it closes. */}
         <Button

@@ -1,4 +1,4 @@
-const megabyte = 1024 ** 2
+import { megabyte } from '~/packages/core/files/megabyte'
 /** In MB: what a browser can hold while it writes a film anew. */
 const largest = 500
 

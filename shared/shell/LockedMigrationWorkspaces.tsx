@@ -1,5 +1,6 @@
 import { Lock } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isUnderWay } from '~/shared/moving/migration'
 import type { LegacyWorkspace } from '~/shared/moving/migrationData'
 import { useLegacyWorkspaces } from '~/shared/moving/useLegacyWorkspaces'
 import { MenuSection } from '~/shared/ui/MenuSection'
@@ -8,7 +9,9 @@ import { MenuSection } from '~/shared/ui/MenuSection'
 export function LockedMigrationWorkspaces({ onLockedClick }: { onLockedClick: (workspace: LegacyWorkspace) => void }) {
   const { t } = useTranslation('migration')
   const { data } = useLegacyWorkspaces()
-  const locked = data?.workspaces.filter(({ migrationStatus }) => migrationStatus !== 'completed') ?? []
+  // Those on their way stand in the line above the page.
+  const locked =
+    data?.workspaces.filter(({ migrationStatus: status }) => status !== 'completed' && !isUnderWay(status)) ?? []
   if (locked.length === 0) return null
   const mark = (
     <span className="flex size-5 shrink-0 items-center justify-center rounded-[22%] bg-muted text-muted-foreground">

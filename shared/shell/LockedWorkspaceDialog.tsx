@@ -1,9 +1,7 @@
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSharedQuery } from '~/packages/db/useSharedQuery'
-import { isUnderWay } from '~/shared/moving/migration'
 import { migrationStatusQuery, type LegacyWorkspace } from '~/shared/moving/migrationData'
 import { MigrationReport } from '~/shared/moving/MigrationReport'
 import { useEnqueueWorkspaceMigration } from '~/shared/moving/useLegacyWorkspaces'
@@ -16,7 +14,6 @@ type Props = { workspace: LegacyWorkspace; onClose: () => void }
 /** Says what comes along with a workspace that is still at the old platform, and has it brought over. */
 export function LockedWorkspaceDialog({ workspace, onClose }: Props) {
   const { t } = useTranslation('migration')
-  const navigate = useNavigate()
   const whatComesAlong = useWhatComesAlong()
   const [isAsking, setAsking] = useState(false)
   const { name, legacyWorkspaceId, migrationStatus, migrationId } = workspace
@@ -24,20 +21,6 @@ export function LockedWorkspaceDialog({ workspace, onClose }: Props) {
   const hasFailed = migrationStatus === 'failed'
   const failed = useSharedQuery(migrationStatusQuery(migrationId ?? ''), hasFailed).data
   const reason = useStoredRefusal(failed?.errorMessage)
-  if (isUnderWay(migrationStatus)) {
-    return (
-      <Dialog
-        size="sm"
-        title={t('line.begins', '{{name}} is on its way', { name })}
-        text={t('locked.opens', 'It opens as soon as everything is here.')}
-        onClose={onClose}
-        action={{
-          label: t('locked.progress', 'Show progress'),
-          onClick: () => void navigate(`/auth/migrate?migrationId=${migrationId}`),
-        }}
-      />
-    )
-  }
   return (
     <Dialog
       size={isAsking ? 'md' : 'sm'}

@@ -4,6 +4,7 @@ import { upload } from '~/backend/server/storage/upload'
 import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
 import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { readStart } from '~/backend/functions/core/fetching/readStart'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { factsOfPage, factsOfText, logoOfPage, type BrandFacts } from './onboarding/brandFacts'
 import { drawLogos } from './onboarding/drawLogos'
 
@@ -23,7 +24,6 @@ const wish = v.object({
 })
 
 const bucket = 'logos'
-const megabyte = 1_000_000
 
 /** Keeps a logo in the person's own folder, and answers its address without the host, which may change. */
 async function keepLogo(bytes: Uint8Array<ArrayBuffer>, type: string, { userId, caller, backend }: FunctionCall) {

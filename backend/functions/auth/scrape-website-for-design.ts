@@ -2,11 +2,11 @@ import * as v from 'valibot'
 import { fetchPublicText, type PublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { lookOfSite, sheetsOf } from './onboarding/siteLook'
 
 const wish = v.object({ url: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(2000)) })
 
-const megabyte = 1_000_000
 const [mostOfPage, mostOfSheet, mostSheets, longest] = [5 * megabyte, megabyte, 3, 10_000]
 const sitesOfPerson = limiter(30, 60 * 60_000)
 

@@ -100,6 +100,6 @@ export default edgeFunction(async (call) => {
   }
   if (action === 'image' || action === 'video') return { id: plainJobId(action, prompt), status: 'queued' }
   // A translation or a transcript made up here would pass for a real one.
-  if (!messages) throw new FunctionProblem(503, 'No AI provider is connected')
+  if (!messages) throw new FunctionProblem(503, 'AI is not available here yet')
   return writeChatAnswer(body, plainAnswer(messages))
 })

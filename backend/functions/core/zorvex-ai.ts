@@ -24,7 +24,7 @@ export default edgeFunction(async (call) => {
   const workspaceId = await spendingWorkspace(call)
   await requireAi(workspaceId, call.backend.database)
   const provider = providerFor(workspaceId, call.backend.database, 'write-text')
-  if (!provider) throw new FunctionProblem(503, 'No AI provider is connected')
+  if (!provider) throw new FunctionProblem(503, 'AI is not available here yet')
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Try again in an hour')
   const facts = await businessFacts(call, workspaceId)
   const text = await askForWords(provider, [...facts, ...asked], max_tokens)

@@ -20,7 +20,7 @@ export default edgeFunction(async (call) => {
   const { videoBase64, mimeType } = await readBody(call.request, body)
   const provider = await providerOf(call)
   // Not 503, which pages take for something that passes.
-  if (!provider) throw new FunctionProblem(501, 'No AI provider is connected')
+  if (!provider) throw new FunctionProblem(501, 'AI is not available here yet')
   const content = new Uint8Array(Buffer.from(videoBase64, 'base64'))
   const files = {
     read: (_: string, start: number, end: number) => new Blob([content.subarray(start, end + 1)]).stream(),

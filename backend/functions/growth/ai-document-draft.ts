@@ -48,10 +48,10 @@ export default edgeFunction(async (call) => {
       .join('\n\n')
     return {
       html: bodyAround(documentType, [{ heading: 'Overview', text }]),
-      summary: 'No AI provider is connected. This is a plain document from your details',
+      summary: 'AI is not available here yet. This is a plain document from your details',
     }
   }
-  if (!provider) throw new FunctionProblem(503, 'No AI provider is connected, so nothing can be rewritten')
+  if (!provider) throw new FunctionProblem(503, 'AI is not available here yet, so nothing can be rewritten')
   return mode === 'section'
     ? askForMarkup(provider, 'Rewrite "selectedText", a part of the document "currentHtml". Answer only that part.', {
         instruction: instruction || 'Make it clearer',

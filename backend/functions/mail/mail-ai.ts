@@ -19,7 +19,7 @@ export default edgeFunction(async (call): Promise<Answer> => {
   await requireAi(asked.workspace_id, call.backend.database)
   if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
   const provider = providerFor(asked.workspace_id, call.backend.database)
-  if (!provider) return { error: 'No AI provider is connected' }
+  if (!provider) return { error: 'AI is not available here yet' }
   if (asked.action === 'suggest_reply') return { suggestedReply: await suggestReply(call, asked, provider) }
   if (asked.action === 'compose_assist') return assistCompose(call, asked, provider)
   return { description: await assistTask(call, asked, provider) }

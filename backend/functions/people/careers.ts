@@ -7,6 +7,7 @@ import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { allowLong } from '~/backend/server/readText'
 import { upload } from '~/backend/server/storage/upload'
+import { isId } from '~/packages/core/isId'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
 const views = limiter(60, 60_000)
@@ -57,7 +58,6 @@ const findJobs = `
   from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
 
 /** A workspace without a name for its addresses is found by its id. */
-const isId = (text: string) => v.is(v.pipe(v.string(), v.uuid()), text)
 
 /** The file is there before the candidate who names it: half an application is none. */
 async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyof typeof cvTypes; data: string }) {

@@ -51,7 +51,7 @@ export default edgeFunction(async (call) => {
   }
   const write = async (type: HrDocumentType | 'enhance') => {
     if (type === 'enhance') {
-      if (!provider) throw new FunctionProblem(503, 'No AI provider is connected, so the text stays as it is')
+      if (!provider) throw new FunctionProblem(503, 'AI is not available here yet, so the text stays as it is')
       return askForWords(
         provider,
         [

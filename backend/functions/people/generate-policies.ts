@@ -62,7 +62,7 @@ async function writeSet(call: FunctionCall, asked: v.InferOutput<typeof whole>) 
 
 async function rewrite(call: FunctionCall, asked: v.InferOutput<typeof single>) {
   const provider = await providerOf(call)
-  if (!provider) return { error: 'No AI provider is connected, so the text stays as it is' }
+  if (!provider) return { error: 'AI is not available here yet, so the text stays as it is' }
   const { current_title, current_content, update_instructions } = asked
   const task = `Change this policy as asked, and answer with its whole new text alone.\nAsked: ${update_instructions}\n\nTitle: ${current_title}\n\n${current_content}`
   const content = await askForWords(

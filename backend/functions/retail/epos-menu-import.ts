@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { providerOf } from '~/backend/functions/core/ai/provider'
 import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { askForMenu, menuOfData, menuOfText, wordsOfPage } from './guests/readMenu'
 import { requireShop } from './guests/requireShop'
 
@@ -10,7 +11,6 @@ const body = v.object({
   /** That of the shop, for menus that only say "$" or "kr". */
   currency: v.optional(v.string()),
 })
-const megabyte = 1_000_000
 
 /** Reads the menu on a public page: as the page describes it for search engines, else by AI, else by its lines with prices. */
 export default edgeFunction(async (call) => {

@@ -1,3 +1,4 @@
+import { isId } from '~/packages/core/isId'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { edgeFunction, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -23,7 +24,6 @@ import { type Buyer, cartPage, itemsOf, orderPage, section } from './sites/shopP
 const ordersOfVisitor = limiter(20, 3_600_000)
 /** Each look at an order that waits asks the payment provider. */
 const looksOfVisitor = limiter(60, 60_000)
-const id = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
 const leadTo = (address: string) => new Response(null, { status: 303, headers: { location: address } })
 
@@ -49,7 +49,7 @@ async function showCart(call: FunctionCall, visit: SiteVisit, typed?: { buyer: B
   }
   // Whoever comes back without paying may order again, also the last piece.
   const given = query.get('left') ?? ''
-  if (id.test(given)) {
+  if (isId(given)) {
     await settleOrder(call.backend, given, true).catch(tellUnknown)
     return leadTo(`${base}/checkout/cart?cart=${writeCart(cart)}`)
   }
@@ -76,7 +76,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
   const lines = readCart(form.get('goods'))
   const again = (problem: string) => showCart(call, { ...visit, cart: lines }, { buyer: customer, problem })
   const orderId = read('order', 36)
-  if (!id.test(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
+  if (!isId(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
   if (!customer.name || !isEmail(customer.email) || !customer.address) return again(say('incomplete'))
   if (!ordersOfVisitor.take(call.from)) return again(say('failed'))
   const cart = writeCart(lines)
@@ -112,7 +112,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
 async function showOrder(call: FunctionCall, visit: SiteVisit): Promise<Response | undefined> {
   const wanted = visit.query.get('id') ?? ''
   const order =
-    id.test(wanted) && looksOfVisitor.take(call.from)
+    isId(wanted) && looksOfVisitor.take(call.from)
       ? await settleOrder(call.backend, wanted).catch((error: unknown) => {
           tellUnknown(error)
           return { id: wanted, order_number: null, status: 'pending', storefront_id: visit.site.storefront_id }

@@ -11,7 +11,7 @@ it('advises members without a provider too, from what the task says, and says wh
     messages: [],
   }
   const { response } = await callFunction(people.viewer.client, 'project-task-advisor', question)
-  expect(response).toMatch(/^No AI provider.*\n\n1\. Finish “Check the samples” first\n(.*\n)*.*2026-05-14/)
+  expect(response).toMatch(/^AI is not available.*\n\n1\. Finish “Check the samples” first\n(.*\n)*.*2026-05-14/)
   const stranger = await newPerson()
   expect(await callFunction(stranger.client, 'project-task-advisor', question)).toEqual({ refused: 403 })
 })

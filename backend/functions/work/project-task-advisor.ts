@@ -27,7 +27,7 @@ const questionsOfPerson = limiter(30, 60_000)
 
 /** Without a provider: steps that follow from the task itself, and no answers to questions. */
 function plainAnswer({ mode, task }: Asked): string {
-  if (mode === 'chat') return 'No AI provider is connected, so nobody can answer questions here.'
+  if (mode === 'chat') return 'AI is not available here yet, so nobody can answer questions here.'
   const steps = [
     ...task.blockers.map((blocker) => `Finish “${blocker}” first`),
     task.description
@@ -37,7 +37,7 @@ function plainAnswer({ mode, task }: Asked): string {
     task.due ? `Plan backwards from ${task.due}` : 'Agree on a day by which it is done',
     'Show the result to whoever asked for it',
   ]
-  return ['No AI provider is connected. These steps follow from the task:', '']
+  return ['AI is not available here yet. These steps follow from the task:', '']
     .concat(steps.map((step, index) => `${index + 1}. ${step}`))
     .join('\n')
 }

@@ -16,12 +16,13 @@ const news = v.object({
 
 type Operator = { email: string | null; phone: string | null }
 
-/** Those who want to hear of it, and still run the platform. */
+/** Those who want to hear of it, and still run the platform. What people ask on the website is for those who may read it. */
 const listeners = `
   select case when s.email_notifications is not false and not $3 then coalesce(s.admin_notification_email, p.email) end as email,
     case when s.sms_notifications then s.notification_phone end as phone
   from platform_users u join profiles p on p.user_id = u.user_id left join super_admin_settings s on s.user_id = u.user_id
-  where u.is_active and (to_jsonb(s) -> ('notify_' || $1) = 'true' or u.user_id = any ($2::uuid[]))`
+  where u.is_active and (to_jsonb(s) -> ('notify_' || $1) = 'true' or u.user_id = any ($2::uuid[]))
+    and ($1 is null or $1 not in ('enterprise_leads', 'integration_requests') or u.role = 'super_admin' or 'enquiries' = any (operator_areas(u.role)))`
 
 /** Tells operators of what has happened on the platform, by mail or text as each of them has chosen. */
 export default promptJob(news, ({ event, title, text, link, people, by_text }, { finish }) =>

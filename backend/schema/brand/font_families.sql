@@ -8,6 +8,8 @@ create table if not exists font_families (
   tags text[]
 );
 call workspace_table('font_families', 'members', 'assets');
+-- Guests draw a design that was shared with them in its own letters.
+call allow_also('font_families', 'select', 'workspace_id in (select workspace_id from my_design_grants())');
 call reference('font_families', 'folder_id', 'brand_hub_folders');
 
 create table if not exists font_variants (

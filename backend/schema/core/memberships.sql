@@ -198,12 +198,14 @@ $$;
 revoke execute on function internal.successor_of from public;
 
 drop function if exists internal.follow_ended_access();
-/* Nothing changes in the row of a member whose access ends by its day. */
+/* Nothing changes in the row of a member whose access ends by its day: all that is handed on then is handed on here. */
 create or replace function internal.follow_ended_access(company uuid) returns void language plpgsql security definer set search_path = public as $$
+declare step text;
 begin
-  perform internal.hand_on_reports(m), internal.hand_on_requests(m), internal.hand_on_meetings(m), internal.hand_on_bookings(m),
-    internal.hand_on_tickets(m), internal.hand_on_numbers(m)
-  from memberships m where m.workspace_id = company and m.access_ends_at between now() - interval '30 days' and now();
+  for step in select tgname from pg_trigger where tgrelid = 'memberships'::regclass and tgfoid = 'hand_on()'::regprocedure order by tgname loop
+    execute format('select internal.%I(m) from memberships m
+      where m.workspace_id = $1 and m.access_ends_at between now() - interval ''30 days'' and now()', step) using company;
+  end loop;
 end $$;
 revoke execute on function internal.hand_on_reports, internal.follow_ended_access from public;
 grant execute on function internal.follow_ended_access to service_role;

@@ -139,10 +139,10 @@ $$;
    has. */
 create or replace function built_in_areas(role text) returns text[] language sql immutable as $$
   select case role
-    when 'support' then '{workspaces,people,support_views}'
+    when 'support' then '{workspaces,people,support_views,enquiries}'
     when 'operations' then '{functions,health,phones,short_videos}'
     when 'finance' then '{figures}'
-    when 'marketing' then '{announcements,platform_mail}'
+    when 'marketing' then '{announcements,platform_mail,enquiries}'
     else '{}'
   end::text[]
 $$;

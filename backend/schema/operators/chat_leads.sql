@@ -8,8 +8,8 @@ create table if not exists chat_leads (
   status text default 'new'
 );
 call platform_table('chat_leads', log => 'enquiry');
-call set_rule('chat_leads', 'select', '(select is_operator())');
-call set_rule('chat_leads', 'update', '(select is_operator())');
+call set_rule('chat_leads', 'select', $$(select operator_may('enquiries.view'))$$);
+call set_rule('chat_leads', 'update', $$(select operator_may('enquiries.edit'))$$);
 call set_rule('chat_leads', 'insert', $$status = 'new' and length(name) <= 200 and length(email) <= 320
   and coalesce(length(message), 0) <= 10000 and coalesce(length(source), 0) <= 50$$, 'anon, authenticated');
 create index if not exists chat_leads_time on chat_leads (created_at desc);

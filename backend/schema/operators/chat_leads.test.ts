@@ -27,6 +27,9 @@ it('takes requests from visitors, and lets only operators read and answer them',
     expect(await answer(client)).toEqual([])
   }
   expect(await answer(operator.client)).toEqual([{ status: 'contacted' }])
+  // Who reads figures alone has no page for them.
+  await backendItself().from('platform_users').update({ role: 'finance' }).eq('user_id', operator.userId).throwOnError()
+  expect((await operator.client.from('chat_leads').select()).data).toEqual([])
 })
 
 it('takes a few requests of readable length from each sender', async () => {

@@ -9,7 +9,7 @@ create table if not exists feature_requests (
   status text not null default 'new'
 );
 call platform_table('feature_requests', log => 'wish');
-call set_rule('feature_requests', 'select', '(select is_operator())');
-call set_rule('feature_requests', 'update', '(select is_operator())');
+call set_rule('feature_requests', 'select', $$(select operator_may('enquiries.view'))$$);
+call set_rule('feature_requests', 'update', $$(select operator_may('enquiries.edit'))$$);
 call set_rule('feature_requests', 'insert', 'false');
 create index if not exists feature_requests_time on feature_requests (created_at desc);

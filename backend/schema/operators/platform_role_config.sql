@@ -46,3 +46,7 @@ begin
   from unnest(array['super_admin', 'support', 'operations', 'finance', 'marketing']) with ordinality r (name, place)
   left join platform_role_config c on c.role = r.name order by r.place;
 end $$;
+
+-- Until then every operator read what people ask on the website. Roles that somebody has changed keep it where the built-in ones have it.
+call once('platform_role_config: enquiries', $$update platform_role_config set permissions = permissions || '{enquiries}'
+  where 'enquiries' = any (built_in_areas(role)) and not 'enquiries' = any (permissions)$$);

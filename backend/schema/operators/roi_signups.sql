@@ -8,8 +8,8 @@ create table if not exists roi_signups (
   status text not null default 'new'
 );
 call platform_table('roi_signups', log => 'enquiry');
-call set_rule('roi_signups', 'select', '(select is_operator())');
-call set_rule('roi_signups', 'update', '(select is_operator())');
+call set_rule('roi_signups', 'select', $$(select operator_may('enquiries.view'))$$);
+call set_rule('roi_signups', 'update', $$(select operator_may('enquiries.edit'))$$);
 call set_rule('roi_signups', 'insert', 'false');
 create index if not exists roi_signups_time on roi_signups (created_at desc);
 

@@ -14,11 +14,14 @@ end $$;
 /* How much there is in each list of the console, as far as the caller may open it. Mails are those of a day that are not out. */
 create or replace function platform_counts() returns jsonb language plpgsql stable security definer set search_path = public as $$
 declare
-  counts jsonb := jsonb_build_object('requests', (select count(*) from chat_leads where status = 'new')
-    + (select count(*) from feature_requests where status = 'new'));
+  counts jsonb := '{}';
   deleted bigint := (select count(*) from workspaces where deleted_at is not null);
 begin
   if not is_operator() then return '{}'; end if;
+  if operator_may('enquiries.view') then
+    counts := jsonb_build_object('requests', (select count(*) from chat_leads where status = 'new')
+      + (select count(*) from feature_requests where status = 'new'));
+  end if;
   if operator_may('people.view') then counts := counts || jsonb_build_object('accounts', (select count(*) from auth.users)); end if;
   if operator_may('operators.view') then
     counts := counts || jsonb_build_object('operators', (select count(*) from platform_users where is_active));

@@ -1,6 +1,7 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { Asking } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
+import { isId } from '~/packages/core/isId'
 
 export type Claims = { exp: number; [name: string]: unknown }
 
@@ -38,8 +39,6 @@ export function holderOf(token: string | undefined, key: string, now = new Date(
   return { role: role === 'service_role' || role === 'anon' ? role : 'authenticated', claims }
 }
 
-const uuid = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
-
 /**
  * `from` is the machine by which visitors are told apart. Who looks at a workspace for support names their view: the database
  * knows whether there is one, and changes nothing for such a request.
@@ -48,6 +47,6 @@ export function callerOf(request: Pick<Asking, 'headers'>, key: string, from?: s
   const holder = holderOf(request.headers.get('authorization')?.replace(/^Bearer /, ''), key)
   const view = request.headers.get('x-support-view')
   if (!holder || view === null) return holder && { ...holder, from }
-  const support_view = uuid.test(view) ? view : '00000000-0000-0000-0000-000000000000'
+  const support_view = isId(view) ? view : '00000000-0000-0000-0000-000000000000'
   return { ...holder, claims: { ...holder.claims, support_view }, from }
 }

@@ -51,7 +51,7 @@ async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend
   // What somebody says before the line to the provider is open waits with them.
   client.pause()
   const { caller, provider } = await findProvider(asked, backend)
-  if (!provider) return refuse(client, 'No AI provider is connected')
+  if (!provider) return refuse(client, 'AI is not available here yet')
   await provider.spend(minute.tokens)
   if (client.readyState !== WebSocket.OPEN) return
   const share = newMemoryShare(caller)

@@ -1,4 +1,5 @@
 import { resolve } from 'node:path'
+import { isId } from '~/packages/core/isId'
 
 export type Settings = {
   port: number
@@ -30,7 +31,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
   if (!Number.isInteger(port) || port < 1 || port > 65535)
     throw new Error(`PORT must be a number up to 65535, not "${env.PORT}".`)
   const catalogueWorkspace = env.CATALOGUE_WORKSPACE || undefined
-  if (catalogueWorkspace && !/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(catalogueWorkspace))
+  if (catalogueWorkspace && !isId(catalogueWorkspace))
     throw new Error(`CATALOGUE_WORKSPACE must be the id of a workspace, not "${catalogueWorkspace}".`)
   const processes = Number(env.PROCESSES || 1)
   if (!Number.isInteger(processes) || processes < 1 || processes > 64)

@@ -1,6 +1,6 @@
 export default {
   'aiSummarize.analyzing': 'KI ser på dataene dine …',
-  'aiSummarize.noProvider': 'Ingen KI-leverandør er koblet til',
+  'aiSummarize.noProvider': 'KI er ikke tilgjengelig her ennå',
   'aiSummarize.noSummary': 'KI ga ingen oppsummering',
   'aiSummarize.requestFailed': 'KI-forespørselen mislyktes',
   'aiSummarize.signInRequired': 'Logg inn for å bruke KI',

@@ -63,7 +63,7 @@ export default {
   'aiProgress.menu': 'Leser menyen …',
   'aiProgress.prices': 'Skriver ned retter og priser …',
   'aiAssistant.offline': 'Du er frakoblet. Det du spurte om, er fortsatt her.',
-  'aiAssistant.noProvider': 'Ingen KI-leverandør er koblet til, så ingenting kan lages her.',
+  'aiAssistant.noProvider': 'KI er ikke tilgjengelig her ennå, så ingenting kan lages her.',
   'aiAssistant.failed': 'Det gikk ikke. Prøv igjen om litt.',
   'aiAssistant.tooMany': 'For mange spørsmål på en gang. Vent litt, og prøv igjen.',
   'aiAssistant.providerFailed': 'KI-leverandøren svarte ikke: {{reason}}',

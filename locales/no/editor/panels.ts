@@ -56,7 +56,7 @@ export default {
   'canvas.ocr.add': 'Legg til på siden',
   'canvas.ocr.addLine': 'Legg denne linjen til på siden',
   'canvas.ocr.printedOnly':
-    'Ingen KI er koblet til, så nettleseren leste den trykte teksten selv. Den kan norsk og engelsk: Se over ord på andre språk.',
+    'KI er ikke tilgjengelig her ennå, så nettleseren leste den trykte teksten selv. Den kan norsk og engelsk: Se over ord på andre språk.',
   'canvas.ocr.textExtracted': 'Teksten er lest',
   'canvas.ocr.noTextDetectedShort': 'Fant ingen tekst',
   'canvas.ocr.ocrFailed': 'Teksten kunne ikke leses',

@@ -5,7 +5,7 @@ export default {
   'placeholdersPanel.aiImage': 'Lag et bilde med KI',
   'placeholdersPanel.aiVideo': 'Lag en film med KI',
   'placeholdersPanel.aiTaken': 'Satt inn i designet',
-  'placeholdersPanel.noProvider': 'Ingen KI-leverandør er koblet til, så ingenting kan lages her.',
+  'placeholdersPanel.noProvider': 'KI er ikke tilgjengelig her ennå, så ingenting kan lages her.',
   'placeholdersPanel.aiWish': 'Hva skal det være?',
   'placeholdersPanel.aiCost_one': 'Kostet {{count}} kreditt',
   'placeholdersPanel.aiCost_other': 'Kostet {{count}} kreditter',

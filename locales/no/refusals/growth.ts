@@ -11,8 +11,8 @@ export default {
   'There is no such customer': 'Kunden finnes ikke',
   'This customer was not analysed yet': 'Kunden er ikke analysert ennå',
   'A proposal becomes {{a}} by itself': 'Et tilbud blir {{a}} av seg selv',
-  'No AI provider is connected, so nothing can be rewritten':
-    'Ingen KI-leverandør er koblet til, så ingenting kan skrives om',
+  'AI is not available here yet, so nothing can be rewritten':
+    'KI er ikke tilgjengelig her ennå, så ingenting kan skrives om',
   'Nobody would get this proposal. Add a contact with an email address, or type one':
     'Tilbudet har ingen mottaker. Legg til en kontakt med e-postadresse, eller skriv inn en adresse',
   'Only different companies that are still here can be merged':

@@ -115,7 +115,7 @@ export default {
   'These budgets have changed meanwhile. Split them anew': 'Budsjettene er endret i mellomtiden. Fordel dem på nytt',
   'Only search campaigns at Google have search ads': 'Bare søkekampanjer hos Google har søkeannonser',
   'Conversions are defined at the network itself': 'Konverteringer defineres hos nettverket selv',
-  'No AI provider is connected': 'Ingen KI-tjeneste er koblet til',
+  'AI is not available here yet': 'KI er ikke tilgjengelig her ennå',
   'Not all of these countries can be chosen at {{a}}': 'Ikke alle disse landene kan velges hos {{a}}',
   'A budget can be doubled at most in one step': 'Et budsjett kan høyst dobles om gangen',
   'You can raise a budget by 50% at most. These people can do more: {{a}}':

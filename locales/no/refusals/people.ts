@@ -18,8 +18,8 @@ export default {
   'There is no email address in this record': 'Det er ikke registrert noen e-postadresse',
   'Only HR can write contracts': 'Bare HR kan skrive avtaler',
   'Too many documents. Try again in an hour': 'For mange dokumenter. Prøv igjen om en time',
-  'No AI provider is connected, so the text stays as it is':
-    'Ingen KI-leverandør er koblet til, så teksten blir som den er',
+  'AI is not available here yet, so the text stays as it is':
+    'KI er ikke tilgjengelig her ennå, så teksten blir som den er',
   'The law grants contractors no leave': 'Loven gir ikke oppdragstakere ferie',
   'We hold no rules for this country. Enter them by hand': 'Vi har ingen regler for dette landet. Skriv dem inn selv',
   'The holiday service gave no list for this country': 'Tjenesten for helligdager hadde ingen liste for dette landet',

@@ -1,4 +1,5 @@
 import { Wand2 } from 'lucide-react'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isWrongEmail } from '~/packages/core/people/isEmail'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
@@ -13,7 +14,6 @@ import { CompanyDetails } from './CompanyDetails'
 import type { BrandSources } from './useBrandSources'
 import type { Wizard } from './useWizard'
 
-const megabyte = 1_000_000
 /** Stands in a colour field before a colour is chosen. */
 const ownColor = '#2843dc'
 

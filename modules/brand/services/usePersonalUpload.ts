@@ -1,3 +1,4 @@
+import { megabyte } from '~/packages/core/files/megabyte'
 import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { store, typeOf } from '~/modules/files/services/upload/uploadFile'
@@ -11,7 +12,6 @@ import { showToast } from '~/shared/ui/showToast'
 import { readFileMetadata } from './brandFile'
 import { formatsOf, isFileAcceptedForClass } from './fileClasses'
 
-const megabyte = 1_048_576
 const largest = 100 * megabyte
 
 /** Makes the file that is stored of the one that was chosen. */

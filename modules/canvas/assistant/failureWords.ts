@@ -11,7 +11,7 @@ export class Offline extends Error {}
 export function failureWords(error: unknown): string {
   if (error instanceof Offline) return t('editor:aiAssistant.offline', 'You are offline. What you asked is still here.')
   if (error instanceof NoAIProviderError) {
-    return t('editor:aiAssistant.noProvider', 'No AI provider is connected, so nothing can be made here.')
+    return t('editor:aiAssistant.noProvider', 'AI is not available here yet, so nothing can be made here.')
   }
   if (error instanceof UnreadableReply)
     return t('editor:aiAssistant.noSense', 'The answer made no sense, so nothing was changed. Try other words.')

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { type EditorBrand, toEditorBrand } from '~/modules/create/services/toEditorBrand'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
+import { eachOnce } from '~/shared/brand/brandColors'
 import { colorAssetToBrandColors } from '~/shared/brand/brandEntries'
 import { brandTypographyStyles, defaultKitOf } from '~/shared/brand/brandKits'
 import { kitAssetsQuery } from '~/shared/brand/brandKitsData'
@@ -29,8 +30,7 @@ export function useKitLogos(kitId?: string) {
 function withPalettes(brand: EditorBrand, assets: KitAssets): EditorBrand {
   const linked = assets.flatMap((asset) => colorAssetToBrandColors(asset))
   const all = [...brand.colors, ...linked.map(({ tag = 'custom', ...color }) => ({ ...color, role: tag }))]
-  const keyOf = ({ value }: { value: string }) => value.toLowerCase()
-  return { ...brand, colors: all.filter((color, at) => all.findIndex((one) => keyOf(one) === keyOf(color)) === at) }
+  return { ...brand, colors: eachOnce(all) }
 }
 
 /** A kit of the brand without what the person leaves out of it, which this browser remembers for each kit. */

@@ -13,6 +13,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { probeVideoFromUrl } from '~/shared/drawing/media/probeVideo'
 import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
@@ -125,9 +126,11 @@ function AiContent({ entry: { elementId }, name, kind, label, close }: ContentPr
   const failure = make.error ?? take.error
   if (isConnected === false) {
     return (
-      <p className="w-64 text-sm text-muted-foreground">
-        {t('placeholdersPanel.noProvider', 'No AI provider is connected, so nothing can be made here.')}
-      </p>
+      <div className="w-64">
+        <MissingAI
+          text={t('placeholdersPanel.noProvider', 'AI is not available here yet, so nothing can be made here.')}
+        />
+      </div>
     )
   }
   return (

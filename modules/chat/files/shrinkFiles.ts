@@ -1,6 +1,6 @@
+import { megabyte } from '~/packages/core/files/megabyte'
 import { pictureLimit, shrinkPicture } from '~/packages/core/files/shrinkPicture'
 
-const megabyte = 1024 ** 2
 /** Above this a file is made smaller, if it can be. */
 export const compressionLimit = 50 * megabyte
 

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Navigate, useParams } from 'react-router'
+import { isId } from '~/packages/core/isId'
 import { backendClient } from '~/packages/db/backendClient'
 import { addressOf } from '~/modules/chat/hosts/chatPlace'
 
@@ -10,8 +11,7 @@ export function HuddleLink() {
     queryKey: ['chat-huddles', 'link', id],
     queryFn: async () => {
       const huddles = backendClient.from('chat_huddles').select('channel_id, room:meetings!inner(meeting_code)')
-      const isId = /^[0-9a-f-]{36}$/.test(id)
-      const { data: found } = await (isId ? huddles.eq('id', id) : huddles.eq('room.meeting_code', id))
+      const { data: found } = await (isId(id) ? huddles.eq('id', id) : huddles.eq('room.meeting_code', id))
         .limit(1)
         .throwOnError()
       return found[0]?.channel_id ?? null

@@ -9,6 +9,7 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Problem } from '~/shared/ui/Problem'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import {
@@ -82,9 +83,7 @@ export function EmojiPreferences() {
         onFiles={(files) => void add(files)}
       />
       {left.length > 0 && (
-        <p role="alert" className="text-xs text-red-text">
-          {t('preferences.notAdded', 'Not added: {{names}}', { names: left.join(', ') })}
-        </p>
+        <Problem size="sm">{t('preferences.notAdded', 'Not added: {{names}}', { names: left.join(', ') })}</Problem>
       )}
       <SavedIndicator show={saved.isShown} />
       <QueryView query={emojis} size="panel">

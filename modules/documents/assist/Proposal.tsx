@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { compareWords } from '~/modules/documents/suggestions/compareWords'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -34,9 +35,14 @@ export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose 
       <EmptyState
         size="panel"
         icon={Sparkles}
-        title={t('assist.notConnected', 'No AI provider is connected')}
-        text={t('assist.unchanged', 'Your text is unchanged. Once a provider is connected, proposals appear here.')}
-        actions={<Button onClick={onClose}>{t('assist.back', 'Back')}</Button>}
+        title={t('assist.notConnected', 'AI is not available here yet')}
+        text={t('assist.unchanged', 'Your text is unchanged. Once AI is available, proposals appear here.')}
+        actions={
+          <>
+            <MissingAI isSaid />
+            <Button onClick={onClose}>{t('assist.back', 'Back')}</Button>
+          </>
+        }
       />
     )
   }

@@ -5,6 +5,7 @@ import { Link } from 'react-router'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { translateDocument } from './translateDocument'
@@ -43,11 +44,13 @@ export function TranslatedCopy({ language, name, onClose }: Props) {
           </Link>
         </>
       ) : error ? (
-        <p role="alert">
-          {error instanceof NoAIProviderError
-            ? t('assist.notConnected', 'No AI provider is connected')
-            : t('assist.copyFailed', 'The document could not be translated. {{reason}}', { reason: error.message })}
-        </p>
+        error instanceof NoAIProviderError ? (
+          <MissingAI />
+        ) : (
+          <p role="alert">
+            {t('assist.copyFailed', 'The document could not be translated. {{reason}}', { reason: error.message })}
+          </p>
+        )
       ) : (
         <>
           <p>{t('assist.copying', 'Translating to {{language}}', { language: name })}</p>

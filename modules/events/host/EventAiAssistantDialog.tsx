@@ -53,7 +53,7 @@ export function EventAiAssistantDialog({ open, onOpenChange, context, first }: P
       add(
         'assistant',
         error instanceof NoAIProviderError
-          ? t('aiNotConnected', 'No AI provider is connected, so nobody can write here yet.')
+          ? t('aiNotConnected', 'AI is not available here yet, so nobody can answer.')
           : t('aiFailed', 'No answer came. Ask again in a moment.'),
         true,
       ),

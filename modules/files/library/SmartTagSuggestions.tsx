@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -69,11 +70,6 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
     <Dialog
       size="sm"
       title={t('smartTags.title', 'Suggested tags')}
-      text={
-        query.data?.source === 'names'
-          ? t('smartTags.byNames', 'No AI provider is connected. These words stand in the names of the files.')
-          : undefined
-      }
       onClose={onClose}
       footer={
         sureOnes.length > 1 && (
@@ -83,6 +79,13 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
         )
       }
     >
+      {query.data?.source === 'names' && (
+        <div className="pb-3">
+          <MissingAI
+            text={t('smartTags.byNames', 'AI is not available here yet. These words stand in the names of the files.')}
+          />
+        </div>
+      )}
       <QueryView query={query} size="panel" errorTitle={t('smartTags.failed', 'There are no suggestions right now')}>
         {() =>
           open.length === 0 ? (

@@ -6,6 +6,7 @@ import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { useFilePictures } from '~/modules/files/services/useFilePictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -53,11 +54,6 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
   return (
     <Dialog
       title={t('organize.heading', 'AI organize')}
-      text={
-        source === 'names'
-          ? t('organize.byNames', 'No AI provider is connected. Tags come from names and from files beside them.')
-          : undefined
-      }
       onClose={() => (isProcessing ? cancel() : onClose())}
       footer={
         <span className="flex flex-1 flex-wrap items-center gap-2">
@@ -81,6 +77,14 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
       }
     >
       <div aria-live="polite" className="mb-3 grid gap-2 text-sm">
+        {source === 'names' && (
+          <MissingAI
+            text={t(
+              'organize.byNames',
+              'AI is not available here yet. Tags come from names and from files beside them.',
+            )}
+          />
+        )}
         <p className="tnum text-muted-foreground">
           {t('organize.progress', '{{seen}} of {{total}} files', { seen, total: progress.total })}
           {progress.failed > 0 && ` · ${t('runFacts.failed', '{{count}} failed', { count: progress.failed })}`}

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Account } from '~/modules/finance/services/accounts'
 import { readTable } from '~/shared/spreadsheets/readTable'
 import { FileDrop } from '~/shared/ui/FileDrop'
+import { Problem } from '~/shared/ui/Problem'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { BalanceSums } from './BalanceSums'
@@ -109,9 +110,9 @@ export function FileBalances({ accounts, file, onChange, lines }: Props) {
             )}
           </div>
           {file.mappings.length === 0 ? (
-            <p role="alert" className="text-sm text-red-text">
+            <Problem>
               {t('i18n.noDataRowsFoundPleaseCheck', 'No data rows found. Please check your column mapping.')}
-            </p>
+            </Problem>
           ) : (
             <div>
               <ul aria-label={t('tabs.accounts', 'Accounts')} className="border-t">

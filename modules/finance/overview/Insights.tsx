@@ -7,6 +7,7 @@ import type { MonthOfSeries } from '~/modules/finance/services/trend'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
+import { Problem } from '~/shared/ui/Problem'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
 import { parseAiInsights, type AiInsight } from '~/modules/finance/services/insights'
@@ -46,9 +47,9 @@ export function Insights({ months }: { months: MonthOfSeries[] | undefined }) {
     >
       <div className="px-4 pb-4">
         {ask.isError && (
-          <p role="alert" className="text-sm text-red-text">
+          <Problem>
             {t('ai.unavailable', "We couldn't generate an analysis right now. Please try again later.")}
-          </p>
+          </Problem>
         )}
         {!ask.data && !ask.isError && (
           <EmptyLine>

@@ -6,6 +6,7 @@ import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { readTable } from '~/shared/spreadsheets/readTable'
+import { Problem } from '~/shared/ui/Problem'
 import { writeMonth } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -104,12 +105,12 @@ export function NewModel({ onClose }: { onClose: () => void }) {
             {read.isPending && <FinanceModelStatusBadge status="processing" />}
             {isFromFile && !read.isPending && <FinanceModelStatusBadge status="ready" />}
             {read.isError && (
-              <p role="alert" className="text-sm text-red-text">
+              <Problem>
                 {refusedWords(
                   read.error,
                   t('model.unreadable', 'No months with money in and out were found in this file'),
                 )}
-              </p>
+              </Problem>
             )}
           </div>
         </div>

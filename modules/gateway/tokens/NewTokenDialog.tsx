@@ -5,6 +5,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
@@ -78,11 +79,7 @@ export function NewTokenDialog({ onClose }: { onClose: () => void }) {
             {...form.field('workspaceId')}
           />
         )}
-        {create.error && (
-          <p role="alert" className="text-xs text-red-text">
-            {create.error.message}
-          </p>
-        )}
+        {create.error && <Problem size="sm">{create.error.message}</Problem>}
       </div>
     </Dialog>
   )

@@ -10,6 +10,7 @@ import { AddFilter, Filters, type FilterControl } from '~/shared/records/Filters
 import { useStateOptions } from '~/shared/records/states'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import type { Option } from '~/shared/ui/options'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { showToast } from '~/shared/ui/showToast'
@@ -109,9 +110,7 @@ export function SegmentDialog({ segment, onCreated, onClose }: Props) {
           <>
             <Conditions rules={rules} onChange={setRules} ownId={segment?.id} />
             {form.isTried && lacksRules && (
-              <p role="alert" className="text-xs text-red-text">
-                {t('segments.noRules', 'Add at least one condition')}
-              </p>
+              <Problem size="sm">{t('segments.noRules', 'Add at least one condition')}</Problem>
             )}
             <Matches rules={rules} />
           </>

@@ -3,6 +3,7 @@ import { Wand2 } from 'lucide-react'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
 import { LogoChoices } from '~/modules/auth/services/wizard/LogoChoices'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isWrongEmail } from '~/packages/core/people/isEmail'
 import { PhoneField } from '~/shared/people/PhoneField'
@@ -14,7 +15,6 @@ import { StepEnd } from './StepEnd'
 import type { BrandStepTools } from './useBrandStep'
 import { useCustomersOnboardingWizard } from './useCustomersOnboardingWizard'
 
-const megabyte = 1_000_000
 /** Stands in the colour field before a colour is chosen. */
 const usualColor = '#2843dc'
 

@@ -1,6 +1,7 @@
 import { Check, CircleHelp, Copy, Lock, RefreshCw } from 'lucide-react'
 import { memo, useCallback, useMemo, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { openAsk } from '~/shared/help/openHelp'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
 import { useClipboardCopy } from '~/shared/sharing/useClipboardCopy'
@@ -76,9 +77,7 @@ export const AnswerView = memo(({ message, question, onAnew }: Props) => {
   return (
     <div className="grid grid-cols-1 gap-3" aria-busy={isStreaming}>
       {plain === 'quoted' && (
-        <p className="text-sm text-muted-foreground">
-          {t('noProvider', 'No AI provider is connected. These passages come closest:')}
-        </p>
+        <MissingAI text={t('noProvider', 'AI is not available here yet. These passages come closest:')} />
       )}
       {plain === 'nothing found' && (
         <p>{t('nothingFound', 'None of the documents that you can open answers this. Try other words.')}</p>

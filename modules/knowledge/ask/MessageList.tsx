@@ -4,6 +4,7 @@ import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { failureText } from '~/shared/notices/showFailure'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
+import { Problem } from '~/shared/ui/Problem'
 import { useNow } from '~/shared/ui/useNow'
 import { AnswerView } from './AnswerView'
 import { QuestionBubble } from './QuestionBubble'
@@ -65,13 +66,13 @@ export function MessageList({ chat }: { chat: ReturnType<typeof useAskAiChat> })
         </div>
       )}
       {problem !== undefined && !isLoading && (
-        <p role="alert" className="text-sm text-red-text">
+        <Problem>
           {isNetworkFailure(problem)
             ? t('common:failure.offline', 'This needs a connection. Try again when you are back online')
             : problem instanceof AIGatewayError
               ? problem.message
               : failureText(problem)}
-        </p>
+        </Problem>
       )}
     </>
   )

@@ -1,4 +1,5 @@
 import type { AskPassage } from '~/packages/core/ai/askMessages'
+import { isId } from '~/packages/core/isId'
 import { unescaped } from '~/packages/core/unescaped'
 
 /** A passage of any origin: some come without a document of their own. */
@@ -90,8 +91,6 @@ export function numberSources(passages: Passage[], answer: string): { text: stri
   })
   return { text, sources: [...numbered, ...groups.filter((group) => !numbered.includes(group))] }
 }
-
-const isId = (name: string) => /^[0-9a-f-]{36}$/i.test(name)
 
 /** How a source is called, and the page of the wiki that it is, if any. */
 export function sourceDisplayInfo(fileName: string, sourceUrl: string, entityId: string | undefined, position: number) {

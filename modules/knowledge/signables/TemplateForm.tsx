@@ -4,6 +4,7 @@ import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { NumberField } from '~/shared/ui/NumberField'
+import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -108,11 +109,7 @@ export function TemplateFields({ form }: { form: Form }) {
       <p className="text-xs text-muted-foreground">
         {t('requiredUse', 'Where you leave a required field empty, the recipient fills it in')}
       </p>
-      {problem && (
-        <p role="alert" className="text-sm text-red-text">
-          {problem}
-        </p>
-      )}
+      {problem && <Problem>{problem}</Problem>}
       {form.values.placeholders.map((field) => (
         <FieldCard key={field.id} field={field} onChange={(changed) => change(field.id, changed)} />
       ))}

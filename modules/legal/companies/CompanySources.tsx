@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
+import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
 import { Tabs } from '~/shared/ui/Tabs'
 import { TextField } from '~/shared/ui/TextField'
@@ -54,7 +55,7 @@ function DocumentReader({ control, company, onDone }: Props & { onDone: () => vo
       if (!document.success) return
       const byPattern = t(
         'byPattern',
-        'No AI provider is connected, so only the usual words of such documents were looked for.',
+        'AI is not available here yet, so only the usual words of such documents were looked for.',
       )
       control.takeFound(document.entity, 'document', document.isByPattern ? byPattern : undefined)
       if (takesShares) control.takeShares(document)
@@ -119,11 +120,7 @@ function RegisterSearch({ control, onDone }: { control: CompanyFormControl; onDo
           {t('search', 'Search')}
         </Button>
       </div>
-      {search.error && (
-        <p role="alert" className="text-sm text-red-text">
-          {search.error.message}
-        </p>
-      )}
+      {search.error && <Problem>{search.error.message}</Problem>}
       {search.data?.companies.length === 0 && (
         <output className="block text-sm text-muted-foreground">
           {t('noHit', '{{register}} knows no such company', { register: search.data.register })}

@@ -170,7 +170,7 @@ export async function parseBusinessDocumentImages(
     return parseBusinessDocument(await ask([{ type: 'text', text }, ...pictures]))
   } catch (error) {
     if (error instanceof NoAIProviderError) {
-      return failed('Pictures and scanned pages can only be read with an AI provider, and none is connected')
+      return failed('Only AI can read pictures and scanned pages, and it is not available here yet')
     }
     return failedBy(error)
   }

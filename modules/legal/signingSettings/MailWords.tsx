@@ -6,6 +6,7 @@ import type { SigningMailKind } from '~/packages/core/signing/signingMail'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Problem } from '~/shared/ui/Problem'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { withReminderDay, type DayProblem } from './signingSettings'
@@ -109,11 +110,7 @@ function ReminderDays({ form: { draft, change } }: { form: SigningSettingsForm }
         </div>
         <Button onClick={addReminderDay}>{t('add', 'Add')}</Button>
       </div>
-      {problem && (
-        <p role="alert" className="text-xs text-red-text">
-          {words[problem]}
-        </p>
-      )}
+      {problem && <Problem size="sm">{words[problem]}</Problem>}
     </div>
   )
 }

@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { AddressField } from './AddressField'
 import { overviewQuery } from './mailAdminData'
 import { useMailAdmin } from './useMailAdmin'
@@ -53,11 +54,7 @@ export function AliasDialog({ onClose }: { onClose: () => void }) {
             note: display_name ?? undefined,
           }))}
         />
-        {add.error && (
-          <p role="alert" className="text-sm text-red-text">
-            {add.error.message}
-          </p>
-        )}
+        {add.error && <Problem>{add.error.message}</Problem>}
       </div>
     </Dialog>
   )

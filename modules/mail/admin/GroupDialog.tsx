@@ -8,6 +8,7 @@ import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { TagInput } from '~/shared/ui/TagInput'
@@ -91,11 +92,7 @@ export function GroupDialog({ group, onClose }: { group?: MailGroup; onClose: ()
         {values.autoReplyEnabled && (
           <Textarea {...field('autoReplyMessage')} label={t('groups.reply', 'The reply')} required />
         )}
-        {save.error && (
-          <p role="alert" className="text-sm text-red-text">
-            {save.error.message}
-          </p>
-        )}
+        {save.error && <Problem>{save.error.message}</Problem>}
       </div>
     </Dialog>
   )

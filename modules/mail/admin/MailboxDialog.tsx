@@ -3,6 +3,7 @@ import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
+import { Problem } from '~/shared/ui/Problem'
 import { TextField } from '~/shared/ui/TextField'
 import type { Account } from './AccountsPage'
 import { StoredMail } from './StoredMail'
@@ -54,11 +55,7 @@ export function MailboxDialog({ mailbox, onClose, onToggle }: Props) {
           decimals={0}
         />
         <StoredMail mailbox={mailbox} />
-        {change.error && (
-          <p role="alert" className="text-sm text-red-text">
-            {change.error.message}
-          </p>
-        )}
+        {change.error && <Problem>{change.error.message}</Problem>}
       </div>
     </Dialog>
   )

@@ -3,6 +3,7 @@ import { MailCheck } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { mailDomainsQuery } from '~/modules/mail/services/mailDomains'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
@@ -15,7 +16,6 @@ import { addressOfPage, type AdminPageId } from './adminPages'
 import { overviewQuery } from './mailAdminData'
 import { StoredMail } from './StoredMail'
 
-const megabyte = 1024 * 1024
 const sumOf = <Field extends string>(rows: Record<Field, number | null>[], field: Field) =>
   rows.reduce((sum, row) => sum + (row[field] ?? 0), 0)
 

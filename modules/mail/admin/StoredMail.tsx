@@ -1,7 +1,6 @@
+import { megabyte } from '~/packages/core/files/megabyte'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Progress } from '~/shared/ui/Progress'
-
-const megabyte = 1024 * 1024
 
 /** How much a mailbox holds of what it may. */
 export function StoredMail({ mailbox }: { mailbox: { used_bytes: number; quota_mb: number | null } }) {

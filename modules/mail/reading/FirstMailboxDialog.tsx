@@ -7,6 +7,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { TextField } from '~/shared/ui/TextField'
 import { addressFromName } from '~/modules/mail/services/addressFromName'
 import { mailboxDomainsQuery } from '~/modules/mail/services/mailDomains'
@@ -74,11 +75,7 @@ export function FirstMailboxDialog({ onOther, ...props }: NewMailboxProps & { on
           offer={t('connectAccount.instead', 'Or write with an address that you have elsewhere')}
           onConnected={props.onClose}
         />
-        {failure && (
-          <p role="alert" className="text-sm text-red-text">
-            {failure}
-          </p>
-        )}
+        {failure && <Problem>{failure}</Problem>}
       </div>
     </Dialog>
   )

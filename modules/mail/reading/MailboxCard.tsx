@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { promptPart } from '~/packages/core/boot/promptPart'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -21,8 +22,6 @@ const MailboxMembers = promptPart(() =>
 const MailToTickets = promptPart(() =>
   import('~/modules/mail/services/MailToTickets').then((file) => file.MailToTickets),
 )
-
-const megabyte = 1024 * 1024
 
 /** A mailbox with how much it stores. */
 export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; onDeleted: () => Promise<unknown> }) {

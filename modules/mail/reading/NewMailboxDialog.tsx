@@ -8,6 +8,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
+import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -148,11 +149,7 @@ function FurtherMailboxDialog({ onClose, onMade }: NewMailboxProps) {
             decimals={0}
           />
         )}
-        {failure && (
-          <p role="alert" className="text-sm text-red-text">
-            {failure}
-          </p>
-        )}
+        {failure && <Problem>{failure}</Problem>}
       </div>
     </Dialog>
   )

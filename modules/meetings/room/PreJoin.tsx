@@ -12,6 +12,7 @@ import { VideoTrackView } from '~/modules/meetings/services/tiles/VideoTrackView
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
+import { Problem } from '~/shared/ui/Problem'
 import { TextField } from '~/shared/ui/TextField'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { CallButton } from '~/modules/meetings/services/call/CallButton'
@@ -108,11 +109,7 @@ export function PreJoin({ code, invitation, door, onCancel }: Props) {
                   problem={problem?.field === 'passcode' ? problem.text : undefined}
                 />
               )}
-              {problem && !problem.field && (
-                <p role="alert" className="text-sm text-red-text">
-                  {problem.text}
-                </p>
-              )}
+              {problem && !problem.field && <Problem>{problem.text}</Problem>}
               <Button
                 type="submit"
                 variant="primary"

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Select } from '~/shared/ui/Select'
@@ -143,9 +144,7 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
         )}
         <Switch label={t('migration.on', 'On')} value={form.enabled} onChange={(enabled) => change({ enabled })} />
         {problem && (
-          <p role="alert" className="text-sm text-red-text">
-            {problems[problem] ?? t('migration.unknownRegion', 'Choose a workspace from the list')}
-          </p>
+          <Problem>{problems[problem] ?? t('migration.unknownRegion', 'Choose a workspace from the list')}</Problem>
         )}
       </div>
     </Dialog>

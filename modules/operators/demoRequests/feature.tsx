@@ -18,6 +18,7 @@ export default feature({
       label: text('nav:demoRequests', 'Demo Requests'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.RequestCount),
       minRole: 'operator',
+      operatorArea: 'enquiries',
     },
   ],
 })

@@ -1,4 +1,4 @@
-import { CirclePause, CirclePlay, Pencil, Trash2 } from 'lucide-react'
+import { CirclePause, CirclePlay, PanelsTopLeft, Pencil, Trash2 } from 'lucide-react'
 import {
   flowScreens,
   flowVariants,
@@ -64,7 +64,17 @@ export function useFlowMenu({ flow, definition, users, acts, onDefinition, onRen
     const group = sectionGroups.find((one) => one.variant === variant)
     return group ? t(group.name.key, group.name.english) : variant
   }
+  /** Each page of the way in, in the saved words. Presets say whose people get them. */
+  const pagesOf = ({ preset_key, display_name, brand }: Preset) => ({
+    label:
+      users.length === 1
+        ? t('allPages', 'All pages as people see them')
+        : t('allPagesOf', 'All pages of {{name}}', { name: display_name ?? preset_key }),
+    icon: PanelsTopLeft,
+    href: `/auth/flow?${new URLSearchParams({ onboarding: 'v2', su: '1', brand: brand ?? '', preset: preset_key })}`,
+  })
   return [
+    ...users.map(pagesOf),
     { label: t('rename', 'Rename…'), icon: Pencil, onSelect: onRename },
     flow.is_active
       ? { label: t('offIt', 'Switch off…'), icon: CirclePause, onSelect: () => void switchOff() }

@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { textConnectionQuery } from '~/modules/operators/services/textConnection'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { PhoneField } from '~/shared/people/PhoneField'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -11,6 +13,8 @@ import { SaveBar } from '~/shared/ui/SaveBar'
 import { TextField } from '~/shared/ui/TextField'
 import { events, type Notices, noticesOf } from './notices'
 import { ownNoticesQuery, useSaveNotices } from './noticesData'
+
+const ofEnquiries: string[] = ['notify_enterprise_leads', 'notify_integration_requests']
 
 /** Of which events of the platform the signed-in operator hears. */
 export function OwnNotices() {
@@ -33,6 +37,7 @@ function NoticesForm({ saved }: { saved: Notices }) {
   const { t } = useTranslation('admin')
   const save = useSaveNotices()
   const { data: texts } = useQuery(textConnectionQuery)
+  const readsEnquiries = opensArea(useOperatorAreas(), 'enquiries')
   const { values, field, check, reset } = useForm(saved, (now) => ({
     admin_notification_email:
       now.admin_notification_email.trim() !== '' &&
@@ -55,6 +60,7 @@ function NoticesForm({ saved }: { saved: Notices }) {
     const { value, onChange } = field(name)
     return <Checkbox key={name} label={label} value={value} onChange={onChange} />
   }
+  const offered = events.filter((event) => readsEnquiries || !ofEnquiries.includes(event))
   const isChanged = JSON.stringify(values) !== JSON.stringify(saved)
   return (
     <form
@@ -65,7 +71,7 @@ function NoticesForm({ saved }: { saved: Notices }) {
         if (check()) save.mutate(values)
       }}
     >
-      <div className="grid justify-items-start gap-3">{events.map((event) => box(event, words[event]))}</div>
+      <div className="grid justify-items-start gap-3">{offered.map((event) => box(event, words[event]))}</div>
       <div className="grid justify-items-start gap-3 border-t pt-4">
         {box('email_notifications', t('notices.byMail', 'By mail'))}
         {values.email_notifications && (

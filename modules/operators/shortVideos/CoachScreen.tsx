@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
+import { Problem } from '~/shared/ui/Problem'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -168,11 +169,7 @@ function SettingField({ setting: { key, value, most }, problem, disabled, onChan
     return (
       <div className="grid gap-1">
         <Switch {...words} value={value === 1} disabled={disabled} onChange={(isOn) => onChange(isOn ? 1 : 0)} />
-        {problem && (
-          <p role="alert" className="text-xs text-red-text">
-            {problem}
-          </p>
-        )}
+        {problem && <Problem size="sm">{problem}</Problem>}
       </div>
     )
   return (

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { templateSets } from '~/shared/documents/templateSets'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { Progress } from '~/shared/ui/Progress'
 import { showToast } from '~/shared/ui/showToast'
 import { distributeTemplateSets, distributionQuery } from './distribution'
@@ -71,9 +72,9 @@ export function DistributeButton() {
             <Progress label={t('console.distributing', 'Handing out templates')} value={(run.progress ?? 0) / 100} />
           )}
           {run?.status === 'failed' && (
-            <p role="alert" className="text-sm text-red-text">
+            <Problem>
               {t('console.stopped', 'The last run stopped before its end. Start it again: nothing is added twice.')}
-            </p>
+            </Problem>
           )}
           {run?.status === 'done' && (
             <section aria-label={t('console.lastRun', 'Last run')} className="grid gap-4">

@@ -50,7 +50,9 @@ export function PolicyGeneratorDialog({ onClose }: { onClose: () => void }) {
           defaultValue_other: '{{count}} policies drafted',
           count,
         }),
-        text: isPlain ? t('ai.plain', 'No AI provider is connected, so they are plain. Look them through.') : undefined,
+        text: isPlain
+          ? t('ai.plain', 'AI is not available here yet, so they are plain. Look them through.')
+          : undefined,
       })
       await refresh('compliance_policies')
       onClose()

@@ -26,7 +26,10 @@ it('writes plain documents for a company without an AI provider, and improves no
   expect(arrangements[0]?.content).toContain('Kiln AS')
   expect(arrangements[0]?.content).toContain('{{employee_name}}')
   expect(arrangements[0]?.content).toContain('Tea is &lt;free&gt;')
-  expect(await write(['enhance'])).toMatchObject({ arrangements: [], error: expect.stringContaining('No AI provider') })
+  expect(await write(['enhance'])).toMatchObject({
+    arrangements: [],
+    error: expect.stringContaining('AI is not available'),
+  })
 })
 
 it('fills what is known of a company, and leaves gaps for the person', () => {

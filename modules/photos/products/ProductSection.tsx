@@ -8,6 +8,7 @@ import { useAIHere } from '~/modules/photos/results/useAIHere'
 import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Button } from '~/shared/ui/Button'
 import { Select } from '~/shared/ui/Select'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -128,9 +129,12 @@ export function ProductSection() {
         />
       )}
       {isConnected === false && (
-        <p className="text-sm text-muted-foreground">
-          {t('products.noProvider', 'No AI provider is connected. The picture is drawn from the built-in scenes.')}
-        </p>
+        <MissingAI
+          text={t(
+            'products.noProvider',
+            'AI is not available here yet. The picture is drawn from the built-in scenes.',
+          )}
+        />
       )}
       <Button size="sm" icon={Sparkles} disabled={isConnected === undefined} loading={false} onClick={make}>
         {t('products.make', 'Make picture')}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Button } from '~/shared/ui/Button'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useAIHere } from './useAIHere'
@@ -13,9 +14,11 @@ export function InpaintForm({ onDone }: { onDone: () => void }) {
   const [words, setWords] = useState('')
   if (isConnected === false)
     return (
-      <p className="w-64 text-sm text-muted-foreground">
-        {t('editor:placeholdersPanel.noProvider', 'No AI provider is connected, so nothing can be made here.')}
-      </p>
+      <div className="w-64">
+        <MissingAI
+          text={t('editor:placeholdersPanel.noProvider', 'AI is not available here yet, so nothing can be made here.')}
+        />
+      </div>
     )
   return (
     <form

@@ -11,6 +11,7 @@ import {
 import { useRecordingChanges } from '~/modules/recordings/services/recordingsData'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { clockText } from '~/shared/recording/clockText'
 import { type Player, usePlayer } from '~/shared/recording/player'
 import { linkSecretQuery } from '~/shared/sharing/linkSecret'
@@ -31,7 +32,7 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
   const { status, summary, transcript, pieces, problem } = recording
   if (status === 'processing') return <Skeleton size="panel" rows={4} />
   const problems: Record<string, string> = {
-    'not connected': t('speechNotConnected', 'No AI provider is connected, so nobody can write down what is said.'),
+    'not connected': t('speechNotConnected', 'AI is not available here yet, so nobody can write down what is said.'),
     'no speech': t('noSpeech', 'Nothing is said in this film.'),
     'no file': t('viewRecording.sourceUnavailable', 'The recording file is no longer available.'),
     failed: t('notWrittenDown', 'That could not be written down'),
@@ -42,7 +43,11 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
   const missing = reason && problems[reason]
   return (
     <>
-      {!transcript && missing && <p className="py-5 text-sm text-muted-foreground">{missing}</p>}
+      {!transcript && missing && (
+        <div className="py-5 text-sm text-muted-foreground">
+          {reason === 'not connected' ? <MissingAI text={missing} /> : missing}
+        </div>
+      )}
       {!transcript && (!missing || reason === 'failed') && ai.isOffered && (
         <div className="py-5">
           <Button

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
+import { Problem } from '~/shared/ui/Problem'
 
 /** What the backend says to an act that not everybody may do. */
 type Answer = { outcome: string; wait_seconds: number | null }
@@ -63,11 +64,7 @@ export function useAllowance<Given extends Answer>(
             autoFocus
           />
         )}
-        {problem && (
-          <p role="alert" className="text-sm text-red-text">
-            {problem}
-          </p>
-        )}
+        {problem && <Problem>{problem}</Problem>}
       </>
     ),
   }

@@ -12,7 +12,7 @@ function wordsOf(error: unknown, otherwise: string): string {
   if (error instanceof AIGatewayError) {
     if (error.type === 'auth_error') return signIn()
     if (error instanceof NoAIProviderError)
-      return translations.t('common:aiSummarize.noProvider', 'No AI provider is connected')
+      return translations.t('common:aiSummarize.noProvider', 'AI is not available here yet')
     return error.message || translations.t('common:aiSummarize.requestFailed', 'AI request failed')
   }
   return (error instanceof Error && error.message) || otherwise

@@ -1,10 +1,12 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { MODULE_CATEGORY_SLUGS, MODULE_LANDINGS } from './data/products'
+import { useHasSession } from './frame/useHasSession'
 import { SiteLink, useSitePlace } from './SitePlace'
 
 export function UnknownSitePage() {
   const { t } = useTranslation('site')
   const { openSearch } = useSitePlace()
+  const hasSession = useHasSession()
   return (
     <section className="site-edge py-24">
       <h1 className="site-title">{t('errors.notFound', 'Page not found')}</h1>
@@ -18,8 +20,8 @@ export function UnknownSitePage() {
         <SiteLink to="/" className="site-link">
           {t('errors.home', 'Go to the first page')}
         </SiteLink>
-        <a href="/auth/login" className="site-link">
-          {t('errors.signIn', 'Sign in')}
+        <a href={hasSession ? '/home' : '/auth/login'} className="site-link">
+          {hasSession ? t('nav.open', 'Open Zorvex') : t('errors.signIn', 'Sign in')}
         </a>
       </p>
       <nav

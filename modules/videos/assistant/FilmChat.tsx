@@ -64,7 +64,7 @@ export function FilmChat({ name, videoStyle }: { name: string; videoStyle: strin
       add(
         'assistant',
         error instanceof NoAIProviderError
-          ? t('assistant.chatNotConnected', 'No AI provider is connected, so nobody can answer here yet.')
+          ? t('assistant.chatNotConnected', 'AI is not available here yet, so nobody can answer.')
           : t('assistant.chatFailed', 'No answer came. Ask again in a moment.'),
         true,
       ),

@@ -91,7 +91,7 @@ export function useFilmAssistant(name: string) {
       console.warn('[videos] The assistant changed nothing:', error)
       const line =
         error instanceof NoAIProviderError
-          ? t('assistant.notConnected', 'No AI provider is connected, so nothing was changed.')
+          ? t('assistant.notConnected', 'AI is not available here yet, so nothing was changed.')
           : t('assistant.failed', 'The answer made no sense, so nothing was changed. Try other words.')
       add({ request, lines: [line], hasFailed: true })
     },

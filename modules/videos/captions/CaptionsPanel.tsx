@@ -9,11 +9,13 @@ import { transcribeSound } from '~/modules/videos/services/transcribeSound'
 import { extractTrackAudio } from '~/modules/videos/sound/extractAudio'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { usePart } from '~/shared/editor/observable'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { Problem } from '~/shared/ui/Problem'
 import { Progress } from '~/shared/ui/Progress'
 import { Select } from '~/shared/ui/Select'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -91,12 +93,12 @@ function MakeCaptions({ onDone, onCancel }: { onDone: () => void; onCancel?: () 
   return (
     <div className="grid gap-3 overflow-y-auto px-4 pb-4">
       {hasProvider === false && (
-        <p className="text-sm text-muted-foreground">
-          {t(
+        <MissingAI
+          text={t(
             'captions.noProvider',
-            'No provider for speech is connected, so nobody can write down what is said. Paste the script instead.',
+            'AI is not available here yet, so nobody can write down what is said. Paste the script instead.',
           )}
-        </p>
+        />
       )}
       {!wantsScript && (
         <>
@@ -124,11 +126,7 @@ function MakeCaptions({ onDone, onCancel }: { onDone: () => void; onCancel?: () 
           </Button>
         </>
       )}
-      {speech.problem && (
-        <p role="alert" className="text-sm text-red-text">
-          {speech.problem}
-        </p>
-      )}
+      {speech.problem && <Problem>{speech.problem}</Problem>}
       {wantsScript && <ScriptEditor onUse={useScript} />}
       {onCancel && (
         <Button variant="ghost" onClick={onCancel}>

@@ -11,6 +11,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { Progress } from '~/shared/ui/Progress'
 import { Select } from '~/shared/ui/Select'
 import { filmOfSequence, missingFiles } from './filmOfSequence'
@@ -115,9 +116,7 @@ export function ImportProjectDialog({ file, onClose }: { file: File; onClose: ()
       }
     >
       {read.isError ? (
-        <p role="alert" className="text-sm text-red-text">
-          {read.error.message}
-        </p>
+        <Problem>{read.error.message}</Problem>
       ) : !sequence ? (
         <Progress label={t('import.reading', 'Reading the project')} />
       ) : (

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
+import { isId } from '~/packages/core/isId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { WebsiteTemplatePermissions } from './websitePermissions'
 
 const locked: WebsiteTemplatePermissions = { _locked: true }
-const isId = (text: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text)
 const tables = ['public_website_templates', 'workspace_website_templates'] as const
 
 const recordOf = (value: Json | undefined): WebsiteTemplatePermissions | null =>

@@ -4,12 +4,11 @@ import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject
 import { moveProjects } from '~/modules/create/services/projectChanges'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { readWebsite, type Website, writeWebsite } from '~/modules/websites/content/website'
+import { isId } from '~/packages/core/isId'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Design } from '~/shared/drawing/stored/design'
 import { pageName, websiteOf } from './storedWebsite'
-
-const isId = (reference: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(reference)
 
 async function findWebsite(reference: string) {
   const { data } = await backendClient

@@ -130,7 +130,7 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
                 hasAI === false
                   ? t(
                       'new.noAI',
-                      'No AI provider is connected, so the texts are those of the template, with your own brand.',
+                      'AI is not available here yet, so the texts are those of the template, with your own brand.',
                     )
                   : t('new.aboutHelp', 'AI then writes the texts. Leave it empty to keep those of the template.')
               }

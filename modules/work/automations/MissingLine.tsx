@@ -61,7 +61,7 @@ export function MissingLine({ problems, isOn, onOpen }: Props) {
       choice: t('missing.choice', 'Choose a value'),
       list: t('missing.list', 'Choose a list'),
       goal: t('missing.goal', 'Tell AI what to do'),
-      ai: t('missing.ai', 'AI steps need an AI provider, which is not connected'),
+      ai: t('missing.ai', 'AI steps do nothing yet: AI is not available here'),
       guard: t('missing.guard', 'Add “Ask for an approval” and nothing else'),
     })[kind]
   const phase = problems.some(({ kind }) => kind === 'trigger')

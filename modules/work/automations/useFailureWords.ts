@@ -13,7 +13,7 @@ export function useFailureWords(): (reason: string) => string {
     no_project: t('reason.noProject', 'The project is gone, or closed to whoever switched the automation on'),
     no_mailbox: t('reason.noMailbox', 'Whoever switched it on has no mailbox'),
     no_address: t('reason.noAddress', 'There was no mail address to send it to'),
-    no_ai: t('reason.noAI', 'No AI provider is connected'),
+    no_ai: t('reason.noAI', 'AI is not available here yet'),
     ai_unclear: t('reason.aiUnclear', 'AI gave no clear answer'),
     broken: t('reason.broken', 'Something went wrong on our side'),
   }

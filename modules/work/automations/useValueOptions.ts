@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { projectsQuery } from '~/modules/work/services/projectsData'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
-import { isId } from '~/packages/core/automations/conditions'
+import { isId } from '~/packages/core/isId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'

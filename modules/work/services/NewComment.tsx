@@ -3,6 +3,7 @@ import { Paperclip, Send } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Problem } from '~/shared/ui/Problem'
 import { MentionField } from '~/shared/writing/comments/MentionField'
 import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 import { ChosenAttachments } from '~/shared/flow/tasks/Attachments'
@@ -37,11 +38,7 @@ export function NewComment({ place, onSend, withoutFiles }: Props) {
   return (
     <div className="grid w-full gap-1">
       <ChosenAttachments files={files} onRemove={remove} />
-      {problem && (
-        <p role="alert" className="text-xs text-red-text">
-          {problem}
-        </p>
-      )}
+      {problem && <Problem size="sm">{problem}</Problem>}
       <div className="flex items-end gap-1">
         <div
           data-escapes

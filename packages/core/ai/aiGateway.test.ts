@@ -96,11 +96,11 @@ it('gives nothing but a chat what stands in for an answer, whole or in pieces', 
   const line = (content: string) => `data: ${JSON.stringify({ choices: [{ delta: { content } }] })}\n`
   const fetching = vi.spyOn(globalThis, 'fetch').mockImplementation(
     async () =>
-      new Response(line('No') + line(' AI is') + line(' needed.'), {
+      new Response(line('AI') + line(' is') + line(' needed.'), {
         headers: { 'content-type': 'text/event-stream' },
       }),
   )
-  expect((await gather(gateway.stream({ messages }))).join('')).toBe('No AI is needed.')
+  expect((await gather(gateway.stream({ messages }))).join('')).toBe('AI is needed.')
   fetching.mockRestore()
 })
 
@@ -110,7 +110,10 @@ it('translates nothing without a provider', async () => {
 
 it('writes down what is said, and never makes it up', async () => {
   const sound = 'data:audio/wav;base64,UklGRg=='
-  await expect(gateway.transcribe(sound)).rejects.toMatchObject({ status: 503, message: 'No AI provider is connected' })
+  await expect(gateway.transcribe(sound)).rejects.toMatchObject({
+    status: 503,
+    message: 'AI is not available here yet',
+  })
   const words = [{ text: 'Cobalt', start: 0.2, end: 0.7 }]
   const fetching = vi
     .spyOn(globalThis, 'fetch')

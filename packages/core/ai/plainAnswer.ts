@@ -1,5 +1,5 @@
 /** How every answer begins that stands in for one of an AI, as long as none is connected. */
-export const noProviderNotice = 'No AI provider is connected'
+export const noProviderNotice = 'AI is not available here yet'
 
 /** By which the backend marks what stands in for an answer, or for a job. */
 export const isPlainId = (id: string | undefined): boolean => id?.startsWith('plain-') === true

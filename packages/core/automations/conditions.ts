@@ -1,3 +1,4 @@
+import { isId } from '~/packages/core/isId'
 import { text, type Text } from '~/packages/core/text'
 import type { Condition } from './workflowNode'
 import { writeValue } from './writeValue'
@@ -38,9 +39,6 @@ export const conditionOperatorsFor = (fieldType: string): Operator[] => operator
 
 /** Whether anything is compared with; "is empty" needs no value. */
 export const needsValue = (operator: string) => !operator.startsWith('is_')
-
-/** People, projects and columns are kept by their ids, as names change. */
-export const isId = (value: string): boolean => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/.test(value)
 
 /** Of a field what a condition asks for: its id, or its name where that was written. */
 export const comparedValue = (values: Record<string, unknown>, field = '', wanted = ''): unknown =>

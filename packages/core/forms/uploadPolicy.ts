@@ -1,3 +1,4 @@
+import { megabyte } from '~/packages/core/files/megabyte'
 import { translations } from '~/packages/core/translations'
 
 /** What a file field takes. */
@@ -44,7 +45,6 @@ const refusedExtensions = new Set(
 /** "price.pdf.exe" looks like a paper, and a name with control signs like another one. */
 const refusedName = /\p{C}|[/\\]|\.(exe|bat|cmd|com|scr|js|vbs|ps1|sh|php|hta|html?)\.[^.]*$/iu
 
-const megabyte = 1024 * 1024
 export const uploadLimits = { maxFileBytes: 25 * megabyte, maxFilesPerField: 10, maxFileFieldsPerForm: 5 }
 
 export const defaultUploadPolicy: UploadPolicy = {

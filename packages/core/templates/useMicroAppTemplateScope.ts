@@ -1,5 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { nativeAppConfig } from '~/packages/core/boot/nativeAppConfig'
+import { isId } from '~/packages/core/isId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -26,14 +27,13 @@ type Kept = { scope: MicroAppTemplateScope; fetchedAt: number }
 
 const readKept = (appId: string) => readJson<Kept>(localText.get(storeKey + appId))
 
-const isId = (value: unknown): value is string =>
-  typeof value === 'string' && /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(value)
+const isNamed = (value: unknown): value is string => typeof value === 'string' && isId(value)
 
 /** The ids of the categories, or else of the collections, that it offers; empty for all of them. */
 export function placesInScope(scope: MicroAppTemplateScope | null | undefined): string[] {
   const { category_ids: categories } = scope?.scope ?? {}
-  const named = Array.isArray(categories) ? categories.filter(isId) : []
-  return named.length > 0 ? named : (scope?.collection_id_allowlist ?? []).filter(isId)
+  const named = Array.isArray(categories) ? categories.filter(isNamed) : []
+  return named.length > 0 ? named : (scope?.collection_id_allowlist ?? []).filter(isNamed)
 }
 
 const scopeQuery = (appId: string) =>

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { notifyGatewayError } from '~/shared/errors/notifyGatewayError'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
@@ -98,9 +99,7 @@ export function GenerateDialog({ onClose }: { onClose: () => void }) {
           }
         />
         {hasAI === false ? (
-          <p className="text-sm text-muted-foreground">
-            {t('aiContent.noAI', 'No AI provider is connected, so nothing can be written here.')}
-          </p>
+          <MissingAI text={t('aiContent.noAI', 'AI is not available here yet, so nothing can be written here.')} />
         ) : (
           <p className="text-sm text-muted-foreground">
             <strong className="font-medium text-foreground">{t('aiContent.tips', 'Tips:')}</strong>{' '}

@@ -35,7 +35,7 @@ export async function askForTemplateEdit(request: AiTemplateEditRequest): Promis
   })
   const { content, finish_reason } = await asked.catch((error: unknown) => {
     if (!(error instanceof NoAIProviderError)) throw error
-    const words = 'No AI provider is connected, so nothing has changed. Your text is still here'
+    const words = 'AI is not available here yet, so nothing has changed. Your text is still here'
     throw new Error(translations.t('papers:ai.noProvider', words), { cause: error })
   })
   if (finish_reason === 'length' || finish_reason === 'max_tokens') {

@@ -180,7 +180,7 @@ function useFirstText(type: DocumentType, styleId: string, onWritten: (source: S
       showToast({
         title: t('written', 'Template written — review the preview, then save'),
         text: is_plain
-          ? t('ai.plain', 'No AI provider is connected. This is a plain document with your words')
+          ? t('ai.plain', 'AI is not available here yet. This is a plain document with your words')
           : undefined,
       })
     },

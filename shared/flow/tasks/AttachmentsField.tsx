@@ -1,5 +1,6 @@
 import { Paperclip } from 'lucide-react'
 import { Button } from '~/shared/ui/Button'
+import { Problem } from '~/shared/ui/Problem'
 import { ChosenAttachments } from './Attachments'
 import type { useAttachments } from './useAttachments'
 
@@ -11,11 +12,7 @@ export function AttachmentsField({ label, attachments }: Props) {
   return (
     <div className="grid gap-1 sm:col-span-2">
       <ChosenAttachments files={files} onRemove={remove} />
-      {problem && (
-        <p role="alert" className="text-xs text-red-text">
-          {problem}
-        </p>
-      )}
+      {problem && <Problem size="sm">{problem}</Problem>}
       <div>
         <Button icon={Paperclip} loading={isUploading} onClick={attach}>
           {label}

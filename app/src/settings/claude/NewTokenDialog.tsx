@@ -4,6 +4,7 @@ import { SubjectChoice } from '~/shared/connections/SubjectChoice'
 import { useForm } from '~/shared/records/useForm'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
 import type { useMcpServiceTokens } from './useConnector'
@@ -63,11 +64,7 @@ export function NewTokenDialog({ create, onClose }: Props) {
           options={lifetimes.map((value) => ({ value, label: length.format(Number(value)) }))}
           {...form.field('days')}
         />
-        {create.error && (
-          <p role="alert" className="text-xs text-red-text">
-            {create.error.message}
-          </p>
-        )}
+        {create.error && <Problem size="sm">{create.error.message}</Problem>}
       </div>
     </Dialog>
   )

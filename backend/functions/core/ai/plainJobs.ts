@@ -31,7 +31,7 @@ export function plainJob(jobId: string) {
   if (!jobId.startsWith(sign)) return undefined
   try {
     const [kind, prompt]: [string, string] = JSON.parse(Buffer.from(jobId.slice(sign.length), 'base64url').toString())
-    if (kind !== 'image') return { id: jobId, status: 'failed', error: 'No AI provider is connected' }
+    if (kind !== 'image') return { id: jobId, status: 'failed', error: 'AI is not available here yet' }
     const result_url = `data:image/svg+xml;base64,${Buffer.from(drawing(prompt)).toString('base64')}`
     return { id: jobId, status: 'completed', result_url }
   } catch {

@@ -121,6 +121,21 @@ it('keeps what the team notes down to the team, also from those who edit the des
   expect(await notesFor(owner, copy)).toEqual(all)
 })
 
+it('lends guests the typefaces of the workspace whose design they read', async () => {
+  const { owner } = team.people
+  const family = { workspace_id: team.workspaceId, name: `Kiln ${crypto.randomUUID()}` }
+  const { data: added } = await owner.client.from('font_families').insert(family).select('id').single().throwOnError()
+  const original_file_url = '/storage/v1/object/public/brand-assets/kiln.woff2'
+  const form = { workspace_id: team.workspaceId, family_id: added.id, original_file_url }
+  await owner.client.from('font_variants').insert(form).throwOnError()
+  const readBy = async ({ client }: Person) => {
+    const columns = 'name, font_variants(file_url)'
+    return (await client.from('font_families').select(columns).eq('id', added.id).throwOnError()).data
+  }
+  expect(await readBy(ingrid)).toEqual([{ name: family.name, font_variants: [{ file_url: original_file_url }] }])
+  expect(await readBy(await newPerson('Stranger'))).toEqual([])
+})
+
 it('shows a design to those who may view it, and ends with the grant', async () => {
   const { viewer, auditor } = team.people
   await share(designId, viewer, 'viewer')

@@ -41,7 +41,7 @@ export function instructions(articles: HelpText[]): string {
 
 /** Without a provider the help articles speak for themselves. */
 export function plainHelp([best, ...others]: HelpText[]): string {
-  const notice = 'No AI provider is connected, so I can only look into the help articles.'
+  const notice = 'AI is not available here yet, so I can only look into the help articles.'
   if (!best) {
     const company = 'For what the company has written down, use [Ask AI](/intelligence/brain/chat).'
     return `${notice} None of them answers this. ${company} **Report or ask** in the help reaches a person.`

@@ -158,7 +158,7 @@ it('writes a plain document without an AI provider, says so, and rewrites nothin
   const { client } = team.people.editor
   const ask = (body: object) => callFunction(client, 'ai-document-draft', { documentType: 'proposal', ...body })
   const draft = await ask({ mode: 'draft', title: 'Cups <b>', context: { companyName: 'Café {{x}}' } })
-  expect(draft.summary).toContain('No AI provider is connected')
+  expect(draft.summary).toContain('AI is not available here yet')
   expect(draft.html).toContain('Cups &#60;b&#62;')
   expect(draft.html).not.toContain('{{x}}')
   expect(await ask({ mode: 'section', currentHtml: 'a', selectedText: 'a' })).toEqual({ refused: 503 })

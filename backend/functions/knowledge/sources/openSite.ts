@@ -2,10 +2,9 @@ import { followPublic } from '~/backend/functions/core/fetching/fetchPublicFile'
 import { fetchPublicText, type PublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/haldenPage'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { type PageRead, readPage } from './readPage'
 import { type MayRead, readRobots } from './robots'
-
-const megabyte = 1_000_000
 
 /** A text of a site. The website of the sample stands nowhere else. */
 async function fetchText(address: string): Promise<PublicText> {

@@ -67,5 +67,5 @@ it('edits a text, and writes a mail with its subject from a line', async () => {
 })
 
 it('says that there is no provider', async () => {
-  expect(await callFunction(await member('maya'), 'mail-ai', reply)).toEqual({ error: 'No AI provider is connected' })
+  expect(await callFunction(await member('maya'), 'mail-ai', reply)).toEqual({ error: 'AI is not available here yet' })
 })

@@ -9,7 +9,7 @@ export type Unavailable = { _ai_unavailable: true }
 
 export function requireProvider({ backend }: FunctionCall, workspaceId: string): Provider {
   const provider = providerFor(workspaceId, backend.database)
-  if (!provider) throw new FunctionProblem(503, 'No AI provider is connected')
+  if (!provider) throw new FunctionProblem(503, 'AI is not available here yet')
   return provider
 }
 

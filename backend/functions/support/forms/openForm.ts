@@ -8,6 +8,7 @@ import {
   normalizeStyling,
   type FormContent,
 } from '~/packages/core/forms/contactForm'
+import { isId } from '~/packages/core/isId'
 import type { Json } from '~/packages/db/database.types'
 
 type Stored = {
@@ -21,8 +22,6 @@ type Stored = {
   version_number: number
 }
 
-export const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
-
 /** Pages that show a form name it by its id. */
 async function addressOf(call: FunctionCall, id: string): Promise<string> {
   const [form] = await call.asService((sql) =>
@@ -33,7 +32,7 @@ async function addressOf(call: FunctionCall, id: string): Promise<string> {
 
 /** A form that visitors may open, by its address or its id. */
 export async function openForm(call: FunctionCall, form: string, tries: Limiter): Promise<OpenLink> {
-  const slug = uuid.test(form) ? await addressOf(call, form) : form
+  const slug = isId(form) ? await addressOf(call, form) : form
   try {
     return await openLink(call, 'form', { link: slug }, tries)
   } catch (error) {

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { openForm, readPublished, uuid } from '~/backend/functions/support/forms/openForm'
+import { openForm, readPublished } from '~/backend/functions/support/forms/openForm'
 import { passFor } from '~/backend/functions/support/forms/passes'
 import { type SentAnswers, takeAnswers } from '~/backend/functions/support/forms/takeAnswers'
 import { folderOf, takeFile } from '~/backend/functions/support/forms/takeFile'
@@ -22,6 +22,7 @@ import {
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { normalizeFileConfig } from '~/packages/core/forms/uploadPolicy'
 import { unescapeMarkup } from '~/packages/core/escapeMarkup'
+import { isId } from '~/packages/core/isId'
 import { replaceElements, replaceMarked } from '~/packages/core/markup/replaceMarkup'
 import { withinSite } from '~/packages/core/storefront/productMarkup'
 import { readCart } from '~/packages/core/storefront/cart'
@@ -58,7 +59,7 @@ const placeOf = (id: string) => `form-${id}`
 async function readForm(call: FunctionCall, { site }: SiteVisit, name: string): Promise<ShownForm | undefined> {
   return call.asService(async (sql) => {
     let id = name
-    if (!uuid.test(name)) {
+    if (!isId(name)) {
       const first = inLanguage(site.language, () => firstForm(translations.t))
       const [own] = await sql.query<{ id: string }>('select internal.form_for($1, $2, $3) as id', [
         site.workspace_id,
@@ -189,7 +190,7 @@ export async function takeForm(
 ): Promise<{ leadTo: string } | { sent: SentForm; visit: SiteVisit }> {
   const id = visit.query.get('form') ?? ''
   const { site, say, base, path, origin } = visit
-  if (!uuid.test(id)) return { leadTo: `${base}/${path}` }
+  if (!isId(id)) return { leadTo: `${base}/${path}` }
   const typed: TypedForm = { values: {}, files: {}, problems: {} }
   const again = { sent: { id, typed }, visit }
   try {

@@ -2,6 +2,7 @@ import { KeyRound } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
+import { Problem } from '~/shared/ui/Problem'
 import type { SecondFactor } from './useSecondFactor'
 
 /** The digits of an authenticator, a security key, or the choice between them. */
@@ -34,11 +35,7 @@ export function SecondFactorFields({ factor }: { factor: SecondFactor }) {
           >
             {t('secondFactor.useKey', 'Use your security key')}
           </Button>
-          {!hasAuthenticator && problem && (
-            <p role="alert" className="text-xs text-red-text">
-              {problem}
-            </p>
-          )}
+          {!hasAuthenticator && problem && <Problem size="sm">{problem}</Problem>}
         </div>
       )}
     </>

@@ -81,8 +81,8 @@ export function AssetDetails({ asset, canEdit, onGone }: Props) {
       if (!answer.isPlain) return
       const title =
         answer.description === description
-          ? t('details.noProviderKept', 'No AI provider is connected, so the description stays as it is')
-          : t('details.noProvider', 'No AI provider is connected, so this follows from name and tags')
+          ? t('details.noProviderKept', 'AI is not available here yet, so the description stays as it is')
+          : t('details.noProvider', 'AI is not available here yet, so this follows from name and tags')
       showToast({ kind: 'info', title })
     },
   })

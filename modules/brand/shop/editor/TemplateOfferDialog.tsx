@@ -10,6 +10,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -104,9 +105,7 @@ export function TemplateOfferDialog({ shop, offer, others, onClose }: Props) {
               />
             ))}
           {isTried && noPrinter && (
-            <p role="alert" className="text-xs text-red-text">
-              {t('templates.noPrinter', 'Choose at least one printer')}
-            </p>
+            <Problem size="sm">{t('templates.noPrinter', 'Choose at least one printer')}</Problem>
           )}
         </fieldset>
         <Select

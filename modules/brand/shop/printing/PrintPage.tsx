@@ -14,6 +14,7 @@ import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
+import { Problem } from '~/shared/ui/Problem'
 import { classes } from '~/shared/ui/classes'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { writeExactly } from '~/shared/ui/money'
@@ -129,11 +130,7 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
                       : writeExactly(total, currency, i18n.language)}
                   </span>
                 </p>
-                {print.chosen.length === 0 && (
-                  <p role="alert" className="text-sm text-red-text">
-                    {t('print.noPages', 'Choose at least one page')}
-                  </p>
-                )}
+                {print.chosen.length === 0 && <Problem>{t('print.noPages', 'Choose at least one page')}</Problem>}
                 {order.isError && (
                   <p role="alert" className="rounded-md bg-red-soft p-3 text-sm text-red-text">
                     {errorMessageOf(order.error)}

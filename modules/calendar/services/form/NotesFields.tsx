@@ -43,7 +43,7 @@ export function NotesFields({ values, onChange }: Props) {
         text: isPlain
           ? t(
               'eventForm.agendaPlain',
-              'No AI provider is connected, so it only shares out the time. Put in your own points.',
+              'AI is not available here yet, so it only shares out the time. Put in your own points.',
             )
           : undefined,
       })

@@ -7,6 +7,7 @@ import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import type { ReadText } from '~/modules/canvas/reading/extractElementText'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { useEditorAdapter } from '~/shared/drawing/panels/editorAdapter'
 import { notifyGatewayError } from '~/shared/errors/notifyGatewayError'
@@ -34,12 +35,14 @@ function ReadLines({ found: { text, isPrintedOnly } }: { found: ReadText }) {
         </Button>
       </div>
       {isPrintedOnly && (
-        <p className="pb-3 text-xs text-muted-foreground">
-          {t(
-            'canvas.ocr.printedOnly',
-            'No AI is connected, so this browser read the printed text itself. It knows Norwegian and English: look over words of other languages.',
-          )}
-        </p>
+        <div className="pb-3">
+          <MissingAI
+            text={t(
+              'canvas.ocr.printedOnly',
+              'AI is not available here yet, so this browser read the printed text itself. It knows Norwegian and English: look over words of other languages.',
+            )}
+          />
+        </div>
       )}
       <ul className="grid gap-1">
         {lines.map((line, index) => (

@@ -138,7 +138,7 @@ export function DescribeRulesDialog({ name, onClose }: { name: string; onClose: 
           onChange={setRequest}
           problem={
             error instanceof NoAIProviderError
-              ? t('describe.noProvider', 'No AI provider is connected. Profiles work all the same.')
+              ? t('describe.noProvider', 'AI is not available here yet. Profiles work all the same.')
               : error?.message
           }
         />

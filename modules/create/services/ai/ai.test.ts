@@ -86,5 +86,5 @@ it('never takes the plain answer of the backend for a text', async () => {
   standIn({ id: '1', model: 'm', choices, actual_credits: 1 })
   expect(await outcomeOf(AiProvider.generateText({ prompt: 'A role' }))).toEqual({ text: 'Kiln master', credits: 1 })
   standIn({ id: 'plain-1', model: 'm', choices })
-  expect(await outcomeOf(AiProvider.generateText({ prompt: 'A role' }))).toBe('No AI provider is connected')
+  expect(await outcomeOf(AiProvider.generateText({ prompt: 'A role' }))).toBe('AI is not available here yet')
 })

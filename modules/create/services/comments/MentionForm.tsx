@@ -1,6 +1,7 @@
 import { AtSign, SendHorizontal } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Problem } from '~/shared/ui/Problem'
 import { fieldEdge } from '~/shared/ui/fieldBox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MentionField } from '~/shared/writing/comments/MentionField'
@@ -65,9 +66,7 @@ export function MentionForm({ label, draftOf, onSend }: Props) {
         </div>
       </div>
       {state === 'failed' && (
-        <p role="alert" className="text-xs text-red-text">
-          {t('comments.notSent', 'The comment was not sent. Try again')}
-        </p>
+        <Problem size="sm">{t('comments.notSent', 'The comment was not sent. Try again')}</Problem>
       )}
     </div>
   )

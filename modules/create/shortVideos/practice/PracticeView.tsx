@@ -131,7 +131,7 @@ function Exercise({ exercise, sessions, language, onBack }: Props) {
             <p className="text-base text-muted-foreground">
               {t(
                 'practice.noWords',
-                'What you said could not be written down here, so there is no pace. Try another browser, or have an AI provider connected.',
+                'What you said could not be written down here, so there is no pace. Another browser may be able to.',
               )}
             </p>
           )}

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { createTimedCache } from '~/packages/core/files/timedCache'
+import { isId } from '~/packages/core/isId'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import type { ChosenPicture } from '~/modules/brand/services/templateFields/form/PictureChoice'
@@ -20,8 +21,6 @@ export type TemplateSummary = {
   /** Nothing for the catalogue, whose authors nobody knows. */
   created_by: string | null
 }
-
-const isId = (text: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text)
 
 async function readSummaries(ids: string[], signal: AbortSignal): Promise<TemplateSummary[]> {
   const known = ids.filter(isId)

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -83,11 +84,6 @@ export function ProposalsDialog({ places, templates, readAll, onClose }: Props) 
   return (
     <Dialog
       title={t('organize', 'Sort with AI')}
-      text={
-        data?.isPlain
-          ? t('organizePlain', 'No AI provider is connected, so these go by shared words and sizes.')
-          : undefined
-      }
       onClose={onClose}
       action={
         data?.suggestions.length
@@ -104,6 +100,13 @@ export function ProposalsDialog({ places, templates, readAll, onClose }: Props) 
           : undefined
       }
     >
+      {data?.isPlain && (
+        <div className="pb-3">
+          <MissingAI
+            text={t('organizePlain', 'AI is not available here yet, so these go by shared words and sizes.')}
+          />
+        </div>
+      )}
       {isError ? (
         <ErrorState title={t('organizeFailed', 'AI organise failed')} onRetry={() => analyze(readAll)} />
       ) : !data ? (

@@ -5,6 +5,7 @@ import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -132,11 +133,7 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
             <dd className="text-end font-semibold">{write(sums.total)}</dd>
           </dl>
         )}
-        {way === 'lines' && isTooMuch && (
-          <p role="alert" className="text-sm text-red-text">
-            {tooMuch}
-          </p>
-        )}
+        {way === 'lines' && isTooMuch && <Problem>{tooMuch}</Problem>}
         <TextField
           label={t('creditNotes.reason', 'Reason')}
           placeholder={t('creditNotes.reasonExample', 'Damaged on the way')}

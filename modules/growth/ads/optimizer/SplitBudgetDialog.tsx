@@ -2,6 +2,7 @@ import { ArrowRight, CircleCheck, CircleSlash } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -128,11 +129,13 @@ function Reasons({ answer, total, currency }: { answer: Proposal; total: number;
   const share = new Intl.NumberFormat(i18n.language, { style: 'percent', signDisplay: 'exceptZero' })
   return (
     <div className="mt-4 grid gap-1.5 text-sm">
-      <p>
-        {source === 'figures'
-          ? t('split.figures', 'No AI provider is connected. This follows from your own figures alone.')
-          : reasoning}
-      </p>
+      {source === 'figures' ? (
+        <MissingAI
+          text={t('split.figures', 'AI is not available here yet. This follows from your own figures alone.')}
+        />
+      ) : (
+        <p>{reasoning}</p>
+      )}
       {change > 0 && (
         <p className="text-muted-foreground">
           {t('split.brings', 'Each unit of money could bring {{change}}, if the campaigns go on as they did.', {

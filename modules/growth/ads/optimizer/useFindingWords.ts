@@ -56,7 +56,7 @@ export function useFindingWords(currency: string) {
           ? t('found.tooFew', 'There are too few results yet to compare.')
           : found.length === 0
             ? t('found.usual', 'It does about as well as usual.')
-            : t('found.plain', 'No AI provider is connected. This follows from your own figures alone.'),
+            : t('found.plain', 'AI is not available here yet. This follows from your own figures alone.'),
       strengths: found.filter(({ isGood }) => isGood).map(({ says }) => says),
       weaknesses: bad.map(({ says }) => says),
       recommendations: [...new Set(bad.flatMap(({ helps }) => helps ?? []))],

@@ -5,6 +5,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AgentBasics } from './AgentBasics'
@@ -78,13 +79,13 @@ export function VoiceAgentDialog({ agent, onSaved, onClose }: Props) {
           onChange={setStep}
         />
         {activeCalls > 0 && (
-          <p role="alert" className="text-sm text-red-text">
+          <Problem>
             {t('voiceAgent.activeCalls', {
               count: activeCalls,
               defaultValue_one: 'This agent is on {{count}} call. Change it once that is over',
               defaultValue_other: 'This agent is on {{count}} calls. Change it once they are over',
             })}
-          </p>
+          </Problem>
         )}
         {/* All of them stay in the form: closing asks by what it holds. */}
         <div className="grid gap-4" hidden={step !== 'basics'}>

@@ -1,9 +1,11 @@
-import { useMutation } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useVoiceAgents } from '~/modules/growth/calls/agents/voiceAgentsData'
+import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { TextField } from '~/shared/ui/TextField'
@@ -15,6 +17,7 @@ type Turn = { role: 'user' | 'assistant'; content: string }
 export function ReceptionistTest({ number }: { number: ManagedNumber }) {
   const { t } = useTranslation('phone')
   const { data: agents = [] } = useVoiceAgents()
+  const { data: hasAI } = useQuery(aiProviderQuery)
   const [turns, setTurns] = useState<Turn[]>([])
   const [typed, setTyped] = useState('')
   const [intent, setIntent] = useState<string | null>(null)
@@ -40,6 +43,14 @@ export function ReceptionistTest({ number }: { number: ManagedNumber }) {
   const heard: Turn[] = greeting ? [{ role: 'assistant', content: greeting }, ...turns] : turns
   return (
     <div className="grid gap-3">
+      {hasAI === false && (
+        <MissingAI
+          text={t(
+            'setupWizard.test.noAI',
+            'AI is not available here yet. Callers hear the sentences of your documents that come closest.',
+          )}
+        />
+      )}
       {heard.length > 0 && (
         <ol role="log" className="grid max-h-72 gap-2 overflow-y-auto text-sm">
           {heard.map(({ role, content }, index) => (

@@ -13,6 +13,7 @@ import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -115,12 +116,12 @@ export function BriefScreen() {
       <div className="grid max-w-page grid-cols-1 items-start gap-6 pt-2 lg:grid-cols-[minmax(0,28rem)_minmax(0,1fr)]">
         <div className="grid grid-cols-1 gap-4">
           {hasProvider === false && (
-            <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
-              {t(
+            <MissingAI
+              text={t(
                 'noProvider',
-                'No AI provider is connected, so no brief can be made. Your goal stays here until there is one.',
+                'AI is not available here yet, so no brief can be made. Your goal stays here until it is.',
               )}
-            </p>
+            />
           )}
           <Textarea
             label={t('goal', 'What should the campaign achieve?')}

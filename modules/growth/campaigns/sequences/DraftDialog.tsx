@@ -4,6 +4,7 @@ import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { completeMessages } from '~/packages/core/ai/completeMessages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { closeToast, showToast } from '~/shared/ui/showToast'
@@ -67,9 +68,9 @@ export function DraftDialog({ onDraft, onClose }: Props) {
     >
       <div className="grid gap-4">
         {hasProvider === false && (
-          <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
-            {t('noProvider', 'No AI provider is connected, so nothing can be drafted. Write the mails yourself.')}
-          </p>
+          <MissingAI
+            text={t('noProvider', 'AI is not available here yet, so nothing can be drafted. Write the mails yourself.')}
+          />
         )}
         <Textarea
           label={t('prompt', 'What should the sequence do?')}

@@ -2,6 +2,7 @@ import { FileSignature, Mail, Plus, Save, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Problem } from '~/shared/ui/Problem'
 import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -97,11 +98,7 @@ export function SendingFields({ control, ways, contact }: Props) {
               {t('addSigner', 'Add signer')}
             </Button>
           </div>
-          {problem && (
-            <p role="alert" className="text-xs text-red-text">
-              {problem}
-            </p>
-          )}
+          {problem && <Problem size="sm">{problem}</Problem>}
         </fieldset>
       )}
       {to.way === 'email' && (

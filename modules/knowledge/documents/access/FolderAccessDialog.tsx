@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { isId } from '~/packages/core/isId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -10,8 +11,6 @@ import { QueryView } from '~/shared/ui/QueryView'
 import type { DocumentFolder } from '~/modules/knowledge/documents/folders'
 import { type FolderEvent, folderActions, folderActivityText } from './folderActivity'
 import { accessRoles, useAccess } from './useAccess'
-
-const isId = (text: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text)
 
 function useFolderActivity(folderId: string) {
   return useQuery({

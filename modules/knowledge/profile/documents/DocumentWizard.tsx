@@ -318,7 +318,7 @@ function PreviewStep({ wizard: { run }, onClose }: StepProps & Props) {
     <>
       <p className="text-sm text-muted-foreground">
         {run?.isPlain
-          ? t('fromTemplates', 'Drafts from templates. Connect an AI provider to have them written for you.')
+          ? t('fromTemplates', 'Drafts from templates. AI, which could write them for you, is not available here yet.')
           : t('drafts', 'These are drafts. Read them before others do.')}
       </p>
       <ul className="divide-y rounded-lg border">

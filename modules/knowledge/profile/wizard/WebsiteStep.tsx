@@ -8,6 +8,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { Problem } from '~/shared/ui/Problem'
 import { TextField } from '~/shared/ui/TextField'
 
 type Props = {
@@ -81,13 +82,13 @@ export function WebsiteStep({ known, onDone, onSkip }: Props) {
         </output>
       )}
       {read.isError && failure && (
-        <p role="alert" className="text-sm text-red-text">
+        <Problem>
           {failure.kind === 'timeout'
             ? t('timeout', 'Website analysis timed out. The site may be slow — try again or skip.')
             : failure.retryable
               ? t('unreadable', 'Unable to analyze this website right now. Please try again or skip this step.')
               : (failure.rawDetail ?? t('notAnalyzed', 'Could not analyze this website. You can skip and continue.'))}
-        </p>
+        </Problem>
       )}
       <div className="flex gap-2">
         <Button type="submit" size="lg" variant="primary" loading={read.isPending}>

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { isId } from '~/packages/core/isId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useParams } from 'react-router'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -22,7 +23,7 @@ export function PageScreen() {
   const query = useQuery({
     queryKey: ['page', pageId, workspaceId],
     queryFn: async ({ signal }) => {
-      if (!/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(pageId)) return {}
+      if (!isId(pageId)) return {}
       const read = await readPage(workspaceId, pageId, signal)
       if (read) return { read, session: await openSession(read, (id, title) => updatePage(id, { title })) }
       const elsewhere = await resolvePageAccess(pageId)

@@ -7,6 +7,7 @@ import { createEnvelope } from '~/modules/legal/services/signing/createEnvelope'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -94,9 +95,12 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
         </Button>
       </div>
       {draft.isPlain && (
-        <output className="block rounded-md bg-muted p-3 text-sm">
-          {t('paper.plain', 'No AI is connected. This is the stored text with the particulars, without your wish')}
-        </output>
+        <MissingAI
+          text={t(
+            'paper.plain',
+            'AI is not available here yet. This is the stored text with the particulars, without your wish',
+          )}
+        />
       )}
       {gaps.length > 0 && (
         <output className="block rounded-md bg-amber-soft p-3 text-sm text-amber-text">

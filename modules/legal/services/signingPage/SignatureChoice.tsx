@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { signatureHands, typedSignature } from '~/shared/signing/renderTypedSignature'
 import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
 import type { BiometricCapabilities } from '~/shared/signing/verifyBiometric'
+import { Problem } from '~/shared/ui/Problem'
 import { classes } from '~/shared/ui/classes'
 import type { Tab } from '~/shared/ui/tabParts'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -95,11 +96,7 @@ export function SignatureChoice({ ref, isCompact, signerName, keepAs, deviceChec
           setWay(next)
         }}
       />
-      {refusal && (
-        <p role="alert" className="text-sm text-red-text">
-          {refusal}
-        </p>
-      )}
+      {refusal && <Problem>{refusal}</Problem>}
       {way === 'draw' ? (
         <div onPointerDown={onInk}>
           <SignaturePad ref={pad} keepAs={keepAs} />

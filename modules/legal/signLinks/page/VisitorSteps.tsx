@@ -8,6 +8,7 @@ import { errorMessageOf } from '~/packages/db/backendError'
 import { CustomerFrame, sheetOnGround } from '~/shared/sharing/CustomerFrame'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { Problem } from '~/shared/ui/Problem'
 import { classes } from '~/shared/ui/classes'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
 import { showToast } from '~/shared/ui/showToast'
@@ -125,9 +126,9 @@ function Person({ link, opened, visitor, onChange }: Props) {
         )}
       </div>
       {send.error && (
-        <p role="alert" className="text-sm text-red-text">
+        <Problem>
           {errorMessageOf(send.error, t('signLinkSign.failedToSend', 'Failed to send verification code'))}
-        </p>
+        </Problem>
       )}
       <Button type="submit" size="lg" variant="primary" loading={send.isPending}>
         {t('signLinkSign.goOn', 'Continue')}

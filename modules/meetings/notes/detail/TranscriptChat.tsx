@@ -3,10 +3,12 @@ import { ArrowUp, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
+import { Problem } from '~/shared/ui/Problem'
 import { TextField } from '~/shared/ui/TextField'
 
 type Message = { id: string; role: 'user' | 'assistant'; content: string; found?: string[] }
@@ -74,11 +76,7 @@ export function TranscriptChat({ recordingId, hasText, messages, onChange }: Pro
             <output className="text-sm text-muted-foreground">{t('readsTalk', 'Reading what was said…')}</output>
           </>
         )}
-        {ask.isError && (
-          <p role="alert" className="text-sm text-red-text">
-            {ask.error.message || failureText(ask.error)}
-          </p>
-        )}
+        {ask.isError && <Problem>{ask.error.message || failureText(ask.error)}</Problem>}
       </div>
       <form
         className="sticky bottom-0 flex items-end gap-2 bg-card pt-2 pb-4"
@@ -124,11 +122,13 @@ function Said({ message: { role, content, found } }: { message: Message }) {
     )
   return (
     <div className="grid gap-2 text-base">
-      <p className="text-sm text-muted-foreground">
-        {found?.length
-          ? t('plainAnswer', 'No AI service is connected. This was said about it:')
-          : t('nothingSaid', 'No AI service is connected, and nothing in the text fits these words.')}
-      </p>
+      <MissingAI
+        text={
+          found?.length
+            ? t('plainAnswer', 'AI is not available here yet. This was said about it:')
+            : t('nothingSaid', 'AI is not available here yet, and nothing in the text fits these words.')
+        }
+      />
       <ul className="grid gap-1.5">
         {found?.map((line) => (
           <li key={line} className="border-s-2 ps-3">

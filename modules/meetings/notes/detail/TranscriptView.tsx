@@ -129,10 +129,7 @@ function NoText({ recording, onRunAgain }: { recording: MeetingRecording; onRunA
       text={
         skipped_reason
           ? undefined
-          : t(
-              'noTextWhy',
-              'Nothing wrote down what was said: neither the browser, nor an AI service, which is not connected.',
-            )
+          : t('noTextWhy', 'Nothing wrote down what was said: the browser did not, and AI is not available here yet.')
       }
       actions={
         skipped_reason || !onRunAgain ? undefined : <Button onClick={onRunAgain}>{t('tryAgain', 'Try again')}</Button>

@@ -8,6 +8,7 @@ import { notesAddress, recordingAddress } from '~/modules/meetings/services/reco
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
@@ -27,12 +28,14 @@ export function NotesOverview() {
     <NotesPage view="overview">
       <div className="scroll-region">
         {hasProvider === false && (
-          <p className="mx-4 mt-4 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text md:mx-6">
-            {t(
-              'noProvider',
-              'No AI provider is connected. Recordings keep what browsers wrote down, and their notes are sentences of the talk.',
-            )}
-          </p>
+          <div className="px-4 pt-4 md:px-6">
+            <MissingAI
+              text={t(
+                'noProvider',
+                'AI is not available here yet. Recordings keep what browsers wrote down, and their notes are sentences of the talk.',
+              )}
+            />
+          </div>
         )}
         {latest.data?.length !== 0 && <MeetingFigures />}
         <div className="grid lg:grid-cols-2">

@@ -9,6 +9,7 @@ import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
+import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tag } from '~/shared/ui/Tag'
@@ -141,11 +142,7 @@ function Questions({ action, onSaved, known, userId }: Props & { known: Known; u
           )
         )}
       </output>
-      {save.isError && (
-        <p role="alert" className="text-sm text-red-text">
-          {t('profile.failed', 'Failed to save settings. Please try again.')}
-        </p>
-      )}
+      {save.isError && <Problem>{t('profile.failed', 'Failed to save settings. Please try again.')}</Problem>}
       <div>
         <Button type="submit" variant="primary" loading={save.isPending}>
           {action}

@@ -12,6 +12,7 @@ import { canMixCamera } from '~/shared/recording/compositeVideo'
 import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import type { Option } from '~/shared/ui/options'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { ClientConsent } from '~/modules/meetings/notes/consent/ClientConsent'
@@ -125,11 +126,7 @@ export function RecordDialog({ onClose }: { onClose: () => void }) {
               onChange={setAgreed}
             />
           ))}
-        {problem && (
-          <p role="alert" className="text-sm text-red-text">
-            {problem}
-          </p>
-        )}
+        {problem && <Problem>{problem}</Problem>}
       </div>
     </Dialog>
   )

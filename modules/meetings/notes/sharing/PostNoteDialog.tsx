@@ -11,6 +11,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { failureText } from '~/shared/notices/showFailure'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -80,11 +81,7 @@ export function PostNoteDialog({ recordingId, isOwn = true, onClose }: Props) {
             onChange={setOpens}
           />
         )}
-        {post.isError && (
-          <p role="alert" className="text-sm text-red-text">
-            {failureText(post.error)}
-          </p>
-        )}
+        {post.isError && <Problem>{failureText(post.error)}</Problem>}
       </div>
     </Dialog>
   )

@@ -14,6 +14,7 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -140,11 +141,7 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
           </Suspense>
           <Textarea label={t('followUp.message', 'Message')} rows={2} value={text} onChange={setText} />
         </div>
-        {save.error && (
-          <p role="alert" className="text-sm text-red-text">
-            {errorMessageOf(save.error)}
-          </p>
-        )}
+        {save.error && <Problem>{errorMessageOf(save.error)}</Problem>}
       </div>
     </Dialog>
   )

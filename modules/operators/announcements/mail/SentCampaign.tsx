@@ -2,6 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { Suspense, useState } from 'react'
 import { workspaceNamesQuery } from '~/modules/operators/services/findWorkspaces'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { isId } from '~/packages/core/isId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -133,7 +134,7 @@ const recipientsQuery = (id: string, most: number) =>
 function Recipients({ campaign: { id, recipient_count, status } }: { campaign: PlatformCampaign }) {
   const { t, i18n } = useTranslation('admin')
   const [isWhole, setWhole] = useState(false)
-  const isOurs = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(id)
+  const isOurs = isId(id)
   const query = useQuery({
     ...recipientsQuery(id, isWhole ? many : few),
     enabled: isOurs,

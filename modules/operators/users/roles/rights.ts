@@ -23,6 +23,11 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
         help: text('admin:rights.supportViewsText', 'See a workspace as its members do'),
       },
       {
+        area: 'enquiries',
+        label: text('admin:rights.enquiries', 'Demo requests'),
+        help: text('admin:rights.enquiriesText', 'Read and answer what people ask on the website'),
+      },
+      {
         area: 'print_orders',
         label: text('admin:rights.printOrders', 'Print orders'),
         help: text('admin:rights.printOrdersText', 'Read what shops have printed, and what was refused'),

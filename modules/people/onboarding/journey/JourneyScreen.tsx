@@ -17,6 +17,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
 import { Button } from '~/shared/ui/Button'
+import { Problem } from '~/shared/ui/Problem'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
@@ -110,11 +111,7 @@ function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
           <div className="mt-6 grid gap-2">
             <h3 className="text-sm font-semibold">{t('own.sign', 'Your signature')}</h3>
             <SignaturePad key={current.id} ref={pad} keepAs={`step-signature:${current.id}`} />
-            {isUnsigned && (
-              <p role="alert" className="text-xs text-red-text">
-                {t('own.unsigned', 'Sign it first')}
-              </p>
-            )}
+            {isUnsigned && <Problem size="sm">{t('own.unsigned', 'Sign it first')}</Problem>}
           </div>
         )}
         {current.step_type !== 'complete_quiz' && (

@@ -54,7 +54,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
     onSuccess: ({ jurisdiction, isPlain }) =>
       showToast({
         title: t('offer.generated', 'Document generated'),
-        text: isPlain ? t('ad.plain', 'No AI provider is connected, so it is plain. Look it through.') : jurisdiction,
+        text: isPlain ? t('ad.plain', 'AI is not available here yet, so it is plain. Look it through.') : jurisdiction,
       }),
     meta: { failureTitle: t('offer.notGenerated', 'Generation failed') },
   })

@@ -64,7 +64,7 @@ export function QuickDocumentSetup({ onClose }: { onClose: () => void }) {
     },
     onSuccess: ({ count, failed, isPlain }) => {
       const text = isPlain
-        ? t('quick.plain', 'No AI provider is connected. These are plain documents from what you entered')
+        ? t('quick.plain', 'AI is not available here yet. These are plain documents from what you entered')
         : undefined
       if (failed.length > 0) {
         const title = t('quick.partly', 'Generated {{count}}, but these failed: {{failed}}', {

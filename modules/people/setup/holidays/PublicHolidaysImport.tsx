@@ -9,6 +9,7 @@ import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Problem } from '~/shared/ui/Problem'
 import { Select } from '~/shared/ui/Select'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useDayName } from '~/shared/ui/useDayName'
@@ -83,9 +84,9 @@ export function PublicHolidaysImport({ known, onClose }: { known: Known[]; onClo
       <div className="mt-5 min-h-64">
         {country && query.isFetching && <Skeleton size="panel" />}
         {query.isError && !query.isFetching && (
-          <p role="alert" className="text-sm text-red-text">
+          <Problem>
             {t('holidays.notFetched', 'Could not fetch holidays — check your connection and try again.')}
-          </p>
+          </Problem>
         )}
         {query.data === null && (
           <p className="text-sm text-muted-foreground">

@@ -73,7 +73,7 @@ export function SelfReportScreen() {
         kind: 'error',
         title:
           error instanceof NoAIProviderError
-            ? t('noAi', 'No AI is connected. You can write all of it yourself')
+            ? t('noAi', 'AI is not available here yet. You can write all of it yourself')
             : t('suggestFailed', 'The AI could not be asked'),
         text: error instanceof NoAIProviderError ? undefined : error.message,
       }),

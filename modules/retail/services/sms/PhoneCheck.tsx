@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
+import { Problem } from '~/shared/ui/Problem'
 import { useSmsGateway } from './useSmsGateway'
 
 /** Makes sure that a guest can be reached: they get a code by text and read it out. */
@@ -48,11 +49,7 @@ export function PhoneCheck({ phone }: { phone: string }) {
           problem={answer === 'wrong' ? t('phone.wrong', 'That is another code') : undefined}
         />
       )}
-      {error && (
-        <p role="alert" className="text-xs text-red-text">
-          {error}
-        </p>
-      )}
+      {error && <Problem size="sm">{error}</Problem>}
     </div>
   )
 }

@@ -8,6 +8,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { LanguageSwitcher } from './LanguageSwitcher'
 import { SiteMark } from './SiteMark'
 import { ThemeToggle } from './ThemeToggle'
+import { useHasSession } from './useHasSession'
 
 const SiteMenu = lazyPart(() => import('./SiteMenu').then((file) => file.SiteMenu))
 
@@ -30,6 +31,7 @@ export function SiteHeader() {
   const { openSearch } = useSitePlace()
   const [isMenuOpen, setMenuOpen] = useState(false)
   const isQuiet = useMainActionInView()
+  const hasSession = useHasSession()
   const links = [
     ['/platform', t('nav.product', 'Product')],
     ['/compare', t('nav.compare', 'Compare')],
@@ -64,17 +66,19 @@ export function SiteHeader() {
       <span className="flex items-center gap-1 max-lg:hidden">
         <LanguageSwitcher />
         <ThemeToggle />
-        <a href="/auth/login" className="ms-2 rounded-md px-3 py-1.5 text-lg font-medium hover:bg-hover">
-          {t('nav.signIn', 'Sign in')}
-        </a>
+        {!hasSession && (
+          <a href="/auth/login" className="ms-2 rounded-md px-3 py-1.5 text-lg font-medium hover:bg-hover">
+            {t('nav.signIn', 'Sign in')}
+          </a>
+        )}
         <a
-          href="/auth/signup"
+          href={hasSession ? '/home' : '/auth/signup'}
           className={classes(
             'ms-1 flex h-9 items-center rounded-md px-4 text-lg font-medium',
             isQuiet ? 'bg-hover hover:bg-pressed' : 'bg-primary text-primary-foreground hover:bg-primary-hover',
           )}
         >
-          {t('nav.startFree', 'Start free')}
+          {hasSession ? t('nav.open', 'Open Zorvex') : t('nav.startFree', 'Start free')}
         </a>
       </span>
       <span className="lg:hidden">

@@ -1,4 +1,5 @@
 import { Trash2 } from 'lucide-react'
+import { megabyte } from '~/packages/core/files/megabyte'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fieldTypes, uniqueKey, type ContactFormField } from '~/packages/core/forms/contactForm'
 import { fileKinds, normalizeFileConfig, uploadLimits, type UploadPolicy } from '~/packages/core/forms/uploadPolicy'
@@ -131,8 +132,6 @@ function AddressRules() {
     </>
   )
 }
-
-const megabyte = 1024 * 1024
 
 function FileRules({ field }: Props) {
   const { t } = useTranslation('forms')

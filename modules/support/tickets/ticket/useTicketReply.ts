@@ -90,7 +90,7 @@ export function useReplyDraft(ticket: TicketDetail) {
         isForCompany: true,
       })
       const answered = await unlessNoProvider(drafting)
-      if (!answered) throw new Error(t('noProvider', 'No AI provider is connected'))
+      if (!answered) throw new Error(t('noProvider', 'AI is not available here yet'))
       return normalizeReplyDraft(answered.content, ticketAddressee(ticket).name, agentName)
     },
     meta: { tellsFailure: true },

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type FigmaLink, parseFigmaUrl } from '~/packages/core/documents/parseFigmaUrl'
 import { Button } from '~/shared/ui/Button'
+import { Problem } from '~/shared/ui/Problem'
 import { Progress } from '~/shared/ui/Progress'
 import { TextField } from '~/shared/ui/TextField'
 import { FigmaFrameGrid } from './FigmaFrameGrid'
@@ -73,11 +74,7 @@ export function FigmaImport({ onBack, ...place }: Props) {
           }
         />
       </div>
-      {figma.problem && (
-        <p role="alert" className="text-sm text-red-text">
-          {figma.problem}
-        </p>
-      )}
+      {figma.problem && <Problem>{figma.problem}</Problem>}
       <div>
         <Button
           variant={file ? 'secondary' : 'primary'}

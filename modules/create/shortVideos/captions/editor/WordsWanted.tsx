@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { CaptionWord } from '~/modules/create/shortVideos/captions/captions'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MissingAI } from '~/shared/connections/MissingAI'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
@@ -71,7 +72,13 @@ export function WordsWanted({ film, duration, script, onWords }: Props) {
   }
   return (
     <div className="grid gap-3 px-4 py-3 text-sm">
-      <p>{problem ?? t('captions.noProvider', 'No provider for speech is connected.')}</p>
+      {problem ? (
+        <p>{problem}</p>
+      ) : (
+        <MissingAI
+          text={t('captions.noProvider', 'AI is not available here yet, so nobody can write down what you say.')}
+        />
+      )}
       {script && (
         <div>
           <Button icon={FileText} variant="primary" loading={false} onClick={() => lay(script)}>

@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { budgetOf } from '~/packages/core/marketing/programs/buildAdProgram'
 import { sharesOf, withShares, type Shares } from '~/packages/core/marketing/programs/programShares'
+import { Problem } from '~/shared/ui/Problem'
 import { classes } from '~/shared/ui/classes'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -174,9 +175,7 @@ function Together({ shares, split, currency }: TogetherProps) {
         </span>
       </div>
       {!isWhole && (
-        <p role="alert" className="text-sm text-red-text">
-          {t('budget.notWhole', 'The shares make {{sum}}. They have to make 100%.', { sum: percent })}
-        </p>
+        <Problem>{t('budget.notWhole', 'The shares make {{sum}}. They have to make 100%.', { sum: percent })}</Problem>
       )}
     </FieldPlace>
   )

@@ -5,6 +5,7 @@ import { errorMessageOf } from '~/packages/db/backendError'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PasswordField } from '~/shared/ui/PasswordField'
+import { Problem } from '~/shared/ui/Problem'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
 import { connectChannel, socialPlatforms, type ChannelConnection, type SocialPlatform } from './socialChannels'
@@ -88,11 +89,11 @@ export function SocialChannelDialog({ onClose }: { onClose: () => void }) {
           help={t('social.secretHelp', 'It proves that messages come from Meta. Without it you can only write.')}
         />
         {(connect.error || lacks) && (
-          <p role="alert" className="text-sm text-red-text">
+          <Problem>
             {connect.error
               ? errorMessageOf(connect.error)
               : t('i18n.pleaseFillInAllRequiredFields', 'Please fill in all required fields')}
-          </p>
+          </Problem>
         )}
       </div>
     </Dialog>

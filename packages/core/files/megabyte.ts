@@ -1,0 +1,2 @@
+/** In bytes, as buckets count them. */
+export const megabyte = 1024 ** 2
