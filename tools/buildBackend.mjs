@@ -3,6 +3,7 @@ import { readdirSync } from 'node:fs'
 import { rolldown } from 'rolldown'
 import { viteImportGlobPlugin } from 'rolldown/experimental'
 import { describeFunctions } from './describeFunctions.mjs'
+import { writeSettings } from './writeSettings.mjs'
 
 /** `<module>/<name>.ts` below the folder. Deeper files are their parts. */
 const named = (folder) =>
@@ -59,7 +60,7 @@ export type Functions = {\n${lines.join('\n')}\n}\n`
 }
 
 export async function buildBackend(folder = '.build/backend') {
-  await Promise.all([rm(folder, { recursive: true, force: true }), writeFunctionTypes()])
+  await Promise.all([rm(folder, { recursive: true, force: true }), writeFunctionTypes(), writeSettings()])
   const { output, ...input } = backendBundle()
   const bundle = await rolldown(input)
   const written = await bundle.write({ ...output, dir: folder })

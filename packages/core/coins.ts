@@ -11,6 +11,10 @@ export function toCoins(amount: number, currency: string): number {
   return (Math.sign(amount) * Math.round(coins)) / 10 ** digits
 }
 
+/** Money for files that other programs read: "12.500", with all its coins and a point. */
+export const plainCoins = (amount: number, currency: string): string =>
+  toCoins(amount, currency).toFixed(coinDigits(currency))
+
 /** Money as a formatter writes it, with all its coins. */
 export function inCoins(currency: string) {
   const digits = coinDigits(currency)

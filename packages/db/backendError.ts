@@ -1,3 +1,4 @@
+import { isObject } from './isObject'
 import { describeValueForLog } from './logText'
 
 /** One form for every failure: an answer of the backend, a thrown error, or a plain text. */
@@ -21,13 +22,12 @@ export const isUnknownId = (error: unknown): boolean => normalizeBackendError(er
 
 type Fields = { [field: string]: unknown }
 
-const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 const isText = (value: unknown): value is string => typeof value === 'string'
 const firstText = (...values: unknown[]) => values.find((value): value is string => isText(value) && value !== '')
 
 export function normalizeBackendError(value: unknown): BackendError {
   if (value instanceof Error) return value
-  if (!isFields(value)) return new Error(isText(value) ? value : 'Unknown error')
+  if (!isObject(value)) return new Error(isText(value) ? value : 'Unknown error')
   const { message, error_description, error, code, status, hint, details } = value
   return Object.assign(new Error(firstText(message, error_description, error) ?? 'The backend reported an error'), {
     ...(isText(code) || typeof code === 'number' ? { code } : {}),
@@ -41,7 +41,7 @@ export function normalizeBackendError(value: unknown): BackendError {
 export function errorMessageOf(value: unknown, otherwise = 'An unexpected error occurred'): string {
   if (isText(value)) return value
   if (value instanceof Error) return value.message
-  if (!isFields(value)) return otherwise
+  if (!isObject(value)) return otherwise
   const { message, error_description, error, statusText, code } = value
   const told = [message || undefined, error_description, error, statusText].find(isText)
   return told ?? (isText(code) ? `Error code: ${code}` : otherwise)
@@ -60,7 +60,7 @@ export function httpStatusOf(value: unknown): number | null {
     const status = /\b(?:HTTP|status|code)\D{0,6}(\d{3})(?!\d)/i.exec(value)?.[1]
     return status ? Number(status) : null
   }
-  if (!isFields(value)) return null
+  if (!isObject(value)) return null
   const { status, statusCode, code, message } = value
   const number = [status, statusCode, code].find((part) => typeof part === 'number')
   if (number !== undefined) return number
@@ -80,10 +80,10 @@ export type FunctionFailure = {
 
 /** What an edge function said when it refused a call of `functions.invoke`. */
 export async function readEdgeFunctionError(error: unknown): Promise<FunctionFailure> {
-  if (!isFields(error)) return { message: describeValueForLog(error) }
+  if (!isObject(error)) return { message: describeValueForLog(error) }
   const { name, message, context } = error
   const failure = { name: isText(name) ? name : 'Error', message: isText(message) ? message : 'Unknown error' }
-  if (!(context instanceof Response)) return isFields(context) ? { ...failure, context } : failure
+  if (!(context instanceof Response)) return isObject(context) ? { ...failure, context } : failure
   const { status, statusText } = context
   const text = await context
     .clone()

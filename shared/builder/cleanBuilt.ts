@@ -1,5 +1,6 @@
 import createPurifier, { type DOMPurify } from 'dompurify'
 import type { Json } from '~/packages/db/database.types'
+import { isJsonObject } from '~/packages/db/jsonObject'
 import { isFilmFrame } from './films'
 
 type JsonObject = { [key: string]: Json | undefined }
@@ -38,9 +39,6 @@ const isRunningAddress = (name: string, value: string) =>
     : /^(javascript|vbscript|data):/i
   ).test(value.replace(hidden, ''))
 
-const isObject = (value: Json | undefined): value is JsonObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 function cleanAttributes(attributes: JsonObject): JsonObject {
   const kept = Object.entries(attributes).filter(([name, value]) => {
     if (/^(on|srcdoc$)/i.test(name)) return false
@@ -56,7 +54,7 @@ function cleanAttributes(attributes: JsonObject): JsonObject {
 const isRunning = ({ type, tagName, src, attributes }: JsonObject) => {
   const tag = typeof tagName === 'string' ? tagName : ''
   if (running.test(tag) || type === 'script' || type === 'map') return true
-  const address = isObject(attributes) ? (attributes.src ?? src) : src
+  const address = isJsonObject(attributes) ? (attributes.src ?? src) : src
   return (/^iframe$/i.test(tag) || type === 'iframe') && !isFilmFrame(address)
 }
 
@@ -64,12 +62,12 @@ const isRunning = ({ type, tagName, src, attributes }: JsonObject) => {
 export function cleanComponent(component: Json | undefined): Json {
   if (typeof component === 'string') return cleanBuiltMarkup(component)
   if (Array.isArray(component)) return component.map(cleanComponent).filter((part) => part !== null)
-  if (!isObject(component)) return null
+  if (!isJsonObject(component)) return null
   if (isRunning(component)) return null
   const { attributes, components, content, head: _head, docEl: _document, ...rest } = component
   const cleaned: JsonObject = Object.fromEntries(Object.entries(rest).filter(([name]) => !programs.includes(name)))
   if (typeof cleaned.src === 'string' && isRunningAddress('src', cleaned.src)) delete cleaned.src
-  if (isObject(attributes)) cleaned.attributes = cleanAttributes(attributes)
+  if (isJsonObject(attributes)) cleaned.attributes = cleanAttributes(attributes)
   if (components !== undefined) cleaned.components = cleanComponent(components)
   // Plain text is written as such; all other content as markup.
   if (typeof content === 'string') cleaned.content = component.type === 'textnode' ? content : cleanBuiltMarkup(content)

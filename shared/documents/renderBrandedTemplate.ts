@@ -2,6 +2,7 @@ import { inCoins } from '~/packages/core/coins'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
 import type { Json } from '~/packages/db/database.types'
+import { isObject } from '~/packages/db/isObject'
 import { writeExactly } from '~/shared/ui/money'
 import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'
 import { readTemplate, type TemplatePart } from './readTemplate'
@@ -54,13 +55,10 @@ function writerFor(currency: string, wantedLocale: string): Writer {
   }
 }
 
-const isRecord = (value: unknown): value is Values =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 function valueAt(path: string[], values: Values): unknown {
   let value: unknown = values
   for (const name of path) {
-    if (!isRecord(value) || !Object.hasOwn(value, name)) return undefined
+    if (!isObject(value) || !Object.hasOwn(value, name)) return undefined
     value = value[name]
   }
   return value
@@ -79,7 +77,7 @@ function itemValues(item: DocumentItem): Values {
 }
 
 function entryValues(entry: Json): Values {
-  if (!isRecord(entry)) return { this: entry }
+  if (!isObject(entry)) return { this: entry }
   return { this: entry.title ?? entry.text ?? entry.name, ...entry }
 }
 

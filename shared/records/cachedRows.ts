@@ -4,21 +4,22 @@ import type { Change } from './recordKind'
 type Values = Record<string, unknown>
 type Row = Values & { id: string }
 
-const isObject = (value: unknown): value is Values => Object.prototype.toString.call(value) === '[object Object]'
-const isRow = (value: unknown): value is Row => isObject(value) && typeof value.id === 'string'
+/** Dates and other instances stay whole. */
+const isPlain = (value: unknown): value is Values => Object.prototype.toString.call(value) === '[object Object]'
+const isRow = (value: unknown): value is Row => isPlain(value) && typeof value.id === 'string'
 
 /** Changes the rows in whatever form a list has: an array, a page with `data`, the columns of a board, one record. */
 function changeRows(cached: unknown, change: (row: Row) => Row): unknown {
   if (isRow(cached)) return change(cached)
   if (Array.isArray(cached)) return cached.map((item) => changeRows(item, change))
-  if (!isObject(cached)) return cached
+  if (!isPlain(cached)) return cached
   return Object.fromEntries(Object.entries(cached).map(([key, value]) => [key, changeRows(value, change)]))
 }
 
 /** A record with new values. Of the workspace's own fields only those change that are named. */
 export function withValues<Kept extends Values>(row: Kept, values: Values): Kept {
-  const own = isObject(values.custom_fields) && {
-    custom_fields: { ...(isObject(row.custom_fields) && row.custom_fields), ...values.custom_fields },
+  const own = isPlain(values.custom_fields) && {
+    custom_fields: { ...(isPlain(row.custom_fields) && row.custom_fields), ...values.custom_fields },
   }
   return { ...row, ...values, ...own }
 }
@@ -68,7 +69,7 @@ export async function hideRecords(queryClient: QueryClient, lists: string[], ids
   const { held, putBack } = await heldLists(queryClient, lists)
   const without = (cached: unknown): unknown => {
     if (Array.isArray(cached)) return cached.filter((row) => !isRow(row) || !ids.includes(row.id)).map(without)
-    if (!isObject(cached) || isRow(cached)) return cached
+    if (!isPlain(cached) || isRow(cached)) return cached
     const next: Values = Object.fromEntries(Object.entries(cached).map(([key, value]) => [key, without(value)]))
     if (!Array.isArray(cached.data) || !Array.isArray(next.data) || typeof cached.totalCount !== 'number') return next
     const gone = ids.length === 1 ? 1 : cached.data.length - next.data.length

@@ -50,6 +50,12 @@ const habits = {
     advice: 'keeps a form by hand: useForm also says what is wrong in it',
   },
   read: { ...screens, count: plainReads, advice: 'reads by hand what backendQuery reads in a line' },
+  money: {
+    folders: ['packages', 'shared', 'modules', 'app/src', 'backend/functions', 'backend/jobs', 'backend/server'],
+    files: /(?<!\.test|\.examples)\.tsx?$/,
+    count: (_file, source) => source.match(/\bMath\.round\(.*\* ?100\)+ ?\/ ?100\b/g)?.length ?? 0,
+    advice: 'rounds to hundredths: toCoins knows the coins of each currency. What is no money stands in the list',
+  },
   setting: {
     ...screens,
     count: toldSettings,

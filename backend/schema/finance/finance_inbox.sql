@@ -63,17 +63,18 @@ create or replace trigger read_inbox_item after insert or update of status on fi
 create or replace function internal.lines_of_paper(fields jsonb, out tax_rate numeric, out items jsonb) language plpgsql immutable as $$
 declare
   total numeric := (fields ->> 'total')::numeric;
+  digits int := coin_digits(fields ->> 'currency');
   tax numeric := least(coalesce((fields ->> 'tax')::numeric, 0), total);
   description text := coalesce(nullif(fields ->> 'title', ''), concat_ws(' ', btrim(fields ->> 'supplier'), fields ->> 'bill_number'));
 begin
   tax_rate := case when total > tax then round(tax / (total - tax) * 100, 1) else 0 end;
   -- A usual rate where it gives the tax on the paper, else the exact one.
-  if round((total - tax) * tax_rate / 100, 2) <> tax then tax_rate := tax / nullif(total - tax, 0) * 100; end if;
+  if round((total - tax) * tax_rate / 100, digits) <> tax then tax_rate := tax / nullif(total - tax, 0) * 100; end if;
   tax_rate := coalesce(tax_rate, 0);
   -- Several rates have a line each, if they come to what the paper asks for.
   select jsonb_agg(jsonb_build_object('description', description, 'quantity', 1, 'unit_price', t.net, 'tax_rate', t.rate)) into items
   from jsonb_to_recordset(case jsonb_typeof(fields -> 'taxes') when 'array' then fields -> 'taxes' else '[]' end) as t (rate numeric, net numeric)
-  having count(*) > 1 and sum(t.net) = total - tax and sum(round(t.net * t.rate / 100, 2)) = tax;
+  having count(*) > 1 and sum(t.net) = total - tax and sum(round(t.net * t.rate / 100, digits)) = tax;
   items := coalesce(items, jsonb_build_array(jsonb_build_object('description', description, 'quantity', 1, 'unit_price', total - tax)));
 end $$;
 

@@ -196,13 +196,15 @@ declare
   taken numeric := 0;
 begin
   if asset.purchase_price <= asset.salvage_value or place not between 1 and life then return 0; end if;
-  if asset.depreciation_method = 'straight_line' then return round((asset.purchase_price - asset.salvage_value) / life, 2); end if;
+  if asset.depreciation_method = 'straight_line' then
+    return round((asset.purchase_price - asset.salvage_value) / life, coin_digits(asset.currency));
+  end if;
   for passed in 1 .. place loop
     taken := greatest(least(book * 2 / life, book - asset.salvage_value), 0);
     book := book - taken;
     exit when taken = 0;
   end loop;
-  return round(taken, 2);
+  return round(taken, coin_digits(asset.currency));
 end $$;
 
 /* Keeps what assets have lost, and whether anything is left to lose. */

@@ -83,15 +83,16 @@ drop function if exists internal.make_rolling_forecasts(date);
 create or replace function internal.make_rolling_forecasts(workspace uuid, today date default current_date)
 returns void language sql set search_path = public as $$
   with companies as (
-    select id, workspace_id, date_trunc('month', today)::date as month from equity_entities c
+    select id, workspace_id, date_trunc('month', today)::date as month, coin_digits(internal.books_currency(workspace_id, id)) as digits
+    from equity_entities c
     where c.workspace_id = workspace and exists (select from journal_entries where entity_id = c.id)
       and not exists (select from rolling_forecasts where entity_id = c.id and forecast_date = date_trunc('month', today)::date)
   )
   insert into rolling_forecasts (workspace_id, entity_id, forecast_date, revenue_forecast, expense_forecast)
-  select c.workspace_id, c.id, c.month, round(coalesce(sum(r.revenue), 0) / 3, 2), round(coalesce(sum(r.expenses), 0) / 3, 2)
+  select c.workspace_id, c.id, c.month, round(coalesce(sum(r.revenue), 0) / 3, c.digits), round(coalesce(sum(r.expenses), 0) / 3, c.digits)
   from companies c
   left join lateral internal.results_by('month', c.workspace_id, (c.month - interval '3 months')::date, c.month - 1, c.id) r on true
-  group by c.workspace_id, c.id, c.month
+  group by c.workspace_id, c.id, c.month, c.digits
   on conflict do nothing
 $$;
 

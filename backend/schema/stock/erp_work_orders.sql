@@ -168,11 +168,13 @@ declare
   part record;
   short text;
   work numeric;
+  digits int;
 begin
   select * into job from erp_work_orders where id = p_work_order_id for update;
   perform internal.require_stock_keeper(job.workspace_id);
   if job.status = 'completed' then return job; end if;
   if job.status = 'cancelled' then raise exception 'This work order is cancelled' using errcode = '23514', hint = 'cancelled'; end if;
+  digits := coin_digits(internal.books_currency(job.workspace_id));
   job.quantity := coalesce(p_quantity, job.quantity);
   if job.quantity <= 0 then raise exception 'Nothing was made' using errcode = '23514', hint = 'quantity'; end if;
   perform from erp_inventory_items where id in (select item_id from erp_bom_components where bom_id = job.bom_id) order by id for update;
@@ -188,13 +190,13 @@ begin
     perform internal.take_out(part.item_id, part.needed, 'production_out', 'work_order', job.id);
   end loop;
   insert into erp_work_order_costs (workspace_id, work_order_id, cost_type, amount, created_by)
-  select job.workspace_id, job.id, 'material', round(spent, 2), auth.uid()
+  select job.workspace_id, job.id, 'material', round(spent, digits), auth.uid()
   from (select -sum(qty_delta * unit_cost) as spent from erp_inventory_movements where ref_id = job.id and movement_type = 'production_out') taken
   where spent > 0;
   select sum((setup_minutes + minutes_per_unit * job.quantity) / 60 * hourly_rate) into work from erp_routing_operations where routing_id = job.routing_id;
   if work > 0 then
     insert into erp_work_order_costs (workspace_id, work_order_id, cost_type, amount, created_by)
-    values (job.workspace_id, job.id, 'labour', round(work, 2), auth.uid());
+    values (job.workspace_id, job.id, 'labour', round(work, digits), auth.uid());
   end if;
   perform internal.bring_in(job.item_id, job.quantity, (select sum(amount) / job.quantity from erp_work_order_costs where work_order_id = job.id),
     'production_in', 'work_order', job.id, job.location_id, jsonb_build_array(jsonb_build_object('lot_number', job.order_number)));

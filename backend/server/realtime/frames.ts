@@ -1,4 +1,5 @@
 import { hasTooManyParts } from '~/backend/server/readText'
+import { isObject } from '~/packages/db/isObject'
 
 /** One message of the protocol. What belongs to no request has no references. */
 export type Frame = { joinRef: string | null; ref: string | null; topic: string; event: string; payload: unknown }
@@ -12,8 +13,6 @@ const mostParts = 50_000
 const pushKind = 3
 const messageKind = 4
 const bytesEncoding = 0
-
-const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 export function fieldsOf(value: unknown): Record<string, unknown> {
   return isObject(value) ? value : {}

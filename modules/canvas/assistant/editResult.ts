@@ -1,5 +1,6 @@
-import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject'
+import { firstText, replyObject } from '~/packages/core/ai/replyObject'
 import { translations } from '~/packages/core/translations'
+import { isObject } from '~/packages/db/isObject'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { cleanFields, storedFields } from './editFields'
 import { isCutShort } from './pageDigest'

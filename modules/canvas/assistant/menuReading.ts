@@ -1,7 +1,8 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { usualModels } from '~/packages/core/ai/chatStyles'
-import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject'
+import { firstText, replyObject } from '~/packages/core/ai/replyObject'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { isObject } from '~/packages/db/isObject'
 import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import { uploadAIAttachment } from './attachments'
 

@@ -1,10 +1,11 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { usualModels } from '~/packages/core/ai/chatStyles'
-import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject'
+import { firstText, replyObject } from '~/packages/core/ai/replyObject'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import { translations } from '~/packages/core/translations'
 import { uploadAIAttachment } from '~/modules/canvas/assistant/attachments'
 import { validateCssGradient } from '~/modules/canvas/assistant/gradients'
+import { isObject } from '~/packages/db/isObject'
 import type { PageBackground } from '~/shared/drawing/page/designPage'
 
 /** What a ground looks like, in a form that can be taken to other pages. */

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isObject } from '~/packages/db/isObject'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
-import { isFields, parseReplacementSource, textsIn } from '~/packages/core/templates/rules/replacementSource'
+import { parseReplacementSource, textsIn } from '~/packages/core/templates/rules/replacementSource'
 import { textLimitPatch } from '~/shared/drawing/permissions/ruleChoices'
 import { swearingLanguages } from '~/packages/core/templates/rules/swearing'
 import { type ContentType, textConstraintsToPermissions } from '~/packages/core/templates/rules/textRules'
@@ -21,7 +22,7 @@ import type { ElementRules } from './useElementRules'
 type Props = { elements: CanvasElement[]; rules: ElementRules }
 type PartProps = { entry: PermissionMap; rules: ElementRules }
 
-const fieldsOf = (value: unknown) => (isFields(value) ? value : {})
+const fieldsOf = (value: unknown) => (isObject(value) ? value : {})
 const numberOf = (value: unknown) => (typeof value === 'number' ? value : null)
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 

@@ -35,6 +35,8 @@ it('charges an asset month by month', () => {
     [200, 160, 128],
   )
   expect(computeMonthlyDepreciation(asset({ status: 'sold' }), '2026-01')).toBe(0)
+  // Exactly half a cent, which binary numbers hold as a little less.
+  expect(computeMonthlyDepreciation(asset({ purchase_price: 20.7, useful_life_months: 36 }), '2026-01')).toBe(0.58)
   expect(computeMonthlyDepreciation(asset({ salvage_value: 1000 }), '2026-01')).toBe(0)
   expect(computeDepreciationToDate(asset(), '2026-04-01')).toMatchObject({ accumulated: 1000, currentValue: 0 })
   expect(worthOverLife(asset(), '2026-02-01')).toEqual({
@@ -46,7 +48,12 @@ it('charges an asset month by month', () => {
 })
 
 it('posts what the page shows, once a month for each company, until nothing is left', async () => {
-  const kinds = [{}, declining, { useful_life_months: 7, salvage_value: 50 }]
+  const kinds = [
+    {},
+    declining,
+    { useful_life_months: 7, salvage_value: 50 },
+    { purchase_price: 20.7, useful_life_months: 36 },
+  ]
   const ids = await Promise.all(kinds.map(newAsset))
   const lost = kinds.map(() => 0)
   for (const month of ['2026-01', '2026-02', '2026-03', '2026-04']) {

@@ -1,4 +1,7 @@
+import { toCoins } from '~/packages/core/coins'
+
 export type Depreciating = {
+  currency?: string | null
   purchase_date: string
   purchase_price?: number | null
   salvage_value?: number | null
@@ -8,7 +11,11 @@ export type Depreciating = {
 }
 
 const closed = ['disposed', 'fully_depreciated', 'sold', 'broken']
-const toCents = (amount: number) => Math.round(amount * 100) / 100
+/** As the books round it: `internal.depreciation_of`. */
+const coinsOf =
+  ({ currency }: Depreciating) =>
+  (amount: number) =>
+    toCoins(amount, currency ?? 'USD')
 
 /** Calendar months from the first day to the second one. Both may be months ("2026-05"). */
 function monthsBetween(first: string, second: string): number {
@@ -40,8 +47,8 @@ export function computeMonthlyDepreciation(asset: Depreciating, period: string):
   const { life, base } = factsOf(asset)
   const place = monthsBetween(asset.purchase_date, period) + 1
   if (closed.includes(asset.status) || base === 0 || place < 1 || place > life) return 0
-  if (asset.depreciation_method !== 'declining_balance') return toCents(base / life)
-  return toCents(decliningCharges(asset, place)[place - 1] ?? 0)
+  if (asset.depreciation_method !== 'declining_balance') return coinsOf(asset)(base / life)
+  return coinsOf(asset)(decliningCharges(asset, place)[place - 1] ?? 0)
 }
 
 /** What an asset has lost by a day, and what it is still worth. */
@@ -53,10 +60,11 @@ export function computeDepreciationToDate(asset: Depreciating, today: string) {
   const lost = isStraight
     ? Math.min(base, (base / life) * months)
     : decliningCharges(asset, months).reduce((sum, charge) => sum + charge, 0)
+  const inCoins = coinsOf(asset)
   return {
-    accumulated: toCents(lost),
-    currentValue: toCents(Math.max(salvage, price - lost)),
-    monthlyRate: toCents(isStraight ? base / life : (price * 2) / life),
+    accumulated: inCoins(lost),
+    currentValue: inCoins(Math.max(salvage, price - lost)),
+    monthlyRate: inCoins(isStraight ? base / life : (price * 2) / life),
   }
 }
 

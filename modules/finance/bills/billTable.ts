@@ -1,3 +1,4 @@
+import { plainCoins } from '~/packages/core/coins'
 import type { Translate } from '~/packages/core/translations'
 import { supplierOf } from '~/modules/finance/services/bills/bills'
 import type { ListedBill } from './billsData'
@@ -18,8 +19,8 @@ export const billTable = (bills: ListedBill[], t: Translate): string[][] => [
     supplierOf(bill),
     bill.issue_date,
     bill.due_date ?? '',
-    bill.total.toFixed(2),
-    bill.amount_due.toFixed(2),
+    plainCoins(bill.total, bill.currency ?? 'USD'),
+    plainCoins(bill.amount_due, bill.currency ?? 'USD'),
     bill.status,
   ]),
 ]

@@ -29,7 +29,7 @@ it.each([
   [{ remainingCredit: 50.004, invoiceAmountDue: 100, amountApplied: 0 }, [50, 0, 50, 'applied']],
   [{ remainingCredit: 100, invoiceAmountDue: 60, amountApplied: 0, requested: -5 }, [0, 100, 60, 'approved']],
 ])('takes of %j what there is', (credit, [applied, left, due, status]) => {
-  const outcome = applyCreditToInvoice(credit)
+  const outcome = applyCreditToInvoice({ currency: 'EUR', ...credit })
   expect(outcome).toMatchObject({ applied, newRemainingCredit: left, newInvoiceAmountDue: due })
   expect(outcome.creditNoteStatus).toBe(status)
 })
@@ -139,7 +139,7 @@ it.each([
   ['2027-01-01', 12_000, 0],
 ])('knows what of a contract is earned on %s', (today, recognized, deferred) => {
   const term = { start_date: '2026-01-01', end_date: '2027-01-01', recognition_method: 'straight_line' }
-  expect(earnedOn({ ...term, contract_amount: 12_000 }, today)).toMatchObject({ recognized, deferred })
+  expect(earnedOn({ ...term, contract_amount: 12_000, currency: 'EUR' }, today)).toMatchObject({ recognized, deferred })
 })
 
 it('reads terms of payment, and counts months to their end', () => {
@@ -157,7 +157,10 @@ it('reads terms of payment, and counts months to their end', () => {
   expect(termsAsDue(before, { ...before, issued: '2026-03-01' })).toBe(before.terms)
   expect(dayAfterPeriod('2026-01-31', 'monthly')).toBe('2026-02-28')
   const team = ['a', 'b', 'c'].map((id) => ({ id, name: id, department: 'Sales' }))
-  expect(sharesOf(team, 'Sales', 100, 10)[2]).toMatchObject({ amount: 33.33, allocation_percent: 3.33 })
+  expect(sharesOf(team, 'Sales', { amount: 100, percent: 10, currency: 'EUR' })[2]).toMatchObject({
+    amount: 33.33,
+    allocation_percent: 3.33,
+  })
 })
 
 it('bills what is won, accepted or signed at once, whoever does it, and nothing that names no source', async () => {

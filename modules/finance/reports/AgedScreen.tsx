@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { HandCoins } from 'lucide-react'
+import { plainCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { groupRows } from '~/modules/finance/services/groupRows'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
@@ -128,9 +129,13 @@ function csvRows(all: { currency: string; aging: PartyAging }[], party: string, 
     [party, ...buckets, 'Total'],
     ...aging.groups.map(({ partyName, buckets: sums, total }) => [
       partyName,
-      ...bucketKeys.map((key) => sums[key].toFixed(2)),
-      total.toFixed(2),
+      ...bucketKeys.map((key) => plainCoins(sums[key], currency)),
+      plainCoins(total, currency),
     ]),
-    ['TOTAL', ...bucketKeys.map((key) => aging.totals[key].toFixed(2)), aging.grandTotal.toFixed(2)],
+    [
+      'TOTAL',
+      ...bucketKeys.map((key) => plainCoins(aging.totals[key], currency)),
+      plainCoins(aging.grandTotal, currency),
+    ],
   ])
 }

@@ -1,4 +1,5 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { plainCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
@@ -78,11 +79,12 @@ export function BalanceSheetScreen() {
   const failed = t('balanceFailed', 'The balance sheet could not be worked out')
   const csvRows = () => {
     if (!found) return []
+    const money = (amount: number) => plainCoins(amount, currency)
     const section = (head: string, rows: StatementRow[], own: [string, number][], total: string, sum: number) => [
       [head, '', ''],
-      ...rows.map(({ code, name, amount }) => [code, name, amount.toFixed(2)]),
-      ...own.map(([name, amount]) => ['', name, amount.toFixed(2)]),
-      ['', total, sum.toFixed(2)],
+      ...rows.map(({ code, name, amount }) => [code, name, money(amount)]),
+      ...own.map(([name, amount]) => ['', name, money(amount)]),
+      ['', total, money(sum)],
       [''],
     ]
     const { results } = found
@@ -97,7 +99,7 @@ export function BalanceSheetScreen() {
       ...section('ASSETS', found.assets, [], 'Total Assets', found.totalAssets),
       ...section('LIABILITIES', found.liabilities, [], 'Total Liabilities', found.totalLiabilities),
       ...section('EQUITY', found.equity, own, 'Total Equity', found.totalEquity),
-      ['', 'Net Assets', found.netWorth.toFixed(2)],
+      ['', 'Net Assets', money(found.netWorth)],
     ]
   }
   return (

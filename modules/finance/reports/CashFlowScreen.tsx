@@ -1,5 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { Store, Tags, Waves } from 'lucide-react'
+import { plainCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { groupRows } from '~/modules/finance/services/groupRows'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
@@ -16,10 +17,9 @@ import { useStatement } from './useStatement'
 type Flow = ReturnType<typeof cashFlow>
 type Line = BankLine & { currency: string | null }
 
-const money = (amount: number) => amount.toFixed(2)
-
 const csvRows = (flows: { currency: string; flow: Flow }[], period: string): string[][] =>
   flows.flatMap(({ currency, flow }) => {
+    const money = (amount: number) => plainCoins(amount, currency)
     const section = (name: string, items: Flow['operating'], net: number) => [
       [name, '', ''],
       ...items.map(({ description, amount }) => ['', description, money(amount)]),

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { BookOpen } from 'lucide-react'
+import { plainCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { accountName, accountTypes, isAccountType } from '~/modules/finance/services/accounts'
@@ -19,36 +20,37 @@ import { generalLedger, type LedgerAccountRow } from './statements'
 import { ledgerLinesQuery } from './statementsData'
 import { useStatement } from './useStatement'
 
-const money = (amount: number) => amount.toFixed(2)
-
-const csvRows = (accounts: LedgerAccountRow[], period: string, currency: string): string[][] => [
-  ['General Ledger'],
-  ['Period', period],
-  ['Currency', currency],
-  [''],
-  ...accounts.flatMap(({ code, name, account_type, entries, opening_balance, closing_balance }) => [
-    [`${code} — ${name}`, account_type],
-    ['Date', 'Reference', 'Description', 'Debit', 'Credit', 'Balance'],
-    ['', '', 'Opening Balance', '', '', money(opening_balance)],
-    ...entries.map(({ entry_date, reference, description, debit, credit, running_balance }) => [
-      entry_date,
-      reference ?? '',
-      description ?? '',
-      debit === 0 ? '' : money(debit),
-      credit === 0 ? '' : money(credit),
-      money(running_balance),
-    ]),
-    [
-      '',
-      '',
-      'Total',
-      money(sumOf(entries.map(({ debit }) => debit))),
-      money(sumOf(entries.map(({ credit }) => credit))),
-      money(closing_balance),
-    ],
+const csvRows = (accounts: LedgerAccountRow[], period: string, currency: string): string[][] => {
+  const money = (amount: number) => plainCoins(amount, currency)
+  return [
+    ['General Ledger'],
+    ['Period', period],
+    ['Currency', currency],
     [''],
-  ]),
-]
+    ...accounts.flatMap(({ code, name, account_type, entries, opening_balance, closing_balance }) => [
+      [`${code} — ${name}`, account_type],
+      ['Date', 'Reference', 'Description', 'Debit', 'Credit', 'Balance'],
+      ['', '', 'Opening Balance', '', '', money(opening_balance)],
+      ...entries.map(({ entry_date, reference, description, debit, credit, running_balance }) => [
+        entry_date,
+        reference ?? '',
+        description ?? '',
+        debit === 0 ? '' : money(debit),
+        credit === 0 ? '' : money(credit),
+        money(running_balance),
+      ]),
+      [
+        '',
+        '',
+        'Total',
+        money(sumOf(entries.map(({ debit }) => debit))),
+        money(sumOf(entries.map(({ credit }) => credit))),
+        money(closing_balance),
+      ],
+      [''],
+    ]),
+  ]
+}
 
 /** Every movement of an account, or of all, with its running sum. Each leads to the document behind it. */
 export function GeneralLedgerScreen() {

@@ -12,7 +12,7 @@ it('adds up the tax of a quarter by its rates', () => {
     { date: '', net: 1000, taxAmount: 100, rate: 10 },
   ]
   const purchases = [{ date: '2026-04-03', net: 30, taxAmount: 3, rate: 10 }]
-  expect(summariseSalesTax({ from, to, sales, purchases })).toEqual({
+  expect(summariseSalesTax({ currency: 'EUR', from, to, sales, purchases })).toEqual({
     from: '2026-04-01',
     to: '2026-06-30',
     taxCollected: 30.03,

@@ -1,12 +1,13 @@
+import { toCoins } from '~/packages/core/coins'
+
 /** One sum of the backend. A tax whose rate nobody knows has none. */
 export type TaxedSum = { currency: string; rate: number | null; net: number; tax: number }
 export type TaxRecord = { date: string; net?: number | null; taxAmount?: number | null; rate?: number | null }
-export type SalesTaxInput = { from: string; to: string; sales: TaxRecord[]; purchases: TaxRecord[] }
-
-const round = (amount: number) => Math.round(Number((amount * 100).toPrecision(15))) / 100
+export type SalesTaxInput = { currency: string; from: string; to: string; sales: TaxRecord[]; purchases: TaxRecord[] }
 
 /** What was collected from customers and paid to suppliers between two days, and at which rates. */
-export function summariseSalesTax({ from, to, sales, purchases }: SalesTaxInput) {
+export function summariseSalesTax({ currency, from, to, sales, purchases }: SalesTaxInput) {
+  const round = (amount: number) => toCoins(amount, currency)
   const counts = ({ date }: TaxRecord) => !Number.isNaN(Date.parse(date)) && date >= from && date <= to
   const records = [
     ...sales.filter(counts).map((record) => ({ ...record, isSale: true })),
@@ -49,6 +50,7 @@ export function salesTaxOf(
       .map(({ net, tax, rate }): TaxRecord => ({ date: from, net, taxAmount: tax, rate }))
   const summary = (isOther: boolean | null) =>
     summariseSalesTax({
+      currency,
       from,
       to,
       sales: recordsOf(sums.sales, isOther),
@@ -59,7 +61,10 @@ export function salesTaxOf(
     currency,
     byRate: summary(false).byRate,
     other: summary(true).byRate[0],
-    settled: round(recordsOf(sums.settled, null).reduce((sum, { taxAmount }) => sum + (taxAmount ?? 0), 0)),
+    settled: toCoins(
+      recordsOf(sums.settled, null).reduce((sum, { taxAmount }) => sum + (taxAmount ?? 0), 0),
+      currency,
+    ),
   }
 }
 export type SalesTax = ReturnType<typeof salesTaxOf>

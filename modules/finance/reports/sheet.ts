@@ -1,3 +1,4 @@
+import { plainCoins } from '~/packages/core/coins'
 import { dateOf } from '~/shared/ui/days'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import type { DateRange } from './periods'
@@ -52,7 +53,7 @@ export const sheetRows = (sheets: Sheet[]): string[][] =>
     ),
     ...rows.map(({ code, name, cells }) => [
       code ? `${code} ${name}` : name,
-      ...cells.map((cell) => (typeof cell === 'number' ? cell.toFixed(2) : (cell ?? ''))),
+      ...cells.map((cell) => (typeof cell === 'number' ? plainCoins(cell, currency) : (cell ?? ''))),
     ]),
   ])
 

@@ -2,6 +2,7 @@ import type { ChatPart } from '~/packages/core/ai/chatStyles'
 import { withoutFence } from '~/packages/core/ai/withoutFence'
 import { callAI } from '~/packages/core/ai/callAI'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
+import { isObject } from '~/packages/db/isObject'
 import { readExtract } from './readExtract'
 
 /** What a registry knows of a company. Documents come from outside: every field may be absent. */
@@ -65,19 +66,16 @@ const system =
 
 const companyKeys = ['entityName', 'legalName', 'uen', 'acn', 'abn', 'crn', 'jurisdiction'] as const
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** Only the fields that are what they should be; empty words count as absent. */
 function cleaned(value: unknown, numbers: string[] = []): Record<string, unknown> {
-  if (!isRecord(value)) return {}
+  if (!isObject(value)) return {}
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, field]): [string, unknown][] => {
       if (numbers.includes(name)) {
         const number = typeof field === 'string' ? Number(field.replaceAll(/[\s,]/g, '')) : field
         return typeof number === 'number' && Number.isFinite(number) && number > 0 ? [[name, number]] : []
       }
-      if (isRecord(field)) return [[name, cleaned(field)]]
+      if (isObject(field)) return [[name, cleaned(field)]]
       if (typeof field === 'number') return [[name, String(field)]]
       return typeof field === 'string' && field.trim() ? [[name, field.trim()]] : []
     }),
@@ -98,10 +96,10 @@ export function parseBusinessDocument(reply: string): BusinessDocumentResult {
     console.error(`[parseBusinessDocument] JSON parse failed. The AI response has ${reply.length} characters.`)
     return failed('AI returned unparseable response. Try pasting the document text manually.')
   }
-  const { entity, shareCapital, shareholders, officers } = isRecord(found) ? found : {}
+  const { entity, shareCapital, shareholders, officers } = isObject(found) ? found : {}
   const company: FoundCompany = cleaned(entity, ['authorizedShares', 'parValue'])
   if (!companyKeys.some((key) => company[key])) return failed(nothingFound)
-  const classes = isRecord(shareCapital) ? listOf(shareCapital.classes, ['issued', 'authorized']) : []
+  const classes = isObject(shareCapital) ? listOf(shareCapital.classes, ['issued', 'authorized']) : []
   return {
     success: true,
     entity: company,

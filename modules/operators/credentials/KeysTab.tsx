@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { ActorEmail } from '~/modules/operators/services/ActorEmail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { settings, subjects } from '~/packages/core/settings/settings'
 import { text, type Text } from '~/packages/core/text'
 import { credentialStatusOf, type CredentialStatus } from '~/packages/core/platformKeys'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -16,19 +17,11 @@ import { Tag } from '~/shared/ui/Tag'
 import type { Tone } from '~/shared/ui/tones'
 import { keyLogQuery, registryQuery, type CredentialRow } from './credentialsData'
 import { KeyDialog } from './KeyDialog'
-import { wordsOfKey } from './keyWords'
 import { useCredentialActions } from './useCredentialActions'
 
-const groups: Record<string, Text> = {
-  ai: text('admin:credentials.ai', 'AI'),
-  mail: text('admin:credentials.mail', 'Mail and texts'),
-  phones: text('admin:credentials.phones', 'Telephone'),
-  print: text('admin:credentials.print', 'Print'),
-  payments: text('admin:credentials.payments', 'Payments'),
-  accounts: text('admin:credentials.accounts', 'Accounts that people connect'),
-  meetings: text('admin:credentials.meetings', 'Meetings'),
-  content: text('admin:credentials.content', 'Content and registers'),
-  domains: text('admin:credentials.domains', 'Domains'),
+/** The subjects of the settings, and last the keys that somebody added in the console. */
+const groups: Record<string, Text | string> = {
+  ...subjects,
   own: text('admin:credentials.own', 'Added here'),
 }
 
@@ -47,8 +40,8 @@ export function KeysTab() {
   const write = (number: number) => number.toLocaleString(i18n.language)
   const sayWhatFor = useKeyWords()
   const sections = (rows: CredentialRow[]) =>
-    Object.entries(groups).flatMap(([category, { key, english }]) => {
-      const label = t(key, english)
+    Object.entries(groups).flatMap(([category, name]) => {
+      const label = typeof name === 'string' ? name : t(name.key, name.english)
       const own = rows.filter((row) => row.category === category)
       const words = (row: CredentialRow) => plain([row.key, sayWhatFor(row), label].join(' '))
       const found = own.filter((row) => words(row).includes(plain(search.trim())))
@@ -103,8 +96,8 @@ export function KeysTab() {
 function useKeyWords() {
   const { t } = useTranslation('admin')
   return ({ key, description }: CredentialRow) => {
-    const [words, service] = wordsOfKey(key) ?? []
-    return words ? t(words.key, words.english, { service }) : description
+    const { about, service } = settings.find(({ name }) => name === key) ?? {}
+    return typeof about === 'object' ? t(about.key, about.english, { service }) : description
   }
 }
 

@@ -2,13 +2,13 @@ import { flattenLayers, moveLayer } from '~/modules/photos/model/layerTree'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 
-const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+const hasParts = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 /** Places that were worked out on two ways differ a little. */
 function isAlike(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true
   if (typeof one === 'number' && typeof other === 'number') return Math.abs(one - other) < 0.01
-  if (!isObject(one) || !isObject(other)) return false
+  if (!hasParts(one) || !hasParts(other)) return false
   const names = new Set([...Object.keys(one), ...Object.keys(other)])
   return [...names].every((name) => isAlike(one[name], other[name]))
 }

@@ -1,4 +1,4 @@
-import { isObject } from '~/packages/core/ai/replyObject'
+import { isObject } from '~/packages/db/isObject'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import type { Quad } from '~/modules/photos/model/fitted'
 import { quadArea } from './quads'

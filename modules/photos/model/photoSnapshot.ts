@@ -1,3 +1,4 @@
+import { isObject } from '~/packages/db/isObject'
 import type { Design } from '~/shared/drawing/stored/design'
 import { artworksOf } from './fitted'
 import { flattenLayers } from './layerTree'
@@ -8,10 +9,8 @@ export type PhotoSnapshot = PhotoContent & { _type: 'photo-editor-v1' }
 
 export type StoredPhoto = { pages: PhotoSnapshot[] }
 
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
-
 const isSnapshot = (page: unknown): page is Partial<PhotoSnapshot> & { layers: PhotoLayer[] } =>
-  isRecord(page) && page._type === 'photo-editor-v1' && Array.isArray(page.layers)
+  isObject(page) && page._type === 'photo-editor-v1' && Array.isArray(page.layers)
 
 /** The first photo among stored pages, which older rows keep as text. */
 export function parsePhotoSnapshot(stored: unknown) {
@@ -23,7 +22,7 @@ export function parsePhotoSnapshot(stored: unknown) {
       return undefined
     }
   }
-  if (isRecord(pages) && !Array.isArray(pages) && 'pages' in pages) pages = pages.pages
+  if (isObject(pages) && 'pages' in pages) pages = pages.pages
   return [pages].flat().find(isSnapshot)
 }
 

@@ -1,5 +1,5 @@
 import { type Text, text } from '~/packages/core/text'
-import { isObject } from '~/packages/core/ai/replyObject'
+import { isObject } from '~/packages/db/isObject'
 
 /** Each with the words by which a provider knows it. */
 export const products = [

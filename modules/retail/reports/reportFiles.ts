@@ -1,5 +1,5 @@
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
-import { toCoins } from '~/packages/core/coins'
+import { plainCoins } from '~/packages/core/coins'
 import { writeCsv, writeQuoted } from '~/shared/records/csv'
 
 export type ReportOrder = {
@@ -15,8 +15,7 @@ export type ReportOrder = {
   customer_name: string | null
 }
 
-/** Files hold amounts with two decimals in every language, so that programs can read them. Half a cent rounds as on the page. */
-const plain = (amount: number | null | undefined) => toCoins(amount ?? 0, 'EUR').toFixed(2)
+const plainIn = (currency: string) => (amount: number | null | undefined) => plainCoins(amount ?? 0, currency)
 
 /** "€", as it stands before amounts in files. */
 export function currencySymbol(currency: string): string {
@@ -38,6 +37,7 @@ type Report = {
 
 /** The rows of the "EPOS Report". */
 export function eposReportRows({ label, venue, currency, zone, now, orders, sums, taxes }: Report): string[][] {
+  const plain = plainIn(currency)
   const money = (amount: number) => currencySymbol(currency) + plain(amount)
   const at = (instant: Date | string) => dateToZonedWallTime(instant, zone)
   const { date, time } = at(now)
@@ -86,6 +86,7 @@ export type Insights = {
 
 /** The insights as a file: parts with a line above each. */
 export function insightsText(insights: Insights, weekday: (day: string) => string): string {
+  const plain = plainIn(insights.currency)
   const money = (amount: number) => currencySymbol(insights.currency) + plain(amount)
   const { revenue, orders, customers } = insights
   const parts = [

@@ -1,3 +1,4 @@
+import { isObject } from '~/packages/db/isObject'
 const count = (text: string, sign: string) => text.split(sign).length - 1
 
 /** What models get wrong most often: commas too many, quotes of print, and an end that was cut off. */
@@ -10,9 +11,6 @@ function mended(text: string): string {
   const missing = (open: string, close: string) => close.repeat(Math.max(0, count(plain, open) - count(plain, close)))
   return plain + missing('{', '}') + missing('[', ']')
 }
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The JSON object that an answer holds, whatever stands around it. */
 export function parseAssistantReply(reply: string): Record<string, unknown> {

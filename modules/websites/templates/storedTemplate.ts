@@ -1,14 +1,12 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
-import { type JsonObject, jsonObject } from '~/packages/db/jsonObject'
+import { isJsonObject, type JsonObject, jsonObject } from '~/packages/db/jsonObject'
 import { readJson } from '~/packages/db/textStore'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { styleSheetOf } from '~/shared/builder/pages/styleSheetOf'
 
 const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
-const isRecord = (value: Json | undefined): value is JsonObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** A template that was saved as a project of the page builder; null where it holds none. */
 export async function fetchWebsiteProject(key: string): Promise<JsonObject | null> {
@@ -19,7 +17,7 @@ export async function fetchWebsiteProject(key: string): Promise<JsonObject | nul
     return null
   }
   const { gjsProject, needsHydration } = jsonObject(readJson<Json>(await data.text()))
-  return needsHydration !== true && isRecord(gjsProject) ? gjsProject : null
+  return needsHydration !== true && isJsonObject(gjsProject) ? gjsProject : null
 }
 
 /** What the pages of a project are made of, in their order. */
@@ -27,7 +25,7 @@ export const collectRootComponents = ({ pages }: JsonObject): JsonObject[] =>
   listOf(pages).flatMap((one) => {
     const { frames, component } = jsonObject(one)
     const roots = listOf(frames).map((frame) => jsonObject(frame).component ?? jsonObject(frame).root)
-    return [...roots, component].filter(isRecord)
+    return [...roots, component].filter(isJsonObject)
   })
 
 const empty = /^(area|base|br|col|embed|hr|img|input|link|meta|source|track|wbr)$/
@@ -54,7 +52,7 @@ export function componentToHtml(component: JsonObject): string {
   const start = `<${tag}${written.join('')}>`
   if (empty.test(tag)) return start
   const inside =
-    typeof components === 'string' ? components : listOf(components).filter(isRecord).map(componentToHtml).join('')
+    typeof components === 'string' ? components : listOf(components).filter(isJsonObject).map(componentToHtml).join('')
   return `${start}${inside || words}</${tag}>`
 }
 

@@ -1,4 +1,5 @@
 import { text, type Text } from '~/packages/core/text'
+import { isObject } from '~/packages/db/isObject'
 import type { RecordList } from '~/shared/records/recordList'
 import type { Tone } from '~/shared/ui/tones'
 
@@ -79,15 +80,12 @@ export type RequestBoardPreferences = {
   columnOverrides: Record<string, Override>
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** Names and colours that mean something; a stored value may be older than the columns. */
 export function sanitizeColumnOverrides(value: unknown): Record<string, Override> {
-  if (!isRecord(value)) return {}
+  if (!isObject(value)) return {}
   return Object.fromEntries(
     Object.entries(value).flatMap(([id, override]) => {
-      if (!statusIds.includes(id) || !isRecord(override)) return []
+      if (!statusIds.includes(id) || !isObject(override)) return []
       const { title, color } = override
       const kept: Override = {}
       if (typeof title === 'string' && title.trim()) kept.title = title
@@ -101,7 +99,7 @@ const knownColumns = (value: unknown) =>
   Array.isArray(value) ? [...new Set(value.filter((id): id is string => statusIds.includes(id)))] : undefined
 
 export function readRequestBoardPreferences(stored: unknown): RequestBoardPreferences {
-  const { visibleColumns, columnOrder, columnOverrides } = isRecord(stored) ? stored : {}
+  const { visibleColumns, columnOrder, columnOverrides } = isObject(stored) ? stored : {}
   const order = knownColumns(columnOrder) ?? []
   return {
     visibleColumns: knownColumns(visibleColumns) ?? usualStatuses,

@@ -1,3 +1,4 @@
+import { isObject } from '~/packages/db/isObject'
 import { jsonIn } from './jsonIn'
 import { withoutFence } from './withoutFence'
 
@@ -23,6 +24,3 @@ export function firstText(from: Record<string, unknown>, ...names: string[]): st
   const values = names.map((name) => from[name]).map((value) => (typeof value === 'string' ? value.trim() : ''))
   return values.find(Boolean) ?? ''
 }
-
-export const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)

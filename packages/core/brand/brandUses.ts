@@ -1,4 +1,5 @@
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
+import { isObject } from '~/packages/db/isObject'
 
 /** What changes at once wherever the brand is worn: colours and families by what they were, a saved text by its id. */
 export type BrandChange = {
@@ -8,8 +9,6 @@ export type BrandChange = {
 }
 
 type Fields = { [name: string]: unknown }
-
-const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 
 /** What people read or write, and where things lie: a colour there is a word. */
 const wordFields =
@@ -71,7 +70,7 @@ function visit(name: string, value: unknown, visitor: Visitor, onFields: (fields
     const next = value.map((one) => visit(name, one, visitor, onFields))
     return next.some((one, index) => one !== value[index]) ? next : value
   }
-  if (!isFields(value)) return value
+  if (!isObject(value)) return value
   const fields = onFields(value)
   const entries = Object.entries(fields).map(([key, one]) => [key, visit(key, one, visitor, onFields)] as const)
   return entries.some(([key, one]) => one !== fields[key]) ? Object.fromEntries(entries) : fields
@@ -109,7 +108,7 @@ function presentWords({ text, content, richText }: Fields, readMarkup: ReadMarku
   if (typeof text === 'string') return text
   if (typeof richText === 'string') return readMarkup(richText)
   if (!Array.isArray(content)) return typeof content === 'string' ? content : ''
-  return content.map((run) => (isFields(run) && typeof run.text === 'string' ? run.text : '')).join('')
+  return content.map((run) => (isObject(run) && typeof run.text === 'string' ? run.text : '')).join('')
 }
 
 /** What a text becomes when its source says something else; nothing where somebody has written in it. */

@@ -1,5 +1,5 @@
 import type { Json } from '~/packages/db/database.types'
-import { jsonText } from '~/packages/db/jsonObject'
+import { isJsonObject, jsonText } from '~/packages/db/jsonObject'
 import { styleSheetOf } from './styleSheetOf'
 import { cleanBuiltMarkup, cleanComponent } from '~/shared/builder/cleanBuilt'
 
@@ -33,15 +33,13 @@ export type StoredPages = {
   pages?: Json
 }
 
-const isObject = (value: Json | undefined): value is JsonObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
 
 /** The ids of all parts of a page. */
 export function idsIn(component: Json | undefined, found = new Set<string>()): Set<string> {
   if (Array.isArray(component)) for (const part of component) idsIn(part, found)
-  else if (isObject(component)) {
-    const id = isObject(component.attributes) ? component.attributes.id : undefined
+  else if (isJsonObject(component)) {
+    const id = isJsonObject(component.attributes) ? component.attributes.id : undefined
     if (typeof id === 'string') found.add(id)
     if (component.components) idsIn(component.components, found)
   }
@@ -49,9 +47,9 @@ export function idsIn(component: Json | undefined, found = new Set<string>()): S
 }
 
 const idsOfRule = (rule: Json): string[] =>
-  (isObject(rule) ? listOf(rule.selectors) : []).flatMap((selector) => {
+  (isJsonObject(rule) ? listOf(rule.selectors) : []).flatMap((selector) => {
     if (typeof selector === 'string') return selector.startsWith('#') ? [selector.slice(1)] : []
-    return isObject(selector) && selector.type === 2 ? [jsonText(selector.name)] : []
+    return isJsonObject(selector) && selector.type === 2 ? [jsonText(selector.name)] : []
   })
 
 /** Whether a rule is that of one part, whichever it is. */
@@ -78,16 +76,16 @@ export function slugFor(name: string, taken: string[]): string {
 
 const componentOf = (page: JsonObject): Json | undefined => {
   const [frame] = listOf(page.frames)
-  return page.component ?? (isObject(frame) ? frame.component : undefined)
+  return page.component ?? (isJsonObject(frame) ? frame.component : undefined)
 }
 
 /** Reads a content file of any age. Nothing in it runs afterwards. */
 export function readPages(stored: StoredPages, nameOf: (number: number) => string): BuiltPages {
   const { gjsProject, html = '', css = '' } = stored
-  const project = isObject(gjsProject) ? gjsProject : {}
-  const shown = listOf(stored.pages).filter(isObject)
+  const project = isJsonObject(gjsProject) ? gjsProject : {}
+  const shown = listOf(stored.pages).filter(isJsonObject)
   const built = listOf(project.pages).flatMap((page) =>
-    isObject(page) && componentOf(page) !== undefined ? [page] : [],
+    isJsonObject(page) && componentOf(page) !== undefined ? [page] : [],
   )
   const pages: BuiltPage[] = []
   const taken = () => pages.map(({ slug }) => slug)

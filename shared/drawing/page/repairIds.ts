@@ -1,8 +1,7 @@
+import { isObject } from '~/packages/db/isObject'
 import type { DesignPage } from './designPage'
 
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
-
-const lacksId = (value: unknown) => isRecord(value) && (typeof value.id !== 'string' || !value.id)
+const lacksId = (value: unknown) => isObject(value) && (typeof value.id !== 'string' || !value.id)
 
 /** The same list when every element has an id. */
 export function repairElementIds<T>(elements: T[]): T[] {

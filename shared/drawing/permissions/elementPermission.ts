@@ -1,8 +1,8 @@
+import { isObject } from '~/packages/db/isObject'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { type PermissionMap } from './atomicPermission'
 import type { ElementKind, Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 import {
-  isFields,
   parseReplacementSource,
   type ReplacementMode,
   replacementFields,
@@ -116,7 +116,7 @@ export function writeElementKindPermissions({ element, kind, changes, writeEntry
   const replaced = config?.isNested ? changes.replacement : changes
   const rest = { ...changes }
   const entry: PermissionMap = {}
-  if (config && isFields(replaced)) {
+  if (config && isObject(replaced)) {
     const fields = [config.mode, config.sources, config.folders, config.list].flatMap((field) => field ?? [])
     if (config.isNested || fields.some((field) => field in replaced)) {
       const told = config.sources ? replaced[config.sources] : undefined
@@ -138,7 +138,7 @@ export function writeElementKindPermissions({ element, kind, changes, writeEntry
   }
   if (Object.keys(entry).length > 0) writeEntry(entry)
   const own = element.metadata?.permissions
-  if (!isFields(own) || !atoms.some((atom) => atom in own)) return
+  if (!isObject(own) || !atoms.some((atom) => atom in own)) return
   const permissions = Object.fromEntries(Object.entries(own).filter(([atom]) => !atoms.includes(atom)))
   updateElement(element.id, { metadata: { ...element.metadata, permissions } })
 }

@@ -1,8 +1,8 @@
+import { isObject } from '~/packages/db/isObject'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { PermissionMap } from './atomicPermission'
 import type { DesignRules } from './designPermissions'
-import { isFields } from '~/packages/core/templates/rules/replacementSource'
 
 /** Rules of templates from the years when each was one drawing: yes or no by these keys. */
 export const LEGACY_KEY_TO_ATOMIC_KEY: Record<string, string | undefined> = {
@@ -47,7 +47,7 @@ function note(atoms: PermissionMap, atom: string, isAllowed: boolean): void {
 
 /** All that such rules say, however deep they say it. */
 export function legacyRestrictionsToAtoms(restrictions: unknown, atoms: PermissionMap = {}): PermissionMap {
-  if (!isFields(restrictions)) return atoms
+  if (!isObject(restrictions)) return atoms
   for (const [key, value] of Object.entries(restrictions)) {
     const atom = LEGACY_KEY_TO_ATOMIC_KEY[key]
     if (typeof value !== 'boolean') {
@@ -65,9 +65,9 @@ export function legacyRestrictionsToAtoms(restrictions: unknown, atoms: Permissi
 
 /** Adds what one row says about an element: yes and no under `basic`, all else as rules are written today. */
 export function mergeLegacyRestrictions(atoms: PermissionMap, restrictions: unknown): void {
-  if (!isFields(restrictions)) return
+  if (!isObject(restrictions)) return
   const { basic, ...rest } = restrictions
-  for (const [key, value] of Object.entries(isFields(basic) ? basic : {})) {
+  for (const [key, value] of Object.entries(isObject(basic) ? basic : {})) {
     const atom = LEGACY_KEY_TO_ATOMIC_KEY[key]
     if (atom && typeof value === 'boolean') note(atoms, atom, value)
   }
@@ -125,7 +125,7 @@ export function legacyFlagsToGates(flags: Record<string, unknown>): {
   explicit: Set<string>
 } {
   const gates: Record<string, boolean> = {}
-  const named = [...Object.entries(flags), ...Object.entries(isFields(flags.basic) ? flags.basic : {})]
+  const named = [...Object.entries(flags), ...Object.entries(isObject(flags.basic) ? flags.basic : {})]
   for (const [key, value] of named) {
     const gate = gateOf[key]
     if (gate && typeof value === 'boolean') gates[gate] = value && gates[gate] !== false
@@ -137,7 +137,7 @@ export function legacyFlagsToGates(flags: Record<string, unknown>): {
 
 /** The rules for a whole template, whichever way they are written. */
 export function readTemplateRules(stored: PermissionMap): PermissionMap {
-  const isLegacy = isFields(stored.basic) || Object.keys(gateOf).some((key) => typeof stored[key] === 'boolean')
+  const isLegacy = isObject(stored.basic) || Object.keys(gateOf).some((key) => typeof stored[key] === 'boolean')
   if (!isLegacy) return stored
   const { gates } = legacyFlagsToGates(stored)
   return Object.fromEntries(Object.entries(gates).map(([gate, isOpen]) => [gate, isOpen ? 'allow' : 'deny']))

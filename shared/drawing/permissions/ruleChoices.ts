@@ -1,6 +1,6 @@
+import { isObject } from '~/packages/db/isObject'
 import type { PermissionMap } from './atomicPermission'
 import {
-  isFields,
   parseReplacementSource,
   type ReplacementMode,
   type ReplacementSource,
@@ -18,7 +18,7 @@ const noLimit: PermissionMap = Object.fromEntries(limits.map((limit) => [limit, 
 export function textLimitPatch(type: ContentType, entry: PermissionMap, present: string | undefined): PermissionMap {
   switch (type) {
     case 'specific-text': {
-      const known = isFields(entry.dictionary) ? textsIn(entry.dictionary.list) : []
+      const known = isObject(entry.dictionary) ? textsIn(entry.dictionary.list) : []
       const first = present?.trim()
       return { ...noLimit, dictionary: { list: known.length > 0 ? known : first ? [first] : [] } }
     }

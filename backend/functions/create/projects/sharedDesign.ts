@@ -1,9 +1,9 @@
 import { fromBase64 } from 'lib0/buffer'
 import { applyUpdate, type Doc } from 'yjs'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { isFields } from '~/packages/core/templates/rules/replacementSource'
 import type { StoredDesign } from '~/packages/core/templates/rules/storedDesign'
 import type { Withheld } from '~/packages/core/templates/rules/withheld'
+import { isObject } from '~/packages/db/isObject'
 import { brandOffers } from './brandOffers'
 import { readContent } from './designFiles'
 import { isGuestEditor } from './guestEditor'
@@ -18,11 +18,11 @@ const ruleOf = /^element_permissions (.*)$/s
 
 /** The words of its cells stand beside a table, so that several people can write in it. */
 function withCells({ tableConfig, ...fields }: Fields): Fields {
-  const { cells } = isFields(tableConfig) ? tableConfig : {}
+  const { cells } = isObject(tableConfig) ? tableConfig : {}
   if (!Array.isArray(cells)) return { ...fields, tableConfig }
   const written = cells.map((line, row) =>
     Array.isArray(line)
-      ? line.map((cell, column) => ({ text: fields[`cell ${row} ${column}`], ...(isFields(cell) ? cell : {}) }))
+      ? line.map((cell, column) => ({ text: fields[`cell ${row} ${column}`], ...(isObject(cell) ? cell : {}) }))
       : line,
   )
   const others = Object.entries(fields).filter(([name]) => !name.startsWith('cell '))

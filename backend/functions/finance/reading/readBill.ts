@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { toCoins } from '~/packages/core/coins'
 import { currencyIn } from './currencyIn'
 import { amountIn, dayIn } from './readOrder'
 
@@ -44,6 +45,8 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     }
     return undefined
   }
+  const currency = currencyIn(rows.join('\n'), usualCurrency)
+  const inCoins = (amount: number) => toCoins(amount, currency ?? 'USD')
   const lastAmount = (row: string) => {
     const found = [...row.matchAll(amount)].at(-1)?.[0]
     return found === undefined ? undefined : amountIn(found)
@@ -53,7 +56,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     const [, percent, rest = ''] = /\b(?:vat|gst|mva|tax)\b\D{0,12}(\d{1,2}(?:[.,]\d+)?) ?%(.*)/i.exec(row) ?? []
     const [tax, net] = [...rest.matchAll(amount)].map(([found]) => amountIn(found)).toReversed()
     const rate = amountIn(percent ?? '0')
-    return rate && tax ? [{ rate, tax, net: net ?? Math.round((tax / rate) * 10_000) / 100 }] : []
+    return rate && tax ? [{ rate, tax, net: net ?? inCoins((tax / rate) * 100) }] : []
   })
   const lower = text.toLowerCase()
   const known = suppliers
@@ -73,7 +76,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
     ),
     issue_date: after(/\b(invoice date|issue date|date of issue|issued|fakturadato|dato|date)\b/i, dayIn),
     due_date: after(/\b(due date|due|pay by|payable by|forfall\w*|betalingsfrist)\b/i, dayIn),
-    currency: currencyIn(rows.join('\n'), usualCurrency),
+    currency,
     total,
     tax: after(/\b(vat|gst|mva|sales tax|tax)\b(?! (?:no|number|id|reg))/i, lastAmount),
   }
@@ -81,7 +84,7 @@ function findBill(text: string, suppliers: string[], usualCurrency?: string): Re
   // Lines may name their rate, too.
   const isSummary = taxes.length > 1 && new Set(taxes.map(({ rate }) => rate)).size === taxes.length
   if (!isSummary || billed > (total ?? 0) + 0.05) return read
-  const tax = Math.round(taxes.reduce((sum, one) => sum + one.tax, 0) * 100) / 100
+  const tax = inCoins(taxes.reduce((sum, one) => sum + one.tax, 0))
   return { ...read, tax, taxes: taxes.map(({ rate, net }) => ({ rate, net })) }
 }
 

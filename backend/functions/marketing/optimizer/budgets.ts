@@ -1,5 +1,4 @@
 import * as v from 'valibot'
-import { coinDigits } from '~/packages/core/coins'
 import { providerFor } from '~/backend/functions/core/ai/provider'
 import { changeCampaigns, type ChangeResult } from '~/backend/functions/marketing/ads/changeCampaign'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -54,12 +53,8 @@ export async function proposeBudgets(call: FunctionCall, { workspaceId, campaign
   }
   // The same steps as the gate for money allows.
   const limit = admin ? 100 : 50
-  // What has no cents is split in hundreds.
-  const unit = coinDigits(campaigns[0]?.currency ?? '') === 0 ? 100 : 1
-  const inUnits = campaigns.map(({ budget }) => ({ budget: budget / unit }))
-  const amounts = splitBudget(inUnits, totalBudget / unit, parts, limit).map(
-    (amount) => Math.round(amount * unit * 100) / 100,
-  )
+  const wish = { total: totalBudget, parts, limit, currency: campaigns[0]?.currency ?? 'USD' }
+  const amounts = splitBudget(campaigns, wish)
   return {
     current_allocation: Object.fromEntries(campaigns.map(({ id, budget }) => [id, budget])),
     suggested_allocation: Object.fromEntries(campaigns.map(({ id }, at) => [id, amounts[at] ?? 0])),

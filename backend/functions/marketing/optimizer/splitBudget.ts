@@ -1,3 +1,5 @@
+import { coinDigits, toCoins } from '~/packages/core/coins'
+
 /** What a campaign may cost a day, and what it cost and brought lately. */
 export type Earning = { budget: number; spend: number; clicks: number; conversions: number }
 
@@ -23,10 +25,15 @@ const least = 0.2
  * Splits a sum in the ratio of some parts. No budget rises by more than `limit` percent; what has no room is left over. Amounts
  * are round, and what that leaves goes to the largest parts.
  */
-export function splitBudget(campaigns: Pick<Earning, 'budget'>[], total: number, parts: number[], limit: number) {
+export function splitBudget(
+  campaigns: Pick<Earning, 'budget'>[],
+  { total, parts, limit, currency }: { total: number; parts: number[]; limit: number; currency: string },
+) {
+  const coin = 10 ** -coinDigits(currency)
+  const inCoins = (amount: number) => toCoins(amount, currency)
   const shrinking = Math.min(1, total / sum(campaigns.map(({ budget }) => budget)))
   const lows = campaigns.map(({ budget }) => budget * least * shrinking)
-  const highs = campaigns.map(({ budget }) => Math.floor(budget * (100 + limit)) / 100)
+  const highs = campaigns.map(({ budget }) => inCoins(Math.floor((budget * (100 + limit)) / 100 / coin + 1e-9) * coin))
   const given = new Map<number, number>()
   while (given.size < campaigns.length) {
     const open = campaigns.flatMap((_, at) => (given.has(at) ? [] : [at]))
@@ -43,13 +50,13 @@ export function splitBudget(campaigns: Pick<Earning, 'budget'>[], total: number,
     // Large amounts can differ by their rounding alone: then all are settled.
     for (const at of settled.length > 0 ? settled : open) given.set(at, fitting[open.indexOf(at)] ?? 0)
   }
-  const step = total / campaigns.length >= 10 ? 1 : 0.01
-  const amounts = campaigns.map((_, at) => Math.max(Math.floor((given.get(at) ?? 0) / step + 1e-9) * step, 0.01))
-  let rest = Math.round((total - sum(amounts)) * 100) / 100
+  const step = total / campaigns.length >= 1000 * coin ? 100 * coin : coin
+  const amounts = campaigns.map((_, at) => Math.max(Math.floor((given.get(at) ?? 0) / step + 1e-9) * step, coin))
+  let rest = inCoins(total - sum(amounts))
   for (const at of campaigns.map((_, place) => place).toSorted((one, next) => (parts[next] ?? 0) - (parts[one] ?? 0))) {
     const more = Math.max(Math.min(rest, (highs[at] ?? 0) - (amounts[at] ?? 0)), 0)
-    amounts[at] = Math.round(((amounts[at] ?? 0) + more) * 100) / 100
-    rest = Math.round((rest - more) * 100) / 100
+    amounts[at] = inCoins((amounts[at] ?? 0) + more)
+    rest = inCoins(rest - more)
   }
   return amounts
 }

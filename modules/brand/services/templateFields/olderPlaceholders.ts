@@ -1,3 +1,4 @@
+import { isObject } from '~/packages/db/isObject'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { type HubPlaceholderMaps, idText } from './hubPlaceholders'
@@ -62,20 +63,17 @@ export function resolveLegacyBindingTags(fields: TemplateField[], pages: Templat
 type OrderEntry = { order?: unknown; hub_placeholder_id?: unknown }
 export type PlaceholderOrder = { placeholders: { [id: string]: OrderEntry | undefined } }
 
-const isRecord = (value: unknown): value is { [member: string]: unknown } =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** The lists in which an order was kept before it was one. */
 const lists = ['texts', 'images', 'logos', 'colors', 'videos']
 
 /** The order in which the author of a template wants its fields asked for. */
 export function normalizePlaceholderOrder(config: unknown): PlaceholderOrder | null {
-  if (!isRecord(config)) return null
-  if (isRecord(config.placeholders)) {
+  if (!isObject(config)) return null
+  if (isObject(config.placeholders)) {
     const known = Object.entries(config.placeholders)
-    return { placeholders: Object.fromEntries(known.map(([id, entry]) => [id, isRecord(entry) ? entry : undefined])) }
+    return { placeholders: Object.fromEntries(known.map(([id, entry]) => [id, isObject(entry) ? entry : undefined])) }
   }
-  const entries = lists.flatMap((name) => (Array.isArray(config[name]) ? config[name].filter(isRecord) : []))
+  const entries = lists.flatMap((name) => (Array.isArray(config[name]) ? config[name].filter(isObject) : []))
   const ordered = entries.flatMap(({ legacy_id: legacy, hub_placeholder_id: hub }) => {
     const id = idText(legacy) || idText(hub)
     return id ? [[id, idText(hub) || null] as const] : []

@@ -3,6 +3,7 @@ import { kindOf } from '~/packages/core/templates/rules/elementKinds'
 import type { ElementRule, ProfileBody, RuleMap, RuleSelector } from '~/packages/core/templates/rules/profileBody'
 import type { RuledDesign } from '~/packages/core/templates/rules/ruledDesign'
 import { elementViews } from '~/packages/core/templates/rules/ruledDesign'
+import { isObject } from '~/packages/db/isObject'
 import { isKnownKey } from '~/shared/drawing/permissions/describeProfile'
 import { designRules, elementKinds, operationRules } from '~/packages/core/templates/rules/permissionCatalogue'
 
@@ -69,8 +70,6 @@ function repaired(text: string): string {
   const brackets = Math.max(0, countOf(mended, '[') - countOf(mended, ']'))
   return mended + '}'.repeat(braces) + ']'.repeat(brackets)
 }
-
-const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 /** The object in an answer, whatever stands around it. */
 export function parseAiJsonObject(answer: string): Record<string, unknown> {

@@ -1,4 +1,5 @@
 import { decodeText } from '~/packages/core/files/decodeText'
+import { isObject } from '~/packages/db/isObject'
 import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { segmentIdOf, styledRuns, type TemplateTranslation } from '~/shared/drawing/templates/templateTranslation'
@@ -105,8 +106,6 @@ export type TranslationProblem =
   | 'otherTemplate'
   | 'empty'
   | 'otherTexts'
-
-const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 /** Whether a file can be taken, or the first reason why not. */
 export async function validateTranslationFile(file: File, templateId?: string): Promise<CheckedFile> {

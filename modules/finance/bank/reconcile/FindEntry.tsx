@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
 import { lineText } from '~/modules/finance/bank/lines/bankLines'
@@ -29,7 +30,7 @@ export function FindEntry({ line, onMatch, onClose }: Props) {
   const typing = useSettledText(search, setSearch)
   const found = useQuery(entrySearchQuery(line.id, search))
   const currency = line.currency ?? 'USD'
-  const differenceOf = ({ amount }: FittingEntry) => Math.round((line.amount - amount) * 100) / 100
+  const differenceOf = ({ amount }: FittingEntry) => toCoins(line.amount - amount, currency)
   const difference = chosen ? differenceOf(chosen) : 0
   const { data: accounts = [] } = useQuery(accountsQuery(useWorkspaceId()))
   // A little that is missing is most often the fee of somebody on the way.

@@ -29,7 +29,7 @@ export function StatementView({ statement, currency }: Props) {
       />
     )
   const isNew = lines.filter(({ problem }, place) => !problem && !knownPlaces.has(place) && !leftOut.has(place))
-  const { moneyIn, moneyOut } = sumLines(isNew)
+  const { moneyIn, moneyOut } = sumLines(isNew, currency)
   const problems = lines.filter(({ problem }) => problem).length
   return (
     <div className="grid gap-4">
@@ -81,7 +81,7 @@ type TableProps = { table: StatementTable; onChange: (table: StatementTable) => 
 /** Which column holds what, and how the bank writes it. */
 function TableChoices({ table, onChange }: TableProps) {
   const { t } = useTranslation('bank')
-  const { head, rows, mapping, hasSeparateColumns, form } = table
+  const { head, rows, mapping, hasSeparateColumns, form, currency } = table
   const columns = [
     { value: '', label: t('column.none', 'None') },
     ...head.map((name, place) => ({
@@ -103,7 +103,8 @@ function TableChoices({ table, onChange }: TableProps) {
   const map = (name: keyof typeof names, column: string) => {
     const next = { ...mapping, [name]: column || null }
     // Another column may be written in another way.
-    onChange({ ...table, mapping: next, form: { ...findForm(rows, next), minus: form.minus, brackets: form.brackets } })
+    const found = findForm(rows, next, currency)
+    onChange({ ...table, mapping: next, form: { ...found, minus: form.minus, brackets: form.brackets } })
   }
   const write = (part: Partial<StatementForm>) => onChange({ ...table, form: { ...form, ...part } })
   const directions = [

@@ -5,7 +5,7 @@ import { linesOfPage, parseStatementLine } from './statementText'
 type ParsedStatement = { transactions: ParsedStatementTransaction[]; rawLines: string[]; pageCount: number }
 
 /** Reads a statement that the bank printed. Scanned pages have no text, and so no transactions. */
-export async function parseStatementPdf(file: File): Promise<ParsedStatement> {
+export async function parseStatementPdf(file: File, currency: string): Promise<ParsedStatement> {
   const { getDocument } = await loadPdfRenderer()
   const loading = getDocument({ data: await file.arrayBuffer() })
   try {
@@ -20,7 +20,7 @@ export async function parseStatementPdf(file: File): Promise<ParsedStatement> {
       rawLines.push(...linesOfPage(pieces))
     }
     return {
-      transactions: rawLines.flatMap((line) => parseStatementLine(line) ?? []),
+      transactions: rawLines.flatMap((line) => parseStatementLine(line, currency) ?? []),
       rawLines,
       pageCount: document.numPages,
     }

@@ -36,8 +36,8 @@ it.each([
   ['14.05.2026 X 12.00', undefined, undefined],
   ['Balance brought forward 12.00', undefined, undefined],
 ])('reads the printed line "%s"', (line, amount, description) => {
-  expect(parseStatementLine(line)?.amount).toBe(amount)
-  expect(parseStatementLine(line)?.description).toBe(description)
+  expect(parseStatementLine(line, 'NOK')?.amount).toBe(amount)
+  expect(parseStatementLine(line, 'NOK')?.description).toBe(description)
 })
 
 it('puts pieces of a page into lines by their height, from left to right', () => {
@@ -57,30 +57,36 @@ it('takes credit less debit to the cent', () => {
     ['2026-05-14', 'Out', '30', ''],
     ['2026-05-14', 'None', '', ''],
   ]
-  expect(mapStatementRows(rows, mapping, true).map(({ amount }) => amount)).toEqual(['0.19', '-30'])
+  expect(mapStatementRows(rows, mapping, true, 'EUR').map(({ amount }) => amount)).toEqual(['0.19', '-30'])
 })
 
 it('finds columns, decimal mark and signs of a Norwegian file', () => {
-  const table = readStatementTable([
-    ['Driftskonto', '1503.12.34567'],
-    ['Dato', 'Forklaring', 'Beløp', 'Saldo'],
-    ['12.05.2026', 'Strøm', '−1 250,50', '9 000,00'],
-    ['13.05.2026', 'Kaffehuset Ro', '7 200,00', '16 200,00'],
-  ])
+  const table = readStatementTable(
+    [
+      ['Driftskonto', '1503.12.34567'],
+      ['Dato', 'Forklaring', 'Beløp', 'Saldo'],
+      ['12.05.2026', 'Strøm', '−1 250,50', '9 000,00'],
+      ['13.05.2026', 'Kaffehuset Ro', '7 200,00', '16 200,00'],
+    ],
+    'NOK',
+  )
   const lines = previewTable(table)
   expect(lines).toEqual([
     { date: '2026-05-12', description: 'Strøm', amount: -1250.5 },
     { date: '2026-05-13', description: 'Kaffehuset Ro', amount: 7200 },
   ])
-  expect(sumLines(lines)).toEqual({ moneyIn: 7200, moneyOut: 1250.5 })
+  expect(sumLines(lines, 'NOK')).toEqual({ moneyIn: 7200, moneyOut: 1250.5 })
 })
 
 it('keeps the purpose and the payee of a line', () => {
-  const table = readStatementTable([
-    ['Buchungstag', 'Verwendungszweck', 'Name', 'Betrag'],
-    ['05.12.2026', 'Rechnung 17', 'Papier Mann', '-20,00'],
-    ['06.12.2026', '', 'Bank', '-1,50'],
-  ])
+  const table = readStatementTable(
+    [
+      ['Buchungstag', 'Verwendungszweck', 'Name', 'Betrag'],
+      ['05.12.2026', 'Rechnung 17', 'Papier Mann', '-20,00'],
+      ['06.12.2026', '', 'Bank', '-1,50'],
+    ],
+    'NOK',
+  )
   expect(previewTable(table)).toEqual([
     { date: '2026-12-05', description: 'Rechnung 17', merchant: 'Papier Mann', amount: -20 },
     { date: '2026-12-06', description: 'Bank', amount: -1.5 },
@@ -88,15 +94,18 @@ it('keeps the purpose and the payee of a line', () => {
 })
 
 it('sees that months come first, and marks rows that cannot be read', () => {
-  const table = readStatementTable([
-    ['Date', 'Description', 'Amount'],
-    ['03/14/2026', 'Coffee', '($12.50)'],
-    ['03/02/2026', 'Paid by a card', '2,500.75'],
-    ['03/03/2026', 'Half an amount', '1.2.3'],
-    ['03/03/2026', 'Only words', 'pending'],
-    ['03/03/2026', 'A note without money', '–'],
-    ['total', '', '99'],
-  ])
+  const table = readStatementTable(
+    [
+      ['Date', 'Description', 'Amount'],
+      ['03/14/2026', 'Coffee', '($12.50)'],
+      ['03/02/2026', 'Paid by a card', '2,500.75'],
+      ['03/03/2026', 'Half an amount', '1.2.3'],
+      ['03/03/2026', 'Only words', 'pending'],
+      ['03/03/2026', 'A note without money', '–'],
+      ['total', '', '99'],
+    ],
+    'NOK',
+  )
   expect(table.form).toMatchObject({ decimal: '.', order: 'month' })
   expect(previewTable(table).map(({ date, amount, problem }) => [date, amount, problem])).toEqual([
     ['2026-03-14', -12.5, undefined],
@@ -108,4 +117,15 @@ it('sees that months come first, and marks rows that cannot be read', () => {
   const turned = previewTable({ ...table, form: { ...table.form, order: 'day', brackets: 'in' } })
   expect(turned[0]).toMatchObject({ date: '2026-14-03', problem: 'date', amount: 12.5 })
   expect(previewPrinted([{ date: '03/14/2026', description: 'Coffee', amount: '1' }], 'day')[0]?.problem).toBe('date')
+})
+
+it('keeps the thousandths of a currency that has them', () => {
+  const rows = [
+    ['Date', 'Text', 'Amount'],
+    ['2026-05-14', 'Tea', '-12.345'],
+    ['2026-05-15', 'Rent', '-1,250.000'],
+  ]
+  const amounts = previewTable(readStatementTable(rows, 'KWD')).map(({ amount }) => amount)
+  expect(amounts).toEqual([-12.345, -1250])
+  expect(parseStatementLine('14.05.2026 Card fee 1,012.345 DR', 'KWD')?.amount).toBe('-1012.345')
 })

@@ -1,7 +1,7 @@
+import { coinDigits, toCoins } from '~/packages/core/coins'
 import { isDay } from '~/shared/ui/days'
 import {
   dateOrderOf,
-  decimalText,
   mapStatementRows,
   normalizeStatementDate,
   type DateOrder,
@@ -19,6 +19,8 @@ export type StatementForm = {
 }
 
 export type StatementTable = {
+  /** Of the account. */
+  currency: string
   head: string[]
   rows: string[][]
   mapping: StatementColumnMapping
@@ -86,10 +88,11 @@ function findColumns(head: string[], rows: string[][]): StatementColumnMapping {
   return mapping
 }
 
-/** The sign before the cents. Where no amount shows any, the one that groups no thousands. */
-function decimalOf(cells: string[]): StatementForm['decimal'] {
+/** The sign before the coins. Where no amount shows any, the one that groups no thousands. */
+function decimalOf(cells: string[], currency: string): StatementForm['decimal'] {
+  const coins = coinDigits(currency) === 3 ? /([.,])\d{1,3}\D*$/ : /([.,])\d{1,2}\D*$/
   for (const cell of cells) {
-    const last = /([.,])\d{1,2}\D*$/.exec(cell)?.[1]
+    const last = coins.exec(cell)?.[1]
     if (last) return last === ',' ? ',' : '.'
   }
   return cells.some((cell) => /\d\.\d{3}(?!\d)/.test(cell)) ? ',' : '.'
@@ -99,15 +102,18 @@ const cellsOf = (rows: string[][], column: string | null | undefined) =>
   column ? rows.map((row) => row[Number(column)] ?? '') : []
 
 /** How the rows write days and amounts, once their columns are known. */
-export const findForm = (rows: string[][], mapping: StatementColumnMapping): StatementForm => ({
-  decimal: decimalOf(amountColumns.flatMap((name) => cellsOf(rows, mapping[name]))),
+export const findForm = (rows: string[][], mapping: StatementColumnMapping, currency: string): StatementForm => ({
+  decimal: decimalOf(
+    amountColumns.flatMap((name) => cellsOf(rows, mapping[name])),
+    currency,
+  ),
   minus: 'out',
   brackets: 'out',
   order: dateOrderOf(cellsOf(rows, mapping.date)),
 })
 
 /** Reads the table of a bank, whose head may stand below the name of the account. */
-export function readStatementTable(table: string[][]): StatementTable {
+export function readStatementTable(table: string[][], currency: string): StatementTable {
   const first = table.findIndex((row) => row.some(looksLikeDate) && row.filter((cell) => cell.trim()).length > 2)
   const start = Math.max(first, 0)
   const width = Math.max(0, ...table.slice(start, start + 20).map((row) => row.length))
@@ -116,11 +122,12 @@ export function readStatementTable(table: string[][]): StatementTable {
   const rows = first < 0 ? [] : table.slice(start).filter((row) => row.some((cell) => cell.trim()))
   const mapping = findColumns(head, rows)
   return {
+    currency,
     head,
     rows,
     mapping,
     hasSeparateColumns: !mapping.amount && Boolean(mapping.debit ?? mapping.credit),
-    form: findForm(rows, mapping),
+    form: findForm(rows, mapping, currency),
   }
 }
 
@@ -143,7 +150,7 @@ export function plainAmount(text: string, { decimal, minus, brackets }: Statemen
 }
 
 /** Every row as it would be taken in, or with the reason why it can't be. */
-export function previewTable({ rows, mapping, hasSeparateColumns, form }: StatementTable): PreviewLine[] {
+export function previewTable({ rows, mapping, hasSeparateColumns, form, currency }: StatementTable): PreviewLine[] {
   const wanted = hasSeparateColumns ? (['debit', 'credit'] as const) : (['amount'] as const)
   const places = wanted.flatMap((name) => (mapping[name] ? [Number(mapping[name])] : []))
   if (!mapping.date || !mapping.description || places.length === 0) return []
@@ -155,7 +162,7 @@ export function previewTable({ rows, mapping, hasSeparateColumns, form }: Statem
     const plain = [...row]
     plain[Number(mapping.description)] = description
     places.forEach((place, index) => (plain[place] = amounts[index] ?? ''))
-    const [line] = mapStatementRows([plain], mapping, hasSeparateColumns)
+    const [line] = mapStatementRows([plain], mapping, hasSeparateColumns, currency)
     const problem = !isDay(date)
       ? 'date'
       : amounts.includes(undefined)
@@ -177,9 +184,12 @@ export const previewPrinted = (lines: ParsedStatementTransaction[], order: DateO
     return { ...line, date, amount: Number(line.amount), problem: isDay(date) ? undefined : 'date' }
   })
 
-/** What comes in and what goes out, to the cent. */
-export function sumLines(lines: Pick<PreviewLine, 'amount'>[]): { moneyIn: number; moneyOut: number } {
+/** What comes in and what goes out. */
+export function sumLines(lines: Pick<PreviewLine, 'amount'>[], currency: string) {
   const sum = (sign: 1 | -1) =>
-    Number(decimalText(lines.reduce((total, { amount }) => total + Math.max(amount * sign, 0), 0)))
+    toCoins(
+      lines.reduce((total, { amount }) => total + Math.max(amount * sign, 0), 0),
+      currency,
+    )
   return { moneyIn: sum(1), moneyOut: sum(-1) }
 }

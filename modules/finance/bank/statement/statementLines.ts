@@ -1,3 +1,5 @@
+import { toCoins } from '~/packages/core/coins'
+
 /** A line of a statement before it is taken in: its texts as they stand there, the amount as a plain number. */
 export type ParsedStatementTransaction = { date: string; description: string; amount: string; merchant?: string }
 
@@ -34,8 +36,7 @@ export function dateOrderOf(dates: string[]): DateOrder {
   return 'day'
 }
 
-const toCents = (amount: number) => Math.round(amount * 100) / 100
-export const decimalText = (amount: number) => String(toCents(amount))
+export const decimalText = (amount: number, currency: string) => String(toCoins(amount, currency))
 
 function cellReader(row: string[]) {
   const textOf = (column: number) => (row[column] ?? '').trim()
@@ -51,6 +52,7 @@ export function mapStatementRows(
   rows: string[][],
   mapping: StatementColumnMapping,
   hasSeparateColumns: boolean,
+  currency: string,
 ): ParsedStatementTransaction[] {
   const columnOf = (name: keyof StatementColumnMapping) => Number.parseInt(mapping[name] ?? '', 10)
   const [date, description, amount, debit, credit] = [
@@ -67,8 +69,8 @@ export function mapStatementRows(
   return rows.flatMap((row) => {
     const { textOf, numberOf } = cellReader(row)
     const sizeOf = (column: number) => (isGiven(column) ? Math.abs(numberOf(column)) || 0 : 0)
-    const value = toCents(isSplit ? sizeOf(credit) - sizeOf(debit) : numberOf(amount))
-    const line = { date: textOf(date), description: textOf(description), amount: decimalText(value) }
+    const value = toCoins(isSplit ? sizeOf(credit) - sizeOf(debit) : numberOf(amount), currency)
+    const line = { date: textOf(date), description: textOf(description), amount: String(value) }
     return line.date && line.description && value ? [line] : []
   })
 }

@@ -1,3 +1,4 @@
+import { coinDigits } from '~/packages/core/coins'
 import { decimalText, type ParsedStatementTransaction } from './statementLines'
 
 /** "2026-05-14", "14.05.26", "14 May 2026", "14-May-26" or "May 14, 2026". */
@@ -8,37 +9,41 @@ const balance =
   /^(?:(?:opening|closing|previous|starting|ending|final) balance|balance (?:brought|carried|[bc]\/?f)|(?:inn|ut)g[åa]ende saldo|(?:anfangs|end|schluss)saldo|(?:alter|neuer) (?:konto)?(?:stand|saldo)|kontostand|saldo)(?!\p{L})/iu
 /** The same, unless it is money that the shoe shop of this name got: such a line says what the account held afterwards, too. */
 const shortBalance = /^(?:new|old) balance(?: (?:at|on|per|as of)\b.*)?$/iu
-/** An amount has its cents: all other numbers are references. */
-const amounts =
+/** An amount has its coins: all other numbers are references. */
+const inCents =
   /(?<![\d.,])(\(?[-−–+]? ?[$€£]? ?(?:\d{1,3}(?:[ .,'’]\d{3})+|\d+)[.,]\d{2}(?!\d)(?: ?[-−–](?![\d\p{L}]))?\)?)(?![.,]?\d)/gu
+const inThousandths =
+  /(?<![\d.,])(\(?[-−–+]? ?[$€£]? ?(?:\d{1,3}(?:[ .,'’]\d{3})+|\d+)[.,]\d{3}(?!\d)(?: ?[-−–](?![\d\p{L}]))?\)?)(?![.,]?\d)/gu
 const marks = /\b(?:DR|CR|Debit|Credit)\b/gi
 
 type Mark = 'debit' | 'credit' | undefined
 
-function readAmount(text: string, mark?: Mark): number | undefined {
-  const size = Number(`${text.slice(0, -3).replace(/\D/g, '')}.${text.replace(/\D/g, '').slice(-2)}`)
+function readAmount(text: string, digits: number, mark?: Mark): number | undefined {
+  const size = Number(text.replace(/\D/g, '')) / 10 ** digits
   if (Number.isNaN(size)) return undefined
   const isNegative = mark ? mark === 'debit' : /[-−–(]/.test(text)
   return isNegative ? -size : size
 }
 
 /** With three amounts the columns are money out, money in and the balance; with two the second one is the balance. */
-function movedAmount(texts: string[], mark: Mark): number | undefined {
+function movedAmount(texts: string[], digits: number, mark: Mark): number | undefined {
   const [out, moved, balance] = [texts.at(-3), texts.at(-2), texts.at(-1)]
-  if (moved === undefined) return balance === undefined ? undefined : readAmount(balance, mark)
-  if (out === undefined) return readAmount(moved, mark)
-  const withdrawn = readAmount(out)
-  return withdrawn !== undefined && withdrawn > 0 ? -withdrawn : readAmount(moved)
+  if (moved === undefined) return balance === undefined ? undefined : readAmount(balance, digits, mark)
+  if (out === undefined) return readAmount(moved, digits, mark)
+  const withdrawn = readAmount(out, digits)
+  return withdrawn !== undefined && withdrawn > 0 ? -withdrawn : readAmount(moved, digits)
 }
 
 /** The transaction that a line of a printed statement tells of; nothing for headings and totals. */
-export function parseStatementLine(line: string): ParsedStatementTransaction | undefined {
+export function parseStatementLine(line: string, currency: string): ParsedStatementTransaction | undefined {
   const day = date.exec(line)?.[0]
   if (!day) return undefined
+  const digits = coinDigits(currency) === 3 ? 3 : 2
+  const amounts = digits === 3 ? inThousandths : inCents
   const rest = line.replace(day, '  ')
   const texts = [...rest.matchAll(amounts)].map(([, text = '']) => text)
   const mark = /\b(?:DR|Debit)\b/i.test(line) ? 'debit' : /\b(?:CR|Credit)\b/i.test(line) ? 'credit' : undefined
-  const amount = movedAmount(texts, mark)
+  const amount = movedAmount(texts, digits, mark)
   if (!amount) return undefined
   const description = rest
     .replace(amounts, '')
@@ -48,7 +53,7 @@ export function parseStatementLine(line: string): ParsedStatementTransaction | u
     .replace(/^[\s\-–•|:]+|[\s\-–•|:]+$/g, '')
   return description.length < 2 || balance.test(description) || (texts.length === 1 && shortBalance.test(description))
     ? undefined
-    : { date: day.trim(), description, amount: decimalText(amount) }
+    : { date: day.trim(), description, amount: decimalText(amount, currency) }
 }
 
 export type PlacedText = { text: string; x: number; y: number }

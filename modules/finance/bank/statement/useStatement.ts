@@ -23,13 +23,14 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
   const { t } = useTranslation('bank')
   const queryClient = useQueryClient()
   const [opened, setOpened] = useState<Opened>()
+  const currency = account.currency ?? 'USD'
 
   const open = useMutation({
     mutationFn: async (file: File): Promise<Opened | undefined> => {
       const common = { id: crypto.randomUUID(), name: file.name }
-      if (!isPdf(file)) return { ...common, kind: 'csv', table: readStatementTable(await readCsv(file)) }
+      if (!isPdf(file)) return { ...common, kind: 'csv', table: readStatementTable(await readCsv(file), currency) }
       const { parseStatementPdf } = await import('./parseStatementPdf')
-      const { transactions: lines, pageCount } = await parseStatementPdf(file)
+      const { transactions: lines, pageCount } = await parseStatementPdf(file, currency)
       if (lines.length === 0) {
         const title = t(
           'scan.none',

@@ -38,12 +38,13 @@ function Form({ invoice, rules, staff, onClose }: Props) {
   const [employeeId, setEmployeeId] = useState<string | null>(null)
   const [team, setTeam] = useState<string | null>(null)
   const [percent, setPercent] = useState<number | null>(rules.default_percent)
-  const [amount, setAmount] = useState<number | null>(commissionOn(net, rules.default_percent))
+  const [amount, setAmount] = useState<number | null>(commissionOn(net, rules.default_percent, currency))
   const [trigger, setTrigger] = useState(rules.payout_trigger as PayoutTrigger)
   const teams = [...new Set(staff.flatMap(({ department }) => department ?? []))].toSorted()
   const save = useMutation({
     mutationFn: (people: Staff[]) => {
-      const shares = sharesOf(people, mode === 'team' ? team : null, amount ?? 0, percent ?? 0)
+      const whole = { amount: amount ?? 0, percent: percent ?? 0, currency }
+      const shares = sharesOf(people, mode === 'team' ? team : null, whole)
       return insertCommissions({ workspaceId, invoiceId: invoice.id, currency, trigger, shares })
     },
     onSuccess: () => {
@@ -127,7 +128,7 @@ function Form({ invoice, rules, staff, onClose }: Props) {
           value={percent}
           onChange={(next) => {
             setPercent(next)
-            setAmount(commissionOn(net, next ?? 0))
+            setAmount(commissionOn(net, next ?? 0, currency))
           }}
         />
         <MoneyField

@@ -1,3 +1,4 @@
+import { toCoins } from '~/packages/core/coins'
 import { text, type Text } from '~/packages/core/text'
 
 /** When a commission becomes payable. */
@@ -10,19 +11,22 @@ export const payoutTriggers: Record<PayoutTrigger, Text> = {
 
 export type Staff = { id: string; name: string; department: string | null }
 
-const cents = (amount: number) => Math.round(Number((amount * 100).toPrecision(14))) / 100
-
 export type Share = { employee_id: string; amount: number; allocation_percent: number; team_label: string | null }
 
 /** A commission for one person, or the same part of it for everybody in a team. */
-export function sharesOf(people: Staff[], team: string | null, amount: number, percent: number): Share[] {
+export function sharesOf(
+  people: Staff[],
+  team: string | null,
+  { amount, percent, currency }: { amount: number; percent: number; currency: string },
+): Share[] {
   return people.map(({ id }) => ({
     employee_id: id,
-    amount: cents(amount / people.length),
-    allocation_percent: cents(percent / people.length),
+    amount: toCoins(amount / people.length, currency),
+    allocation_percent: Number((percent / people.length).toFixed(2)),
     team_label: team,
   }))
 }
 
 /** So many percent of what an invoice brings without tax. */
-export const commissionOn = (net: number, percent: number): number => cents((net * percent) / 100)
+export const commissionOn = (net: number, percent: number, currency: string): number =>
+  toCoins((net * percent) / 100, currency)

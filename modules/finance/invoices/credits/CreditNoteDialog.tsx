@@ -42,7 +42,7 @@ export function ApplyDialog({ invoice, credit, onClose }: ApplyProps) {
   const { t, i18n } = useTranslation('finance')
   const currency = invoice.currency ?? 'USD'
   const write = (amount: number) => writeExactly(amount, currency, i18n.language)
-  const whole = { remainingCredit: credit.remaining_credit, amountApplied: credit.amount_applied }
+  const whole = { currency, remainingCredit: credit.remaining_credit, amountApplied: credit.amount_applied }
   const due = invoice.amount_due ?? 0
   const [id] = useState(() => crypto.randomUUID())
   const [amount, setAmount] = useState<number | null>(

@@ -1,4 +1,5 @@
 import { Ban, CircleCheck, Receipt, TicketMinus } from 'lucide-react'
+import { toCoins } from '~/packages/core/coins'
 import type { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
@@ -42,6 +43,7 @@ export const askToDeleteCredit = (
   })
 
 type Application = {
+  currency: string
   remainingCredit: number
   invoiceAmountDue: number
   /** As much as possible, where nobody says how much. */
@@ -49,20 +51,25 @@ type Application = {
   amountApplied: number
 }
 
-const cents = (amount: number) => Math.round(Number((amount * 100).toPrecision(14))) / 100
-
 /** What a credit takes off an invoice, and what is left of both. By the same rules as `apply_credit` in the database. */
-export function applyCreditToInvoice({ remainingCredit, invoiceAmountDue, requested, amountApplied }: Application) {
+export function applyCreditToInvoice({
+  currency,
+  remainingCredit,
+  invoiceAmountDue,
+  requested,
+  amountApplied,
+}: Application) {
+  const inCoins = (amount: number) => toCoins(amount, currency)
   const [credit, due] = [Math.max(0, remainingCredit), Math.max(0, invoiceAmountDue)]
   const cap = Math.min(credit, due)
-  const applied = cents(Math.min(requested === undefined ? cap : Math.max(0, requested), cap))
-  const newRemainingCredit = cents(credit - applied)
-  const creditNoteStatus: CreditState = newRemainingCredit <= 0.005 ? 'applied' : 'approved'
+  const applied = inCoins(Math.min(requested === undefined ? cap : Math.max(0, requested), cap))
+  const newRemainingCredit = inCoins(credit - applied)
+  const creditNoteStatus: CreditState = newRemainingCredit === 0 ? 'applied' : 'approved'
   return {
     applied,
     newRemainingCredit,
-    newAmountApplied: cents(amountApplied + applied),
-    newInvoiceAmountDue: cents(due - applied),
+    newAmountApplied: inCoins(amountApplied + applied),
+    newInvoiceAmountDue: inCoins(due - applied),
     creditNoteStatus,
   }
 }

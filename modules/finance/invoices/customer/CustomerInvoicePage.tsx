@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, Printer } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
+import { plainCoins } from '~/packages/core/coins'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { taxesOf } from '~/packages/core/documents/taxes'
@@ -107,7 +108,8 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
       t('price', 'Unit price'),
       t('amount', 'Amount'),
     ]
-    const rows = lines.map((line) => [line.name, String(line.quantity), line.price.toFixed(2), line.amount.toFixed(2)])
+    const money = (amount: number) => plainCoins(amount, currency)
+    const rows = lines.map((line) => [line.name, String(line.quantity), money(line.price), money(line.amount)])
     const sums = [
       [t('subtotal', 'Subtotal'), paper.subtotal],
       ...(paper.discount ? [[t('discount', 'Discount'), -paper.discount] as const] : []),
@@ -117,7 +119,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
     await saveCsv(paper.number ?? 'invoice', [
       head,
       ...rows,
-      ...sums.map(([label, amount]) => [label, '', '', `${(amount ?? 0).toFixed(2)}`]),
+      ...sums.map(([label, amount]) => [label, '', '', money(amount ?? 0)]),
     ])
   }
   const facts: [string, string | null | undefined][] = [

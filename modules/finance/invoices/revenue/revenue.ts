@@ -1,3 +1,4 @@
+import { toCoins } from '~/packages/core/coins'
 import { text, type Text } from '~/packages/core/text'
 import { dateOf } from '~/shared/ui/days'
 
@@ -15,16 +16,22 @@ function monthsBetween(from: string, to: string): number {
   return last.getDate() < first.getDate() ? months - 1 : months
 }
 
-type Schedule = { contract_amount: number; start_date: string; end_date: string; recognition_method: string }
-
-const cents = (amount: number) => Math.round(Number((amount * 100).toPrecision(14))) / 100
+type Schedule = {
+  contract_amount: number
+  currency: string | null
+  start_date: string
+  end_date: string
+  recognition_method: string
+}
 
 /** What of a contract is earned on a day, and what is still to come. */
-export function earnedOn({ contract_amount, start_date, end_date, recognition_method }: Schedule, today: string) {
+export function earnedOn(schedule: Schedule, today: string) {
+  const { contract_amount, start_date, end_date, recognition_method } = schedule
+  const currency = schedule.currency ?? 'USD'
   const length = Math.max(1, monthsBetween(start_date, end_date))
   const elapsed = Math.max(0, monthsBetween(start_date, today))
   const isOver = today >= end_date
   const part = recognition_method === 'at_end' ? (isOver ? 1 : 0) : isOver ? 1 : Math.min(1, elapsed / length)
-  const recognized = cents(contract_amount * part)
-  return { recognized, deferred: cents(contract_amount - recognized), share: part }
+  const recognized = toCoins(contract_amount * part, currency)
+  return { recognized, deferred: toCoins(contract_amount - recognized, currency), share: part }
 }

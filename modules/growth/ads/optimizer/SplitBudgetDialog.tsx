@@ -1,5 +1,6 @@
 import { ArrowRight, CircleCheck, CircleSlash } from 'lucide-react'
 import { useState } from 'react'
+import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { MissingAI } from '~/shared/connections/MissingAI'
@@ -11,17 +12,22 @@ import { useApplyBudgets, useOptimizeAdBudget } from './useAdOptimizer'
 
 type Campaign = { id: string; name: string; currency: string; budget_amount: number; budget_type: string }
 
-const sum = (amounts: number[]) => Math.round(amounts.reduce((total, amount) => total + amount, 0) * 100) / 100
+const sumIn = (currency: string) => (amounts: number[]) =>
+  toCoins(
+    amounts.reduce((total, amount) => total + amount, 0),
+    currency,
+  )
 
 type Props = { campaigns: Campaign[]; onApplied: () => void; onClose: () => void }
 
 /** Has AI split a daily budget over several campaigns. All changes are seen, and confirmed at once. */
 export function SplitBudgetDialog({ campaigns, onApplied, onClose }: Props) {
   const { t } = useTranslation('ads')
+  const currency = campaigns[0]?.currency ?? 'USD'
+  const sum = sumIn(currency)
   const [total, setTotal] = useState<number | null>(() => sum(campaigns.map((one) => one.budget_amount)))
   const propose = useOptimizeAdBudget()
   const apply = useApplyBudgets()
-  const currency = campaigns[0]?.currency ?? 'USD'
   const { suggested_allocation: plan = {}, current_allocation: before = {} } = propose.data ?? {}
   const changes = campaigns.flatMap(({ id }) => {
     const [currentBudget = 0, suggestedBudget] = [before[id], plan[id]]
@@ -125,7 +131,7 @@ type Proposal = NonNullable<ReturnType<typeof useOptimizeAdBudget>['data']>
 function Reasons({ answer, total, currency }: { answer: Proposal; total: number; currency: string }) {
   const { t, i18n } = useTranslation('ads')
   const { reasoning, source, expected_roi_change: change, suggested_allocation: plan } = answer
-  const left = sum([total, ...Object.values(plan).map((amount) => -amount)])
+  const left = sumIn(currency)([total, ...Object.values(plan).map((amount) => -amount)])
   const share = new Intl.NumberFormat(i18n.language, { style: 'percent', signDisplay: 'exceptZero' })
   return (
     <div className="mt-4 grid gap-1.5 text-sm">

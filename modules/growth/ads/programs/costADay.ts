@@ -1,8 +1,17 @@
-type Campaign = { budget_type: string; budget_amount: number; start_date: string | null; end_date: string | null }
+import { toCoins } from '~/packages/core/coins'
+
+type Campaign = {
+  budget_type: string
+  budget_amount: number
+  currency: string
+  start_date: string | null
+  end_date: string | null
+}
 
 /** What a campaign can cost a day, as the gate for money counts it. */
-export function costADay({ budget_type, budget_amount: amount, start_date: start, end_date: end }: Campaign): number {
+export function costADay(campaign: Campaign): number {
+  const { budget_type, budget_amount: amount, currency, start_date: start, end_date: end } = campaign
   if (budget_type === 'daily' || !end) return amount
   const days = (Date.parse(end) - Date.parse(start ?? end)) / 86_400_000 + 1
-  return Math.round((amount / Math.max(days, 1)) * 100) / 100
+  return toCoins(amount / Math.max(days, 1), currency)
 }

@@ -1,5 +1,6 @@
 import type { AskedMessage } from '~/packages/core/ai/completeMessages'
-import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject'
+import { firstText, replyObject } from '~/packages/core/ai/replyObject'
+import { isObject } from '~/packages/db/isObject'
 import { minutesIn, type DelayUnit } from './sequences'
 
 export type Wish = { prompt: string; audience?: string; tone?: string; numSteps?: number; brand?: { company?: string } }

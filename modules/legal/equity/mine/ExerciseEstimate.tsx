@@ -31,6 +31,7 @@ export function ExerciseEstimate({ grant, company, onClose }: Props) {
   ]
   const estimate = estimateExerciseTax({
     ...values,
+    currency,
     exercisePrice: grant.exercise_price,
     usStateRate: (values.stateRate ?? 0) / 100,
   })

@@ -1,3 +1,4 @@
+import { toCoins } from '~/packages/core/coins'
 import { text, type Text } from '~/packages/core/text'
 import { taxRegions, unitedStates } from './taxFigures'
 
@@ -11,11 +12,11 @@ type Exercise = {
   annualIncome?: number | null
   /** "US", or one of `taxRegions`. */
   region: string
+  currency: string
   exerciseType?: string
   usStateRate?: number | null
 }
 
-const toMoney = (amount: number) => Math.round((amount + Number.EPSILON) * 100) / 100
 const amountOf = (value: number | null | undefined) => Math.max(value ?? 0, 0)
 
 /** What an employer in the United States withholds of extra pay, by line. */
@@ -55,7 +56,8 @@ const isoNote = text(
 )
 
 /** What somebody would owe for turning options into shares. Nothing for a region of which there are no figures. */
-export function estimateExerciseTax({ region, exerciseType, ...given }: Exercise) {
+export function estimateExerciseTax({ region, currency, exerciseType, ...given }: Exercise) {
+  const toMoney = (amount: number) => toCoins(amount, currency)
   const shares = amountOf(given.shares)
   const exercisePrice = amountOf(given.exercisePrice)
   const fmv = amountOf(given.fmv)

@@ -24,7 +24,7 @@ it.each([
 })
 
 it('estimates what an exercise costs in tax, and the shares that cover it', () => {
-  const exercise = { shares: 1000, exercisePrice: 1, fmv: 5 }
+  const exercise = { currency: 'USD', shares: 1000, exercisePrice: 1, fmv: 5 }
   const usual = estimateExerciseTax({ ...exercise, region: 'US', exerciseType: 'nso', usStateRate: 0.05 })
   // 22 % + 5 % + 6.2 % + 1.45 % of 4,000
   expect(usual).toMatchObject({ taxableIncome: 4000, totalTax: 1386, netProceeds: 2614, sharesToCover: 278, amt: 0 })

@@ -1,6 +1,7 @@
 import type { AskedMessage } from '~/packages/core/ai/completeMessages'
-import { isObject, replyObject } from '~/packages/core/ai/replyObject'
+import { replyObject } from '~/packages/core/ai/replyObject'
 import { goalUnits } from '~/modules/people/services/goalUnits'
+import { isObject } from '~/packages/db/isObject'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 

@@ -1,9 +1,10 @@
 import { type Text, text } from '~/packages/core/text'
+import { isObject } from '~/packages/db/isObject'
 import { type DecidedRules, decidingRule, ownRules } from './decidingRule'
 import { operationsOf, type WrittenFields } from './elementActs'
 import { kindOf } from './elementKinds'
 import { designRules, type Operation, operationRules } from './permissionCatalogue'
-import { isFields, parseReplacementSource, textsIn } from './replacementSource'
+import { parseReplacementSource, textsIn } from './replacementSource'
 import { takesColors } from './takesColors'
 
 export type RuledElement = { id: string; type: string; metadata?: { [member: string]: unknown } }
@@ -95,7 +96,7 @@ export function isOffered(
 ): boolean | undefined {
   const shown = shownIn(element)
   if (element.type === 'text') {
-    const listed = isFields(rules?.dictionary) ? textsIn(rules.dictionary.list) : []
+    const listed = isObject(rules?.dictionary) ? textsIn(rules.dictionary.list) : []
     const { folders, list } = parseReplacementSource(rules?.source)
     const isSaved = folders.length + list.length > 0 && shown !== undefined && isOfBrand?.(shown, folders)
     return isSaved || listed.some((one) => one.trim() === shown) || undefined

@@ -6,7 +6,8 @@ import {
   type RestrictionGroup,
   type VideoTemplateRestrictions,
 } from './filmRules'
-import { isFields, listIn } from './replacementSource'
+import { isObject } from '~/packages/db/isObject'
+import { listIn } from './replacementSource'
 import { saysSame } from './saysSame'
 import { type RuledKind, withheld } from './withheld'
 
@@ -157,15 +158,15 @@ const whole = { x: 0, y: 0, width: 100, height: 100, rotation: 0, scaleX: 1, sca
 
 /** Its place stands beside what it shows, and its time is that of the slide. */
 function clipOnSlide({ id: slideId, duration }: RuledSlide, { content, id, type, ...element }: Fields): RuledClip {
-  const said = isFields(content) ? content : {}
+  const said = isObject(content) ? content : {}
   const { x, y, width, height, rotation, opacity, keyframeTracks } = element
-  const transform = { ...whole, ...(isFields(said.transform) ? said.transform : {}), x, y, width, height, rotation }
+  const transform = { ...whole, ...(isObject(said.transform) ? said.transform : {}), x, y, width, height, rotation }
   return { ...said, transform, opacity, keyframeTracks, slideId, duration, id: String(id), type: String(type) }
 }
 
 /** A film as it lies in its file: one in slides keeps its pictures and texts on them. */
 export function storedFilm(content: unknown): RuledFilm {
-  const film = isFields(content) ? content : {}
+  const film = isObject(content) ? content : {}
   const slides = film.slides === undefined || film.slides === null ? undefined : (listIn(film.slides) as RuledSlide[])
   const tracks = [...listIn(film.tracks), ...listIn(film.audioTracks)] as RuledTrack[]
   const onSlides = (slides ?? []).map((slide): RuledTrack => {

@@ -1,3 +1,4 @@
+import { isObject } from '~/packages/db/isObject'
 import type { ElementKind } from './permissionCatalogue'
 
 /** Where new content of an element may come from: anywhere, from a list, or from folders of the brand. */
@@ -33,21 +34,19 @@ export const replacementFields: Partial<Record<ElementKind, ReplacementFields>> 
 }
 
 type Fields = Record<string, unknown>
-export const isFields = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The parts in a list; anything else holds none. */
-export const listIn = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : [])
+export const listIn = (value: unknown) => (Array.isArray(value) ? value.filter(isObject) : [])
 
 export const textsIn = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((item): item is string => typeof item === 'string' && item !== '') : []
 
 /** Reads what a rule says about sources; without any, everything goes. */
 export function parseReplacementSource(source: unknown): ReplacementSource {
-  const told = isFields(source) ? source : {}
+  const told = isObject(source) ? source : {}
   const [hasFolders, hasList] = ['library_folder' in told, 'list' in told]
   const folderIds = Array.isArray(told.library_folder)
-    ? told.library_folder.map((folder) => isFields(folder) && folder.folderId)
+    ? told.library_folder.map((folder) => isObject(folder) && folder.folderId)
     : []
   const sources: ReplacementMode[] = [
     ...(told.any === true || (!hasFolders && !hasList) ? (['any'] as const) : []),

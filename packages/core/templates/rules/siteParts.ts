@@ -2,11 +2,12 @@ import { tagsOf } from '~/packages/core/markup/elementsOf'
 import { lineOf } from '~/packages/core/markup/textOf'
 import { splitAtTags } from '~/packages/core/markup/replaceMarkup'
 import { text } from '~/packages/core/text'
+import { isObject } from '~/packages/db/isObject'
 import { jsonText } from '~/packages/db/jsonObject'
 import { type DecidedRules, decidingRule } from './decidingRule'
 import { fileSources, isOffered } from './designParts'
 import { operationRules } from './permissionCatalogue'
-import { isFields, listIn } from './replacementSource'
+import { listIn } from './replacementSource'
 import { saysSame } from './saysSame'
 import type { Comparison } from './storedDesign'
 import { textConstraintsToPermissions, textProblem } from './textRules'
@@ -60,8 +61,8 @@ const wordsIn = (part: Built): string =>
 /** The same of one that the builder has opened. */
 function builtFields(part: unknown): SiteField[] {
   if (typeof part === 'string') return fieldsIn(part)
-  if (!isFields(part)) return listIn(part).flatMap(builtFields)
-  const attributes = isFields(part.attributes) ? part.attributes : {}
+  if (!isObject(part)) return listIn(part).flatMap(builtFields)
+  const attributes = isObject(part.attributes) ? part.attributes : {}
   const key = attributes['data-ph']
   const picture = part.type === 'image' || part.tagName === 'img'
   const own: SiteField[] =
@@ -86,8 +87,8 @@ export const sitePage = (id: string, markup: string): SitePage => ({
 
 /** The pages of a stored site as visitors see them, and as its editor opens them. */
 export function storedSite(content: unknown): { shown: SitePage[]; built: SitePage[] } {
-  const site = isFields(content) ? content : {}
-  const project = isFields(site.gjsProject) ? site.gjsProject : {}
+  const site = isObject(content) ? content : {}
+  const project = isObject(site.gjsProject) ? site.gjsProject : {}
   const pages = listIn(site.pages)
   const shown = pages.length > 0 ? pages : [{ id: 'page-1', html: site.html }]
   return {
@@ -99,7 +100,7 @@ export function storedSite(content: unknown): { shown: SitePage[]; built: SitePa
       const [frame] = listIn(frames)
       const part = component ?? frame?.component
       if (typeof part === 'string') return sitePage(String(id), part)
-      const words = wordsIn(isFields(part) ? part : { components: part })
+      const words = wordsIn(isObject(part) ? part : { components: part })
       return { id: String(id), fields: builtFields(part), words, markup: JSON.stringify(part ?? '') }
     }),
   }

@@ -1,5 +1,6 @@
 import { textOf } from '~/packages/core/markup/textOf'
 import { text } from '~/packages/core/text'
+import { isObject } from '~/packages/db/isObject'
 import { jsonText } from '~/packages/db/jsonObject'
 import { ownRules } from './decidingRule'
 import {
@@ -18,7 +19,6 @@ import {
 import { named, type WrittenFields } from './elementActs'
 import { fullSizeOf, isFittedSize } from './fittedSize'
 import type { Operation } from './permissionCatalogue'
-import { isFields } from './replacementSource'
 import { isAddressOfFile, isNear, saysSame } from './saysSame'
 import { textConstraintsToPermissions, type TextConstraints, type TextProblem, textProblem } from './textRules'
 import type { RuledKind, Withheld } from './withheld'
@@ -74,7 +74,7 @@ export function wordsOf({ richText, text: plain, content }: WrittenFields): stri
   if (typeof richText === 'string' && richText) return /[<&]/.test(richText) ? textOf(richText) : richText
   if (typeof plain === 'string') return plain
   if (!Array.isArray(content)) return typeof content === 'string' ? content : ''
-  return content.map((run) => (isFields(run) && typeof run.text === 'string' ? run.text : '')).join('')
+  return content.map((run) => (isObject(run) && typeof run.text === 'string' ? run.text : '')).join('')
 }
 
 const fieldOfStyle: [RegExp, string][] = [
@@ -211,7 +211,7 @@ function writtenOnPage(before: StoredPage, after: StoredPage): WrittenFields {
   const names = [...new Set([...Object.keys(before), ...Object.keys(after)])]
   const said = (page: StoredPage, name: string) => {
     const value = page[name]
-    return name === 'background' && isFields(value) ? { ...value, id: undefined } : value
+    return name === 'background' && isObject(value) ? { ...value, id: undefined } : value
   }
   const changed = names.filter(
     (name) =>

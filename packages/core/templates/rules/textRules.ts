@@ -1,6 +1,7 @@
 import { isEmail } from '~/packages/core/people/isEmail'
 import { text, type Text } from '~/packages/core/text'
-import { isFields, parseReplacementSource, textsIn } from './replacementSource'
+import { isObject } from '~/packages/db/isObject'
+import { parseReplacementSource, textsIn } from './replacementSource'
 
 export type ContentType =
   | 'any-text'
@@ -46,7 +47,7 @@ const readers: [member: string, contentType: ContentType, read: Reader][] = [
     'date',
     'specify-dates',
     ({ daterange, dateformat }) => {
-      const { start, end } = isFields(daterange) ? daterange : {}
+      const { start, end } = isObject(daterange) ? daterange : {}
       return { dateFrom: textOf(start), dateTo: textOf(end), dateFormat: textOf(dateformat) }
     },
   ],
@@ -70,8 +71,8 @@ const readers: [member: string, contentType: ContentType, read: Reader][] = [
 /** What the rules of a text say about its words. */
 export function textConstraintsToPermissions(entry: Record<string, unknown> = {}): TextConstraints {
   const found = readers.filter(([member]) => entry[member] !== undefined && entry[member] !== false)
-  const fields = found.map(([member, , read]) => read(isFields(entry[member]) ? entry[member] : {}))
-  const languages = isFields(entry.swearing) ? entry.swearing : {}
+  const fields = found.map(([member, , read]) => read(isObject(entry[member]) ? entry[member] : {}))
+  const languages = isObject(entry.swearing) ? entry.swearing : {}
   const filtered = Object.keys(languages).filter((language) => languages[language] === true)
   return {
     ...given(Object.assign({}, ...fields.toReversed())),

@@ -2,8 +2,8 @@ import { writeRow } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
+import { isObject } from '~/packages/db/isObject'
 import { jsonText } from '~/packages/db/jsonObject'
-import { isFields } from '~/packages/core/templates/rules/replacementSource'
 
 export type NotesField = { name: string; value: string }
 /** What the team notes down about a design or an element. People outside never receive it, also those who edit the design. */
@@ -15,7 +15,7 @@ export const designNotesQuery = (designId: string) =>
     backendClient.from('design_notes').select('element_id, notes, fields').eq('design_id', designId),
   )
 
-const partsOf = (value: unknown) => (isFields(value) ? value : {})
+const partsOf = (value: unknown) => (isObject(value) ? value : {})
 
 const fieldsOf = (fields: unknown): NotesField[] =>
   (Array.isArray(fields) ? fields : []).map((field) => {
