@@ -48,6 +48,7 @@ export default nestTexts({
   openThere: 'Åpne hos {{network}}',
   perDay: '{{amount}} per dag',
   refusedAds: '{{network}} har avvist annonser i dette programmet. Grunnen står i nettverkets eget verktøy.',
+  notShown: '{{network}} viser ikke disse annonsene nå. Grunnen står i nettverkets eget verktøy.',
   leftOut: 'Ukjent for {{network}} og utelatt: {{names}}',
   changeAccount: 'Bytt annonsekonto',
   moveText: 'Det som kjører hos {{network}}, settes på pause først og blir i Annonser. Deretter publiserer du på nytt.',

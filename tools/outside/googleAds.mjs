@@ -137,6 +137,7 @@ function search(account, id, query) {
         id: one.id,
         name: one.name,
         status: states[one.status],
+        primaryStatus: account.hides > 0 ? 'NOT_ELIGIBLE' : 'ELIGIBLE',
         startDateTime: `${one.start} 00:00:00`,
         endDateTime: one.end ? `${one.end} 23:59:59` : undefined,
         advertisingChannelType: one.channel,

@@ -3,7 +3,8 @@
  * while they are paused. Each person who signs in has accounts of their own. `/behaviour?account=…` makes them refuse changes
  * (`refuses_changes`), lose answers (`loses_answers`), refuse ads (`refuses_ads`) and removals (`refuses_removal`), or lose the
  * second account (`closed`), tell no results (`silent`), refuse one of the next things that are made (`fails_at`: 1 for the first
- * one), lose the answer to them (`loses_steps`, Meta alone), or disapprove every second ad (`disapproves`).
+ * one), lose the answer to them (`loses_steps`, Meta alone), disapprove every second ad (`disapproves`), or show none of the
+ * campaigns (`hides`).
  */
 /** The countries in which campaigns can be shown; each network has its own names for them. */
 export const countries = { NO: 'Norway', SE: 'Sweden', DK: 'Denmark' }

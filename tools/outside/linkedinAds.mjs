@@ -69,6 +69,7 @@ export default {
         id: Number(one.id),
         name: one.name,
         status: one.status.toUpperCase(),
+        servingStatuses: [account.hides > 0 ? 'BILLING_HOLD' : 'RUNNABLE'],
         dailyBudget: { amount: String(one.budget), currencyCode: own.currency },
         runSchedule: { start: Date.parse(one.start), end: one.end ? Date.parse(one.end) : undefined },
         targetingCriteria: targeting(one.places),

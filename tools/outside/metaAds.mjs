@@ -97,6 +97,7 @@ export default {
       id: one.id,
       name: one.name,
       status: one.status.toUpperCase(),
+      ...(account.hides > 0 && { issues_info: [{ error_type: 'HARD_ERROR' }] }),
       daily_budget: String(one.budget * 100),
       adsets: {
         data: [

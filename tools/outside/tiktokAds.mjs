@@ -35,6 +35,7 @@ const answers = {
         campaign_name: one.name,
         objective_type: 'REACH',
         operation_status: one.status === 'active' ? 'ENABLE' : 'DISABLE',
+        secondary_status: account.hides > 0 ? 'ADVERTISER_ACCOUNT_PUNISH' : 'CAMPAIGN_STATUS_ENABLE',
         budget: one.budget,
         budget_mode: one.kind === 'daily' ? 'BUDGET_MODE_DAY' : 'BUDGET_MODE_TOTAL',
       })),

@@ -1,7 +1,14 @@
 import * as v from 'valibot'
 import { adPlatforms } from '~/packages/core/marketing/adPlatforms'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { changeAccount, pauseProgram, publishProgram, resetProgram, startProgram } from './ads/programs/publishProgram'
+import {
+  changeAccount,
+  pauseProgram,
+  publishProgram,
+  resetProgram,
+  reviewProgram,
+  startProgram,
+} from './ads/programs/publishProgram'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const platforms = v.optional(v.pipe(v.array(v.picklist(adPlatforms)), v.minLength(1), v.maxLength(4)))
@@ -15,15 +22,17 @@ const order = v.variant('action', [
     account_id: v.pipe(v.string(), v.nonEmpty(), v.maxLength(200)),
   }),
   v.object({ action: v.literal('reset'), program_id: uuid }),
+  v.object({ action: v.literal('review'), program_id: uuid }),
 ])
 
-/** What is done with a program at its networks: built paused, started, paused, moved to another account. */
+/** What is done with a program at its networks: looked at, built paused, started, paused, moved to another account. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const sent = await readBody(call.request, order)
   const { program_id: id } = sent
   if (sent.action === 'change_account') return changeAccount(call, id, sent.platform_id, sent.account_id)
   if (sent.action === 'reset') return resetProgram(call, id)
+  if (sent.action === 'review') return reviewProgram(call, id)
   if (sent.action === 'start') return startProgram(call, id, sent.platforms)
   if (sent.action === 'pause') return pauseProgram(call, id, sent.platforms)
   return publishProgram(call, id, sent.platforms)

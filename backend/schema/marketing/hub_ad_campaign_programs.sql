@@ -137,6 +137,12 @@ begin
   return p_program_id;
 end $$;
 
+/* What was ready to be published is a draft again once something has changed. */
+create or replace function internal.reopen_ad_program(program uuid) returns void language sql set search_path = public as $$
+  update hub_ad_program_platforms set status = 'draft' where program_id = program and status = 'compiled';
+  update hub_ad_campaign_programs set status = 'draft' where id = program and status = 'compiled';
+$$;
+
 /* Stores what somebody typed into some sections of a program; colleagues in other sections keep theirs. */
 create or replace function save_ad_program(p_program_id uuid, p_sections jsonb default '{}', p_name text default null, p_generated jsonb default null)
 returns void language plpgsql security definer set search_path = public as $$
@@ -170,6 +176,7 @@ begin
     insert into hub_ad_program_specs (program_id, workspace_id, created_by, spec_json) values (p.id, p.workspace_id, auth.uid(), merged);
   else update hub_ad_program_specs set spec_json = merged where id = s.id;
   end if;
+  if merged is distinct from s.spec_json then perform internal.reopen_ad_program(p.id); end if;
 end $$;
 
 /* Takes a network into a program, leaves it out, or chooses who pays there. What was built there has to be paused first. */
@@ -179,6 +186,8 @@ declare
   account hub_ad_platform_accounts;
   wanted hub_ad_program_platforms;
 begin
+  -- Whoever reviews the program meanwhile comes before this or after it.
+  perform from hub_ad_campaign_programs where id = p_program_id and workspace_id in (select my_workspaces('marketing', 'contribute')) for update;
   select * into wanted from hub_ad_program_platforms where program_id = p_program_id and platform = p_platform
     and workspace_id in (select my_workspaces('marketing', 'contribute')) for update;
   if wanted.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501';
@@ -190,26 +199,35 @@ begin
   update hub_ad_program_platforms set status = case when p_is_used then 'draft' else 'skipped' end, last_error = null, steps = '[]',
     account_id = account.account_id, account_name = account.account_name
   where id = wanted.id;
+  -- The others share the budget anew.
+  perform internal.reopen_ad_program(p_program_id);
 end $$;
 
-/* What became of the campaigns of a program at one network: whatever changes them, here or there, changes its row. */
-create or replace function follow_program_campaigns() returns trigger language plpgsql security definer set search_path = public as $$
-begin
+/* What became of the campaigns of programs at some networks. What runs and is held up there, or has only ads that were refused, is
+   not shown to anybody. */
+create or replace function internal.keep_program_platforms(platforms uuid[]) returns void language sql set search_path = public as $$
   update hub_ad_program_platforms p set
-    status = case when f.is_gone then 'error' when f.runs then 'live' else 'paused' end,
+    status = case when f.is_gone then 'error' when not f.runs then 'paused'
+      when f.is_shown and p.ad_health ->> 'approval_status' is distinct from 'disapproved' then 'live' else 'not_eligible' end,
     last_error = case when f.is_gone then 'A campaign of this program is gone at the network' end,
     started_at = case when f.runs then coalesce(p.started_at, now()) else p.started_at end
   from (
     -- Whoever deletes one of several here means it; with the last one nothing is left.
-    select m.platform_id, bool_or(c.status = 'removed') or bool_and(c.status = 'deleted') as is_gone, bool_or(c.status = 'active') as runs
+    select m.platform_id, bool_or(c.status = 'removed') or bool_and(c.status = 'deleted') as is_gone, bool_or(c.status = 'active') as runs,
+      bool_or(c.status = 'active' and c.is_shown) as is_shown
     from hub_ad_program_mappings m join hub_ad_campaigns c on c.id = m.campaign_id
-    where m.object_type = 'campaign' and m.platform_id in (select o.platform_id from hub_ad_program_mappings o where o.campaign_id = new.id)
-    group by m.platform_id) f
+    where m.object_type = 'campaign' and m.platform_id = any (platforms) group by m.platform_id) f
   where p.id = f.platform_id and p.status in ('live', 'paused', 'not_eligible', 'error');
+$$;
+
+/* Whatever changes a campaign, here or at its network, changes the row of its program. */
+create or replace function follow_program_campaigns() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.keep_program_platforms(array(select platform_id from hub_ad_program_mappings where campaign_id = new.id));
   return null;
 end $$;
 create or replace trigger follow_program_campaigns after update on hub_ad_campaigns for each row
-  when (old.status is distinct from new.status) execute function follow_program_campaigns();
+  when ((old.status, old.is_shown) is distinct from (new.status, new.is_shown)) execute function follow_program_campaigns();
 
 /* The campaigns of an ad account leave with it. The programs that had some there say so, and can be published at another account. */
 create or replace function leave_ad_programs() returns trigger language plpgsql security definer set search_path = public as $$
@@ -221,6 +239,8 @@ begin
   update hub_ad_program_platforms set status = 'failed', last_error = 'The ad account was disconnected. Ads that ran there go on at the network',
     external_campaign_id = null, external_ad_group_id = null, external_ad_id = null, started_at = null, ad_health = null
   where id in (select id from built) and status <> 'publishing';
+  perform internal.reopen_ad_program(program_id) from hub_ad_program_platforms
+  where workspace_id = old.workspace_id and platform = old.platform and account_id = old.account_id and status = 'compiled';
   return old;
 end $$;
 create or replace trigger leave_ad_programs before delete on hub_ad_platform_accounts for each row execute function leave_ad_programs();

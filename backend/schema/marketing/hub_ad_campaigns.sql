@@ -31,6 +31,8 @@ create table if not exists hub_ad_campaigns (
 alter table hub_ad_campaigns add column if not exists channel text;
 -- Words by which people find it here. No network knows them.
 alter table hub_ad_campaigns add column if not exists labels text[] not null default '{}';
+-- Not where its network holds it up though it is switched on, as programs tell.
+alter table hub_ad_campaigns add column if not exists is_shown boolean not null default true;
 call workspace_table('hub_ad_campaigns', 'marketing');
 call read_only('hub_ad_campaigns');
 call reference('hub_ad_campaigns', 'account_id', 'hub_ad_platform_accounts', 'cascade');

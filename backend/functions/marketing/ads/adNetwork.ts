@@ -26,6 +26,8 @@ export type NetworkCampaign = CampaignDays & {
   countries: string[] | null
   /** What kind of campaign it is, where the network has several: "search". */
   channel?: string
+  /** Not where something there holds it up though it is switched on. */
+  is_shown: boolean
 }
 
 /** What a network says of one ad. */

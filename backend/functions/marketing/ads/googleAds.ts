@@ -23,6 +23,8 @@ import { nearest } from './interests'
 import { googleRecommendations } from './googleRecommendations'
 
 const statuses: Record<string, string> = { ENABLED: 'active', PAUSED: 'paused' }
+/** What Google says of campaigns that it can't show. */
+const heldUp = new Set(['NOT_ELIGIBLE', 'MISCONFIGURED'])
 
 const client = v.object({
   customerClient: v.object({
@@ -37,6 +39,7 @@ const campaignRow = v.object({
     id: identity,
     name: v.string(),
     status: v.string(),
+    primaryStatus: v.optional(v.string(), ''),
     startDateTime: v.optional(v.string()),
     endDateTime: v.optional(v.string()),
     advertisingChannelType: v.optional(v.string(), 'UNKNOWN'),
@@ -126,7 +129,7 @@ export const googleAds: AdNetwork = {
   },
 
   async campaigns({ connection, account }) {
-    const query = `SELECT campaign.id, campaign.name, campaign.status, campaign.start_date_time, campaign.end_date_time,
+    const query = `SELECT campaign.id, campaign.name, campaign.status, campaign.primary_status, campaign.start_date_time, campaign.end_date_time,
       campaign.advertising_channel_type, campaign_budget.amount_micros, campaign_budget.total_amount_micros FROM campaign WHERE campaign.status != 'REMOVED'`
     const rows = await search(connection, account, query, campaignRow)
     const countries = await countriesOf({ connection, account })
@@ -141,6 +144,7 @@ export const googleAds: AdNetwork = {
       end_date: campaign.endDateTime && campaign.endDateTime < '2037-12-30' ? campaign.endDateTime.slice(0, 10) : null,
       countries: countries(campaign.id),
       channel: campaign.advertisingChannelType.toLowerCase(),
+      is_shown: !heldUp.has(campaign.primaryStatus),
     }))
   },
 

@@ -57,10 +57,18 @@ const money = v.optional(v.object({ amount: figure }))
 const criteria = v.looseObject({
   include: v.object({ and: v.array(v.object({ or: v.record(v.string(), v.array(v.string())) })) }),
 })
+/** What LinkedIn says of campaigns that wait for somebody, and not for their days or their budget. */
+const heldUp = new Set([
+  'ACCOUNT_SERVING_HOLD',
+  'BILLING_HOLD',
+  'CAMPAIGN_AUDIENCE_COUNT_HOLD',
+  'CAMPAIGN_GROUP_STATUS_HOLD',
+])
 const campaignRow = v.object({
   id: identity,
   name: v.string(),
   status: v.string(),
+  servingStatuses: v.optional(v.array(v.string()), []),
   dailyBudget: money,
   totalBudget: money,
   runSchedule: v.optional(v.object({ start: v.optional(v.number()), end: v.optional(v.number()) }), {}),
@@ -226,7 +234,7 @@ export const linkedinAds: AdNetwork = {
     const found = await all(connection, `${path}&search=(status:(values:List(ACTIVE,PAUSED,DRAFT)))`, campaignRow)
     const places = [...new Set(found.flatMap((one) => placesOf(one.targetingCriteria)))]
     const countries = await countriesNamed(connection, places)
-    return found.map(({ id, name, status, dailyBudget, totalBudget, runSchedule, targetingCriteria }) => ({
+    return found.map(({ id, name, status, dailyBudget, totalBudget, runSchedule, targetingCriteria, ...one }) => ({
       external_campaign_id: id,
       name,
       // What was never started there is still something at the network.
@@ -236,6 +244,7 @@ export const linkedinAds: AdNetwork = {
       start_date: dayAt(runSchedule.start),
       end_date: dayAt(runSchedule.end),
       countries: countriesAmong(placesOf(targetingCriteria), countries),
+      is_shown: !one.servingStatuses.some((state) => heldUp.has(state)),
     }))
   },
 

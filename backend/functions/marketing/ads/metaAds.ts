@@ -53,6 +53,7 @@ const campaignRow = v.object({
   name: v.string(),
   status: v.string(),
   ...budgets,
+  issues_info: v.optional(v.array(v.object({ error_type: v.optional(v.string()) })), []),
   adsets: v.optional(v.object({ data: v.array(groupRow) }), { data: [] }),
 })
 const resultRow = v.object({
@@ -172,7 +173,7 @@ export const metaAds: AdNetwork = {
 
   async campaigns({ connection, account }) {
     const fields =
-      'id,name,status,daily_budget,lifetime_budget,adsets.limit(100){daily_budget,lifetime_budget,start_time,end_time,targeting}'
+      'id,name,status,daily_budget,lifetime_budget,issues_info{error_type},adsets.limit(100){daily_budget,lifetime_budget,start_time,end_time,targeting}'
     // One that is being checked or has an issue can run and cost money all the same.
     const states = encodeURIComponent(JSON.stringify(['ACTIVE', 'PAUSED', 'IN_PROCESS', 'WITH_ISSUES']))
     const found = await all(
@@ -180,7 +181,7 @@ export const metaAds: AdNetwork = {
       `${api}/act_${account.account_id}/campaigns?fields=${fields}&effective_status=${states}&limit=100`,
       campaignRow,
     )
-    return found.map(({ id, name, status, daily_budget, lifetime_budget, adsets }) => {
+    return found.map(({ id, name, status, daily_budget, lifetime_budget, issues_info: issues, adsets }) => {
       // Either the campaign has a budget, or each of its groups.
       const daily = daily_budget || sum(adsets.data.map((one) => one.daily_budget))
       const lifetime = lifetime_budget || sum(adsets.data.map((one) => one.lifetime_budget))
@@ -197,6 +198,7 @@ export const metaAds: AdNetwork = {
           })),
         ),
         countries: countriesOfGroups(adsets.data.map(countriesOf)),
+        is_shown: !issues.some((one) => one.error_type === 'HARD_ERROR'),
       }
     })
   },

@@ -21,12 +21,13 @@ const claim = `
 /** What we are changing at the moment is told by that change. */
 const keepCampaigns = `
   insert into hub_ad_campaigns as c (workspace_id, account_id, platform, currency, external_campaign_id, name, status, budget_type, budget_amount,
-    start_date, end_date, targeting, channel)
+    start_date, end_date, targeting, channel, is_shown)
   select $1, $2, $3, $4, r.external_campaign_id, r.name, r.status, r.budget_type, r.budget_amount, r.start_date, r.end_date, r.targeting,
-    r.channel
+    r.channel, r.is_shown
   from jsonb_populate_recordset(null::hub_ad_campaigns, $5::jsonb) r
   on conflict (account_id, external_campaign_id) do update set name = excluded.name, currency = excluded.currency,
-    channel = excluded.channel, status = case when c.pending_since > now() - interval '2 minutes' then c.status else excluded.status end,
+    channel = excluded.channel, is_shown = excluded.is_shown,
+    status = case when c.pending_since > now() - interval '2 minutes' then c.status else excluded.status end,
     budget_type = excluded.budget_type,
     budget_amount = case when c.pending_since > now() - interval '2 minutes' then c.budget_amount else excluded.budget_amount end,
     start_date = case when c.pending_since > now() - interval '2 minutes' then c.start_date else excluded.start_date end,

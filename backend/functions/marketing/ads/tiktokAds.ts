@@ -59,10 +59,18 @@ async function all<T extends v.GenericSchema>(
   return rows
 }
 
+/** What TikTok says of campaigns that it doesn't show. */
+const heldUp = new Set([
+  'ADVERTISER_ACCOUNT_PUNISH',
+  'CAMPAIGN_STATUS_ADVERTISER_AUDIT_DENY',
+  'CAMPAIGN_STATUS_AD_UNAVAILABLE',
+  'CAMPAIGN_STATUS_REVIEW_DISAPPROVED',
+])
 const campaignRow = v.object({
   campaign_id: identity,
   campaign_name: v.string(),
   operation_status: v.string(),
+  secondary_status: v.optional(v.string(), ''),
   budget: figure,
   budget_mode: v.optional(v.string(), ''),
 })
@@ -209,6 +217,7 @@ export const tiktokAds: AdNetwork = {
             })),
           ),
           countries: countriesOfGroups(own.map(({ location_ids }) => countriesAmong(location_ids, known))),
+          is_shown: !heldUp.has(campaign.secondary_status),
         }
       })
   },

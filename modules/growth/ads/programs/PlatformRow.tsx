@@ -19,7 +19,7 @@ import { adAccountsQuery } from '~/modules/growth/ads/adsData'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { useNumber } from '~/modules/growth/services/useNumber'
 import { costADay } from './costADay'
-import { getPlatformConsoleUrl, platformStates } from './programs'
+import { getPlatformConsoleUrl, isPlanned, platformStates } from './programs'
 import { stepsOf, type Program, type ProgramCampaign, type ProgramPlatform } from './programsData'
 import { useChangeProgramPlatformAccount, useProgramAct } from './useProgramChanges'
 
@@ -61,8 +61,7 @@ export function PlatformRow({ program, currency, platform: row, campaigns, resul
   const isPublishing = row.status === 'publishing'
   // Nothing is built from a phone.
   const isMobile = useIsMobile()
-  const wantsBuilding =
-    row.status === 'failed' || row.status === 'error' || (row.status === 'draft' && campaigns.length === 0)
+  const wantsBuilding = row.status === 'failed' || row.status === 'error' || (isPlanned(row) && campaigns.length === 0)
   const daily = campaigns.reduce((sum, { campaign }) => sum + (campaign ? costADay(campaign) : 0), 0)
   const consoleAddress = getPlatformConsoleUrl(platform, row.external_campaign_id, row.account_id)
   return (
@@ -126,6 +125,14 @@ export function PlatformRow({ program, currency, platform: row, campaigns, resul
         <p role="alert" className="mt-2 flex items-start gap-1.5 text-orange-text">
           <CircleAlert size={16} className="mt-0.5 shrink-0" aria-hidden />
           {t('refusedAds', '{{network}} has disapproved ads of this program. It says why in its own console.', {
+            network,
+          })}
+        </p>
+      )}
+      {row.status === 'not_eligible' && !hasRefusedAds(row) && (
+        <p role="alert" className="mt-2 flex items-start gap-1.5 text-orange-text">
+          <CircleAlert size={16} className="mt-0.5 shrink-0" aria-hidden />
+          {t('notShown', '{{network}} does not show these ads at the moment. It says why in its own console.', {
             network,
           })}
         </p>

@@ -14,7 +14,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
-import { inOrder, programAddress, programStates } from './programs'
+import { inOrder, isPlanned, programAddress, programStates } from './programs'
 import { programsQuery, type ListedProgram } from './programsData'
 import { useNewProgram } from './useNewProgram'
 
@@ -85,7 +85,7 @@ const networksOf = (program: ListedProgram) =>
 function useAddressOf() {
   const { isAdEditor } = useAdPermissions()
   return (program: ListedProgram) => {
-    const isNew = program.platforms.every(({ status }) => status === 'draft' || status === 'skipped')
+    const isNew = program.platforms.every((one) => isPlanned(one) || one.status === 'skipped')
     return programAddress(program.id, isNew && isAdEditor ? 'brand' : undefined)
   }
 }

@@ -106,6 +106,9 @@ export const programStates: States<ProgramStatus> = {
   needs_attention: { label: text('adPrograms:status.attention', 'Needs attention'), icon: CircleAlert, tone: 'orange' },
 }
 
+/** Whether nothing of it was built yet at a network. */
+export const isPlanned = ({ status }: { status: string }): boolean => status === 'draft' || status === 'compiled'
+
 /** One network of a program. */
 export const platformStates: States<ProgramPlatformStatus> = {
   draft: { label: text('adPrograms:status.notBuilt', 'Not built yet'), icon: FilePen, tone: 'neutral' },

@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
@@ -18,6 +19,22 @@ export function useProgramRefresh() {
     Promise.all(
       (names.length > 0 ? names : programQueries).map((name) => queryClient.invalidateQueries({ queryKey: [name] })),
     )
+}
+
+/** Has a program noted as ready to be published each time that it stands stored and without errors in front of somebody. */
+export function useNotedReview(program_id: string, isFaultless: boolean) {
+  const refresh = useProgramRefresh()
+  const note = useMutation({
+    mutationFn: () => callFunction('ad-program-publish', { program_id, action: 'review' }),
+    onSuccess: () => refresh('ad-program-platforms', 'ad-campaign-programs'),
+    // Publishing asks the same again, and says what is wrong.
+    onError: (error) => console.warn('[ads] The program could not be looked at:', error),
+    meta: { tellsFailure: true },
+  })
+  const begin = useEffectEvent(() => note.mutate())
+  useEffect(() => {
+    if (isFaultless) begin()
+  }, [isFaultless])
 }
 
 type Order = { action: 'publish' | 'start' | 'pause'; platforms?: AdPlatform[] }

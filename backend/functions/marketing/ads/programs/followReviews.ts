@@ -10,6 +10,9 @@ const readBuilt = `
   join hub_ad_campaigns c on c.id = m.campaign_id and c.status <> 'removed'
   where c.account_id = $1 group by p.id`
 
+const keepHealth = `
+  update hub_ad_program_platforms set ad_health = $2 where id = $1 and ad_health is distinct from $2 returning id`
+
 /** One word for all ads of a campaign, as programs show it. */
 export function healthOf(verdicts: AdVerdict[]): { approval_status: string; refused: number; ads: number } {
   const refused = verdicts.filter((one) => one === 'disapproved').length
@@ -28,12 +31,10 @@ export async function followReviews(backend: Backend, access: AdAccess, { id, pl
       const verdicts = await adNetworks[platform].reviews(access, built.campaigns)
       if (verdicts.length === 0) continue
       // oxlint-disable-next-line no-await-in-loop
-      await run((sql) =>
-        sql.query(
-          'update hub_ad_program_platforms set ad_health = $2 where id = $1 and ad_health is distinct from $2',
-          [built.id, healthOf(verdicts)],
-        ),
-      )
+      await run(async (sql) => {
+        const [changed] = await sql.query(keepHealth, [built.id, healthOf(verdicts)])
+        if (changed) await sql.query('select internal.keep_program_platforms(array[$1::uuid])', [built.id])
+      })
     } catch (error) {
       if (!(error instanceof FunctionProblem)) throw error
       console.warn(`[ads] ${platform} did not tell how its ads were judged:`, error.message)

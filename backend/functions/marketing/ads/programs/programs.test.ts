@@ -83,7 +83,7 @@ async function newProgram(place: Team, networks: string[], campaignTypes = ['sea
 
 it('builds a program paused at four networks, starts it as one sum, and lets nobody publish it twice', async () => {
   const place = await team()
-  const { id, ask, platforms, campaigns } = await newProgram(place, everywhere)
+  const { id, people, ask, platforms, campaigns } = await newProgram(place, everywhere)
   expect(await ask('viewer', 'publish')).toEqual({ refused: 404 })
   const both = await Promise.all([ask('editor', 'publish'), ask('owner', 'publish')])
   expect(both.filter((answer) => answer.refused === 409)).toHaveLength(1)
@@ -100,7 +100,8 @@ it('builds a program paused at four networks, starts it as one sum, and lets nob
 
   // Together they cost €100 a day, beside the €80 that the networks tell of: with less room none starts.
   const { client } = place.people.owner
-  await callFunction(client, 'ad-program-sync', { workspace_id: place.workspaceId, program_id: id })
+  const sync = () => callFunction(client, 'ad-program-sync', { workspace_id: place.workspaceId, program_id: id })
+  await sync()
   const caps = (daily_caps: Record<string, number>) =>
     client.from('hub_ad_safety_settings').upsert({ workspace_id: place.workspaceId, daily_caps }).throwOnError()
   await caps({ EUR: 170 })
@@ -108,7 +109,16 @@ it('builds a program paused at four networks, starts it as one sum, and lets nob
   expect((await campaigns()).every(({ status }) => status === 'paused')).toBe(true)
   await caps({ EUR: 180 })
   expect((await ask('editor', 'start')).results).toHaveLength(4)
-  expect(Object.values(await platforms()).every(({ status }) => status === 'live')).toBe(true)
+  const states = async () => [...new Set(Object.values(await platforms()).map(({ status }) => status))]
+  expect(await states()).toEqual(['live'])
+  // What is switched on is not live where its network holds it up.
+  const hide = (hides: number) => Promise.all([...people.values()].map((account) => behave(account, { hides })))
+  await hide(1)
+  await sync()
+  expect(await states()).toEqual(['not_eligible'])
+  await hide(0)
+  await sync()
+  expect(await states()).toEqual(['live'])
   // A live network is left alone.
   expect(await ask('editor', 'publish')).toEqual({ refused: 409 })
 })
@@ -159,7 +169,7 @@ it('moves a live network to another account only once its ads are paused, and te
   const sync = { workspace_id: place.workspaceId, program_id: id }
   await callFunction(place.people.editor.client, 'ad-program-sync', sync)
   const { google, meta } = await platforms()
-  expect(meta).toMatchObject({ status: 'live', ad_health: { approval_status: 'disapproved' } })
+  expect(meta).toMatchObject({ status: 'not_eligible', ad_health: { approval_status: 'disapproved' } })
 
   // From now on the network hears another person.
   const other = newAccount()
@@ -168,7 +178,7 @@ it('moves a live network to another account only once its ads are paused, and te
   const move = () => ask('editor', 'change_account', { platform_id: meta!.id, account_id })
   await behave(other, { refuses_changes: 1 })
   expect(await move()).toEqual({ refused: 409 })
-  expect((await platforms()).meta).toMatchObject({ status: 'live', account_id: meta!.account_id })
+  expect((await platforms()).meta).toMatchObject({ status: 'not_eligible', account_id: meta!.account_id })
 
   await behave(other, { refuses_changes: 0 })
   expect(await move()).toEqual({ success: true })
@@ -238,6 +248,32 @@ it('leaves the ads of a deleted program alone when another one of the same name 
   await runJobs('publish-ad-program')
   expect(first).toHaveLength(1)
   expect(await campaigns()).toEqual(first)
+})
+
+it('calls a program ready after a review without errors, until something changes', async () => {
+  const place = await team()
+  const { id, ask, platforms } = await newProgram(place, ['google', 'meta'])
+  const { client } = place.people.editor
+  const states = async () => Object.values(await platforms()).map(({ status }) => status)
+  const save = (p_sections: Partial<AdProgramSpec>) =>
+    client.rpc('save_ad_program', { p_program_id: id, p_sections }).throwOnError()
+  const choose = (p_is_used: boolean) =>
+    client.rpc('choose_ad_program_platform', { p_program_id: id, p_platform: 'meta', p_is_used }).throwOnError()
+  expect(await ask('viewer', 'review')).toEqual({ refused: 404 })
+  expect(await ask('editor', 'review')).toEqual({ is_ready: true })
+  expect(await states()).toEqual(['compiled', 'compiled'])
+  await save({ objective: { primary: 'awareness' } })
+  expect(await states()).toEqual(['draft', 'draft'])
+  await ask('editor', 'review')
+  // What was there already changes nothing.
+  await save({ objective: { primary: 'awareness' } })
+  expect(await states()).toEqual(['compiled', 'compiled'])
+  // Without Meta the other network gets the whole budget.
+  await choose(false)
+  expect(await states()).toEqual(['draft'])
+  await save({ creative: emptyProgramSpec('EUR', ['NO']).creative })
+  expect(await ask('editor', 'review')).toEqual({ is_ready: false })
+  expect(await states()).toEqual(['draft'])
 })
 
 it('keeps what colleagues write in other steps, and opens no program to other companies', async () => {

@@ -99,6 +99,41 @@ async function keepCompilations(sql: Sql, program: Program, { report, specId }: 
   }
 }
 
+/** What a program says now, and what stands between that and its ads. */
+async function checkProgram(sql: Sql, id: string, used: PlatformRow[]) {
+  const [stored] = await sql.query<{ id: string; spec_json: unknown }>(
+    'select id, spec_json from hub_ad_program_specs where program_id = $1 and is_current',
+    [id],
+  )
+  const spec = readProgramSpec(stored?.spec_json)
+  if (!stored || !spec) return undefined
+  const networks = used.map(({ platform }) => platform)
+  const report = buildAdProgram(spec, networks)
+  const accounts = await sql.query<ProgramAccount>(readAccounts, [id])
+  const errors = findMissing(spec, networks, report, accounts).filter(({ level }) => level === 'error')
+  return { spec, report, specId: stored.id, errors }
+}
+
+const lockProgram = 'select from hub_ad_campaign_programs where id = $1 for update'
+
+const keepReady = `
+  with ready as (update hub_ad_program_platforms set status = 'compiled' where program_id = $1 and status = 'draft' returning id)
+  update hub_ad_campaign_programs set status = 'compiled' where id = $1 and exists (select from ready)
+    and not exists (select from hub_ad_program_platforms where program_id = $1 and status not in ('draft', 'compiled', 'skipped'))`
+
+/** Notes that a program without errors is ready to be published. The next change takes that back. */
+export async function reviewProgram(call: FunctionCall, id: string) {
+  await requireProgram(call, id)
+  return call.asService(async (sql) => {
+    await sql.query(lockProgram, [id])
+    const used = (await platformsOf(sql, id)).filter(({ status }) => status !== 'skipped')
+    const found = await checkProgram(sql, id, used)
+    const isReady = found?.errors.length === 0 && used.every(({ status }) => status !== 'publishing')
+    if (isReady) await sql.query(keepReady, [id])
+    return { is_ready: isReady }
+  })
+}
+
 /**
  * Begins to build a program at its networks, or at some of them. One publication goes on at a time; a job does the work, whoever closes
  * the page.
@@ -107,7 +142,7 @@ export async function publishProgram(call: FunctionCall, id: string, wanted: AdP
   const program = await requireProgram(call, id)
   const { userId } = call
   const problem = await call.asService(async (sql) => {
-    await sql.query('select from hub_ad_campaign_programs where id = $1 for update', [id])
+    await sql.query(lockProgram, [id])
     const rows = await platformsOf(sql, id)
     if (rows.some(({ status }) => status === 'publishing')) {
       const [person] = await sql.query<{ name: string }>(
@@ -117,15 +152,10 @@ export async function publishProgram(call: FunctionCall, id: string, wanted: AdP
       )
       return `${person?.name ?? 'Somebody'} is publishing this program`
     }
-    const [stored] = await sql.query<{ id: string; spec_json: unknown }>(
-      'select id, spec_json from hub_ad_program_specs where program_id = $1 and is_current',
-      [id],
-    )
-    const spec = readProgramSpec(stored?.spec_json)
-    if (!stored || !spec) return 'This program says nothing yet'
     const used = rows.filter(({ status }) => status !== 'skipped')
-    const networks = used.map(({ platform }) => platform)
-    const report = buildAdProgram(spec, networks)
+    const found = await checkProgram(sql, id, used)
+    if (!found) return 'This program says nothing yet'
+    const { spec, report, errors } = found
     const compiled: Record<string, unknown> = payloadsOf(report)
     const isBuilt = (row: PlatformRow) =>
       wanted.includes(row.platform) && wantsBuilding(row, compiled[row.platform], row.payload)
@@ -134,11 +164,8 @@ export async function publishProgram(call: FunctionCall, id: string, wanted: AdP
     const running = built.find((row) => row.is_running)
     if (running) return `Pause the ads at ${adTitles[running.platform]} first`
     const targets = built.map(({ platform }) => platform)
-    await keepCompilations(sql, program, { spec, report, specId: stored.id }, targets)
-    const accounts = await sql.query<ProgramAccount>(readAccounts, [id])
-    const [missing] = findMissing(spec, networks, report, accounts).filter(
-      ({ level, platform }) => level === 'error' && (!platform || targets.some((one) => one === platform)),
-    )
+    await keepCompilations(sql, program, found, targets)
+    const missing = errors.find(({ platform }) => !platform || targets.some((one) => one === platform))
     if (missing) return missing.message
     // What stands at other networks costs what it was built with.
     const standing = used.flatMap((row) =>
@@ -218,7 +245,7 @@ async function noteResults(call: FunctionCall, program: Program, type: string, r
 export async function startProgram(call: FunctionCall, id: string, wanted: AdPlatform[] = [...adPlatforms]) {
   const program = await requireProgram(call, id)
   const campaigns = await call.asCaller(async (sql) => {
-    const found = await sql.query<Campaign>(readCampaigns, [id, wanted, ['paused', 'live'], ['paused']])
+    const found = await sql.query<Campaign>(readCampaigns, [id, wanted, ['paused', 'live', 'not_eligible'], ['paused']])
     const passed: (Campaign & { audit: string })[] = []
     for (const campaign of found) {
       // oxlint-disable-next-line no-await-in-loop -- each counts those before it

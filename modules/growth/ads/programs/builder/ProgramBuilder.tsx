@@ -18,6 +18,7 @@ import { adPlatformOf, adTokenStatus } from '~/modules/growth/ads/ads'
 import { adAccountsQuery, adSafetyQuery, type AdAccount } from '~/modules/growth/ads/adsData'
 import {
   isBegun,
+  isPlanned,
   placeOfField,
   programAddress,
   programsAddress,
@@ -27,7 +28,7 @@ import {
 } from '~/modules/growth/ads/programs/programs'
 import type { Program, ProgramPlatform } from '~/modules/growth/ads/programs/programsData'
 import { InlineEditableText } from '~/modules/growth/ads/programs/review/InlineEditableText'
-import { useProgramAct } from '~/modules/growth/ads/programs/useProgramChanges'
+import { useNotedReview, useProgramAct } from '~/modules/growth/ads/programs/useProgramChanges'
 import type { SavedState } from '~/modules/growth/services/createFieldSaver'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { AudienceStep } from './AudienceStep'
@@ -58,6 +59,8 @@ export function ProgramBuilder({ program, stored, platforms, step, onFilled }: P
   // Until a network is chosen one writes for all of them.
   const written = props.networks.length > 0 ? props.networks : platforms.map((one) => adPlatformOf(one.platform))
   usePageTitle(draft.name || t('unnamed', 'New program'))
+  const isFaultless = draft.state === 'saved' && props.issues.every(({ level }) => level !== 'error')
+  useNotedReview(program.id, step === 'review' && isFaultless && platforms.some(isPlanned))
   const { spec, generated } = draft
   const split = budgetOf(spec, props.networks)
   const { maxDailySpend } = spec.guardrails
