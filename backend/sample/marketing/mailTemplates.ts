@@ -48,6 +48,11 @@ const templates: Template[] = [
   ],
 ]
 
+const folderOf: Record<string, string | undefined> = {
+  'Invitation to the studio': 'Spring fair',
+  'New glazes': 'Press',
+}
+
 export default sample({
   rows: (start) => ({
     hub_email_templates: templates.map(([name, category, tags, subject_template, ...paragraphs], index) => ({
@@ -57,6 +62,7 @@ export default sample({
       name,
       category,
       tags,
+      folder_id: folderOf[name] ? sampleId(`Folder ${folderOf[name]}`) : null,
       subject_template,
       body_template_html: ['Hello {{contact.first_name}},', ...paragraphs, 'Priya, Halden Ceramics']
         .map((text) => `<p>${text}</p>`)

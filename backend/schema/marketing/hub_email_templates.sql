@@ -16,4 +16,4 @@ do $$ declare command text; begin
 end $$;
 call shows_files('hub_email_templates', '{body_template_html}');
 call reference('hub_email_templates', 'folder_id', 'folders');
-call filtered('hub_email_templates', '{name, subject_template}', '{category}');
+call filtered('hub_email_templates', '{name, subject_template}', '{category, folder_id}');

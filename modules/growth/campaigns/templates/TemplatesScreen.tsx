@@ -16,7 +16,7 @@ import { Page } from '~/shared/ui/Page'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { Tag } from '~/shared/ui/Tag'
 import { templateAddress, templateCategories, templateList } from './templates'
-import { templatesPageQuery, type MailTemplate } from './templatesData'
+import { templatesPageQuery, usedFoldersQuery, type MailTemplate } from './templatesData'
 import { useTemplateActions } from './useTemplateActions'
 
 function Category({ value }: { value: string | null }) {
@@ -66,6 +66,12 @@ const columns: RecordColumn<MailTemplate>[] = [
       ),
   },
   {
+    id: 'folder',
+    label: text('mailTemplates:folder', 'Folder'),
+    width: 120,
+    cell: ({ folder }) => !folder?.deleted_at && folder?.name,
+  },
+  {
     id: 'changed',
     label: text('mailTemplates:changed', 'Changed'),
     sort: 'updated_at',
@@ -79,7 +85,9 @@ export function TemplatesScreen() {
   const { t } = useTranslation('mailTemplates')
   const navigate = useNavigate()
   const control = useRecordList(templateList)
-  const page = useQuery(templatesPageQuery(useWorkspaceId(), control.state))
+  const workspaceId = useWorkspaceId()
+  const page = useQuery(templatesPageQuery(workspaceId, control.state))
+  const { data: folders = [] } = useQuery(usedFoldersQuery(workspaceId))
   const { canSend } = useMarketingRights()
   const actions = useTemplateActions()
   const newTemplate = canSend && (
@@ -90,7 +98,12 @@ export function TemplatesScreen() {
   return (
     <Page title={t('marketing:campaigns', 'Campaigns')} ground="sheet" scrolls={false} actions={newTemplate}>
       <CampaignTabs />
-      <ListBar control={control} searchLabel={t('search', 'Search templates')} columns={columns} />
+      <ListBar
+        control={control}
+        searchLabel={t('search', 'Search templates')}
+        columns={columns}
+        options={{ folder_id: folders.map(({ id, name }) => ({ value: id, label: name })) }}
+      />
       <RecordTable
         control={control}
         query={page}

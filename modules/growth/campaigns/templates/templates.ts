@@ -23,6 +23,7 @@ export const templateList: RecordList = {
       label: text('mailTemplates:categoryLabel', 'Category'),
       choices: templateCategories,
     },
+    { id: 'folder_id', kind: 'choice', label: text('mailTemplates:folder', 'Folder') },
   ],
 }
 

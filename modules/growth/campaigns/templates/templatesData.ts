@@ -8,6 +8,8 @@ import type { ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { templateList } from './templates'
 
+const columns = '*, folder:folders(name, deleted_at)'
+
 export const templatesPageQuery = (workspaceId: string, state: ListState) =>
   listPageQuery(templatesKey, workspaceId, state, () => {
     const wanted = {
@@ -16,7 +18,7 @@ export const templatesPageQuery = (workspaceId: string, state: ListState) =>
       p_criteria: JSON.stringify(criteriaOf(templateList.filters, state.filters)),
     }
     return inOrder(
-      backendClient.rpc('filter_email_templates', wanted, { get: true, count: 'exact' }).select('*'),
+      backendClient.rpc('filter_email_templates', wanted, { get: true, count: 'exact' }).select(columns),
       state.sort,
     )
   })
@@ -24,7 +26,7 @@ export const templatesPageQuery = (workspaceId: string, state: ListState) =>
 export type MailTemplate = AnswerOf<typeof templatesPageQuery>['data'][number]
 
 export const templateQuery = (workspaceId: string, id: string) =>
-  recordQuery(templatesKey, workspaceId, id, () => backendClient.from('hub_email_templates').select('*'))
+  recordQuery(templatesKey, workspaceId, id, () => backendClient.from('hub_email_templates').select(columns))
 
 /** The folders of the workspace that a template can lie in. */
 export const templateFoldersQuery = (workspaceId: string) =>
@@ -36,6 +38,19 @@ export const templateFoldersQuery = (workspaceId: string) =>
       .eq('is_personal', false)
       .is('deleted_at', null)
       .order('name')
+      .limit(200),
+  )
+
+/** Those of them in which templates lie. */
+export const usedFoldersQuery = (workspaceId: string) =>
+  backendQuery([templatesKey, workspaceId, 'used folders'], () =>
+    backendClient
+      .from('folders')
+      .select('id, name, templates:hub_email_templates!inner(id)')
+      .eq('workspace_id', workspaceId)
+      .is('deleted_at', null)
+      .order('name')
+      .limit(1, { referencedTable: 'templates' })
       .limit(200),
   )
 
