@@ -3,7 +3,19 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 
 const body = v.object({ suggestionId: v.pipe(v.string(), v.uuid()), workspace_id: v.pipe(v.string(), v.uuid()) })
 
-/** Puts a post into the content planner of a workspace. Done again it brings the entry up to date. */
+const put = `
+  insert into content_calendar_items as i (id, workspace_id, title, description, content_type, status, due_date, notes)
+  select internal.planner_entry_id(s.id, $2::uuid), $2::uuid, e.title, e.description, e.content_type, e.status, e.due_date, e.notes
+  from glinto_content_suggestions s, jsonb_populate_record(null::content_calendar_items, internal.planner_entry(s)) e
+  where s.id = $1 and s.user_id = auth.uid()
+  on conflict (id) do update set title = excluded.title, description = excluded.description, notes = excluded.notes,
+    due_date = coalesce(i.due_date, excluded.due_date)
+  returning id`
+
+/**
+ * Puts a post into the content planner of a workspace, where its entry follows it from then on. Done again it brings the words up to
+ * date, and leaves the day for which somebody has planned it.
+ */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { suggestionId, workspace_id } = await readBody(request, body)
@@ -12,16 +24,7 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
       workspace_id,
     ])
     if (!right) throw new FunctionProblem(403, 'Your role does not let you plan marketing here')
-    const [item] = await sql.query<{ id: string }>(
-      `insert into content_calendar_items as i (id, workspace_id, title, description, content_type, status, due_date, notes)
-       select md5(s.id::text || $2)::uuid, $2::uuid, s.headline, concat_ws(E'\\n\\n', nullif(s.caption, ''), nullif(array_to_string(s.hashtags, ' '), '')),
-         case s.content_type when 'video' then 'video' else 'social' end, 'in_progress', s.scheduled_date, s.script_content
-       from glinto_content_suggestions s where s.id = $1 and s.user_id = auth.uid()
-       on conflict (id) do update set title = excluded.title, description = excluded.description, due_date = excluded.due_date,
-         notes = excluded.notes
-       returning id`,
-      [suggestionId, workspace_id],
-    )
+    const [item] = await sql.query<{ id: string }>(put, [suggestionId, workspace_id])
     if (!item) throw new FunctionProblem(404, 'This post is not there any more')
     return { itemId: item.id }
   })

@@ -81,6 +81,41 @@ end $$;
 create or replace trigger keep_worked_on_idea before update on glinto_content_suggestions
 for each row when (old.is_proposal) execute function keep_worked_on_idea();
 
+/* How a post stands in a content planner. */
+create or replace function internal.planner_entry(post glinto_content_suggestions) returns jsonb language sql stable as $$
+  select jsonb_build_object('title', post.headline, 'content_type', case post.content_type when 'video' then 'video' else 'social' end,
+    'description', concat_ws(E'\n\n', nullif(post.caption, ''), nullif(array_to_string(post.hashtags, ' '), '')),
+    'status', case post.status when 'shared' then 'done' else 'in_progress' end, 'due_date', post.scheduled_date, 'notes', post.script_content)
+$$;
+create or replace function internal.planner_entry_id(post uuid, workspace uuid) returns uuid language sql immutable as $$
+  select md5(post::text || workspace::text)::uuid
+$$;
+
+/* In the planners into which somebody has put a post, its entry follows: all that nobody has changed there, such as its day. With the
+   post goes the entry, unless somebody has written something else into it. */
+create or replace function follow_planned_post() returns trigger language plpgsql set search_path = public as $$
+declare
+  former jsonb := internal.planner_entry(old);
+  present jsonb := case when tg_op = 'UPDATE' then internal.planner_entry(new) end;
+  is_gone boolean := tg_op = 'DELETE' or new.status = 'skipped';
+  entries uuid[];
+begin
+  if not is_gone and present = former then return null; end if;
+  -- Whoever may no longer plan in a company changes nothing there.
+  entries := array(select internal.planner_entry_id(old.id, w) from my_workspaces('marketing', 'contribute') w);
+  if is_gone then
+    delete from content_calendar_items i where i.id = any (entries) and to_jsonb(i) @> (former - 'due_date');
+    return null;
+  end if;
+  update content_calendar_items i set (title, content_type, description, status, due_date, notes) = (
+    select e.title, e.content_type, e.description, e.status, e.due_date, e.notes from jsonb_populate_record(i, (
+      select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(present) where to_jsonb(i) -> key = former -> key)) e)
+  where i.id = any (entries);
+  return null;
+end $$;
+create or replace trigger follow_planned_post after update or delete on glinto_content_suggestions
+for each row execute function follow_planned_post();
+
 -- Ideas that wait to take the place of those that somebody skips.
 create table if not exists glinto_content_pregenerated (
   id uuid primary key default gen_random_uuid(),

@@ -163,15 +163,37 @@ it('lets administrators hand a post to the team, and each colleague say once tha
   await backendItself().from('glinto_distributions').update({ created_at: '2024-01-01' }).eq('id', id).throwOnError()
   const { data: activity } = await owner.client.rpc('glinto_team_activity', { p_workspace_id: workspaceId })
   expect(activity?.find(({ user_id }) => user_id === editor.userId)?.passed_on).toBe(1)
+})
 
-  const planner = { suggestionId: post, workspace_id: workspaceId }
-  await callFunction(owner.client, 'glinto-publish-to-marketing', planner)
-  await callFunction(owner.client, 'glinto-publish-to-marketing', planner)
-  const items = await backendItself()
-    .from('content_calendar_items')
-    .select('title, due_date')
-    .eq('workspace_id', workspaceId)
-  expect(items.data).toEqual([{ title: 'Five glazes', due_date: dayIn(3) }])
+it('leads the entry of a post in the content planner along, but for what somebody has changed there', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { client } = people.owner
+  const row = { headline: 'Five glazes', scheduled_date: dayIn(3) }
+  const { data: post } = await client
+    .from('glinto_content_suggestions')
+    .insert(row)
+    .select('id')
+    .single()
+    .throwOnError()
+  const put = () => callFunction(client, 'glinto-publish-to-marketing', { suggestionId: post.id, workspace_id })
+  const change = (changes: object) =>
+    client.from('glinto_content_suggestions').update(changes).eq('id', post.id).throwOnError()
+  const plan = people.editor.client.from('content_calendar_items')
+  const entries = async () => (await plan.select('title, due_date, status').throwOnError()).data
+  await put()
+  await put()
+  expect(await entries()).toEqual([{ title: 'Five glazes', due_date: dayIn(3), status: 'in_progress' }])
+  await change({ scheduled_date: dayIn(5), headline: 'Six glazes' })
+  expect(await entries()).toMatchObject([{ title: 'Six glazes', due_date: dayIn(5) }])
+  await plan
+    .update({ due_date: dayIn(9) })
+    .eq('workspace_id', workspace_id)
+    .throwOnError()
+  await change({ scheduled_date: dayIn(6), status: 'shared' })
+  await put()
+  expect(await entries()).toEqual([{ title: 'Six glazes', due_date: dayIn(9), status: 'done' }])
+  await client.from('glinto_content_suggestions').delete().eq('id', post.id).throwOnError()
+  expect(await entries()).toEqual([])
 })
 
 it('shortens a script to its first and last thought', () => {
