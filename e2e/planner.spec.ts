@@ -1,6 +1,26 @@
 import { expect, test } from '@playwright/test'
 import { signIn } from './signIn'
 
+test('one text becomes a post for each account, and says how much room their networks leave', async ({ page }) => {
+  await signIn(page, 'priya', '/create/content-planner?month=2099-06&view=list')
+  await page.getByRole('button', { name: 'New', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Post', exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('textbox', { name: /^Text/ }).fill('Two kilns')
+  await dialog.getByRole('combobox', { name: 'Accounts' }).click()
+  for (const account of await page.getByRole('option', { selected: false }).all()) await account.click()
+  await page.keyboard.press('Escape')
+  await expect(dialog.getByText(/^Letters left: .*Instagram 2,191/)).toBeVisible()
+  // Instagram takes no post without a picture, now or later.
+  await dialog.getByRole('button', { name: 'Publish now' }).click()
+  await expect(dialog.getByText('Instagram takes no post without a picture')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Save post' }).click()
+  await expect(dialog).toBeHidden()
+  const tray = page.getByRole('complementary', { name: 'Without a day' })
+  await expect(tray.getByRole('button', { name: /^Two kilns.*Instagram/ })).toBeVisible()
+  await expect(tray.getByRole('button', { name: /^Two kilns.*LinkedIn/ })).toBeVisible()
+})
+
 test('a planned post keeps its hour in every place, and moves by its menu', async ({ page, browser }) => {
   const month = '/create/content-planner?month=2099-05&view=list'
   await signIn(page, 'priya', month)

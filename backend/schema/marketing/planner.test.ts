@@ -53,7 +53,8 @@ it('publishes each planned post once, with its picture, link and tags', async ()
     workspace_id,
     content: `New cups (${mark}) #glaze`,
     media_urls: [`/storage/v1/object/public/document-images/${path}`],
-    scheduled_at: new Date().toISOString(),
+    // By the clock of the database, whatever that of a browser says.
+    scheduled_at: 'now',
     status: 'scheduled',
   }
   const rows = accounts.map(({ id, platform }) => ({ ...post, platform: platform!, account_id: id }))

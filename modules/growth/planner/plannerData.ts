@@ -51,8 +51,8 @@ export const itemsQuery = (workspaceId: string, from: string, to: string) =>
   )
 export type ContentItem = AnswerOf<typeof itemsQuery>[number]
 
-export async function keepPost(row: Tables['social_posts']['Insert']): Promise<void> {
-  requireChanged((await backendClient.from('social_posts').upsert(row).select('id').throwOnError()).data)
+export async function keepPosts(rows: Tables['social_posts']['Insert'][]): Promise<void> {
+  requireChanged((await backendClient.from('social_posts').upsert(rows).select('id').throwOnError()).data)
 }
 
 export async function keepItem(row: Tables['content_calendar_items']['Insert']): Promise<void> {

@@ -3,6 +3,7 @@ import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { wordsAt } from '~/packages/core/social/postWords'
 
 export type NetworkAccount = { platform: string; name: string; external_id: string }
 /** A picture that everybody may open, and its bytes for networks that want them sent. */
@@ -142,22 +143,24 @@ async function untilFetched(connection: Connection, id: string, access_token: st
   }
 }
 
-async function readyForFacebook(make: Make, { content, link_url, pictures }: NetworkPost): Promise<PutOut> {
+async function readyForFacebook(make: Make, post: NetworkPost): Promise<PutOut> {
+  const { content, link_url, pictures } = post
   // Beside pictures a link is words.
   if (pictures.length === 0) return () => make('feed', { message: content, link: link_url ?? undefined })
   const stored = await Promise.all(pictures.map(({ address: url }) => make('photos', { url, published: false })))
-  const message = [content, link_url].filter(Boolean).join('\n\n')
+  const message = wordsAt('facebook', post, true)
   return () => make('feed', { message, attached_media: stored.map((media_fbid) => ({ media_fbid })) })
 }
 
 async function readyForInstagram(
   make: Make,
   isFetched: (id: string) => Promise<void>,
-  { content, link_url, pictures }: NetworkPost,
+  post: NetworkPost,
 ): Promise<PutOut> {
+  const { pictures } = post
   const [first, ...others] = pictures
   if (!first) throw new FunctionProblem(422, 'Instagram takes no post without a picture')
-  const caption = [content, link_url].filter(Boolean).join('\n\n')
+  const caption = wordsAt('instagram', post, true)
   const part = ({ address: image_url }: Picture) => make('media', { image_url, is_carousel_item: true })
   const creation_id =
     others.length === 0
