@@ -585,6 +585,8 @@ export default nestTexts({
   'share.social.externalLinksBlocked': 'Nettleseren åpner ikke lenken. Adressen er kopiert!',
   'share.social.filmByHand': 'Last ned filmen',
   'share.social.filmReady': 'Filmen er lagret på enheten',
+  'share.social.firstComment': 'Så den første kommentaren',
+  'share.social.firstCommentText': 'Disse emneknaggene hører hjemme under innlegget, ikke i bildeteksten.',
   'share.social.noMediaToDownload': 'Det er ingenting å laste ned',
   'share.social.noMediaToShare': 'Det er ingenting å dele',
   'share.social.onNetwork': 'Del på {{name}}',

@@ -16,9 +16,8 @@ const rules: Record<string, HashtagRule | undefined> = {
 }
 const usual: HashtagRule = { maxTags: 5, placement: 'caption' }
 
-const ruleOf = (platform: string) => rules[platform.toLowerCase()] ?? usual
-/** How many tags a post on a platform has at most. */
-export const usualTags = (platform: string): number => ruleOf(platform).maxTags
+/** How many tags a post on a platform has, and where. */
+export const hashtagRuleOf = (platform: string): HashtagRule => rules[platform.toLowerCase()] ?? usual
 
 /** "#Blue Glaze!" as "BlueGlaze": a tag ends at whatever is no letter, digit or underscore. */
 const tagOf = (text: string) => text.normalize('NFC').replace(/[^\p{L}\p{M}\p{N}_]/gu, '')
@@ -27,7 +26,7 @@ type Wanted = { aiTags: string[]; brandAlways: string[]; banned: string[]; platf
 
 /** The tags of a post, those of the brand first, as its platform likes them. */
 export function placeHashtags({ aiTags, brandAlways, banned, platform, rule }: Wanted) {
-  const { maxTags, placement, captionTags } = rule ?? ruleOf(platform)
+  const { maxTags, placement, captionTags } = rule ?? hashtagRuleOf(platform)
   const refused = new Set(banned.map((tag) => tagOf(tag).toLowerCase()))
   const tags = new Map<string, string>()
   for (const tag of [...brandAlways, ...aiTags].map(tagOf)) {

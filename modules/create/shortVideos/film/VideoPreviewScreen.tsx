@@ -10,7 +10,7 @@ import { CopyButton } from '~/modules/create/shortVideos/post/CopyButton'
 import { ScriptPreview } from '~/modules/create/shortVideos/post/ScriptPreview'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { postQuery } from '~/modules/create/shortVideos/postsData'
-import { captionFor, useHashtagSet } from '~/modules/create/shortVideos/sharing/hashtags'
+import { captionFor, useHashtagSet, wordsFor } from '~/modules/create/shortVideos/sharing/hashtags'
 import { SocialShareModal } from '~/modules/create/shortVideos/sharing/SocialShareModal'
 import { usePostInView } from '~/modules/create/shortVideos/usePostInView'
 import { sendRecordingToVideoEditor } from '~/modules/videos/services/sendRecordingToVideoEditor'
@@ -276,7 +276,7 @@ function Preview({ post }: { post: ContentSuggestion }) {
           media={sharing.film}
           title={post.headline}
           contentType="video"
-          captionFor={(network) => captionFor(post, tags, network)}
+          wordsFor={(network) => wordsFor(post, tags, network)}
           onComplete={() => void complete()}
           onClose={sharing.close}
         />

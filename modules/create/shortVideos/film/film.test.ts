@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { cleanTeleprompterScript } from '~/modules/create/shortVideos/recorder/cleanTeleprompterScript'
-import { captionFor } from '~/modules/create/shortVideos/sharing/hashtags'
+import { captionFor, wordsFor } from '~/modules/create/shortVideos/sharing/hashtags'
 import { adaptiveCompressionSettings } from './compression'
 
 it.each([
@@ -25,6 +25,11 @@ it('gives a caption the tags that the workspace wants, and none that it forbids,
   // X takes two, but what is always wanted stays.
   expect(captionFor(post, set, 'x')).toBe('Not, and not #cheapest\n\n#kiln #Halden #handmade')
   expect(captionFor({ caption: ' ', hashtags: ['#a'] })).toBe('#a')
+  // Instagram wants few below the picture, and the others in the first comment.
+  expect(wordsFor(post, set, 'instagram')).toEqual({
+    caption: 'Not, and not #cheapest\n\n#Halden #handmade #Oslo',
+    firstComment: '#blue',
+  })
 })
 
 it.each([

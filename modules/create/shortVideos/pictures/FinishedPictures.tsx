@@ -7,7 +7,7 @@ import { useShareComplete } from '~/modules/create/shortVideos/film/useFilmShari
 import { CopyButton } from '~/modules/create/shortVideos/post/CopyButton'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { useGamification } from '~/modules/create/shortVideos/progress/useGamification'
-import { captionFor, useHashtagSet } from '~/modules/create/shortVideos/sharing/hashtags'
+import { captionFor, useHashtagSet, wordsFor } from '~/modules/create/shortVideos/sharing/hashtags'
 import { saveCarouselSlides } from '~/modules/create/shortVideos/sharing/shareService'
 import { SocialShareModal } from '~/modules/create/shortVideos/sharing/SocialShareModal'
 import { Button } from '~/shared/ui/Button'
@@ -113,7 +113,7 @@ export function FinishedPictures({ caption, ...made }: Props) {
           media={shared}
           title={post.headline}
           contentType={isSingle ? 'static' : 'carousel'}
-          captionFor={(network) => captionFor(written, tags, network)}
+          wordsFor={(network) => wordsFor(written, tags, network)}
           onComplete={() => void complete()}
           onClose={() => setShared(undefined)}
         />

@@ -15,7 +15,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { StoredFilmPlayer } from '~/modules/create/shortVideos/film/FilmPlayer'
 import { filmBucket } from '~/modules/create/shortVideos/film/mediaStorage'
 import { useFilmToShare } from '~/modules/create/shortVideos/film/useFilmSharing'
-import { captionFor, useHashtagSet } from '~/modules/create/shortVideos/sharing/hashtags'
+import { captionFor, useHashtagSet, wordsFor } from '~/modules/create/shortVideos/sharing/hashtags'
 import { SocialShareModal } from '~/modules/create/shortVideos/sharing/SocialShareModal'
 import { showXpGain, useGamification } from '~/modules/create/shortVideos/progress/useGamification'
 import { CopyButton } from './CopyButton'
@@ -125,7 +125,10 @@ function Sent({ post }: { post: SentPost }) {
           media={sharing.film}
           title={post.headline}
           contentType={media.film ? 'video' : 'static'}
-          captionFor={(network) => captionFor(post, tags, network) || post.headline}
+          wordsFor={(network) => {
+            const words = wordsFor(post, tags, network)
+            return { ...words, caption: words.caption || post.headline }
+          }}
           onComplete={() => isAsked && !isDone && share.mutate()}
           onClose={() => {
             sharing.close()

@@ -6,10 +6,12 @@ import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboa
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { endingOf } from '~/modules/create/shortVideos/film/endingOf'
 import { hasUnusualSound, writeFilm } from '~/modules/create/shortVideos/film/writeFilm'
+import { CopyButton } from '~/modules/create/shortVideos/post/CopyButton'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
+import type { PostWords } from './hashtags'
 import { openNetwork } from './openNetwork'
 import {
   canShareFiles,
@@ -27,8 +29,8 @@ type Props = {
   /** What the files are called after. */
   title: string
   contentType: string
-  /** The text for a network, or for none in particular. */
-  captionFor: (network?: string) => string
+  /** What is said at a network, or at none in particular. */
+  wordsFor: (network?: string) => PostWords
   /** With "native-share" or the name of the network. */
   onComplete: (channel: string) => void
   onClose: () => void
@@ -37,10 +39,12 @@ type Props = {
 const untilClosed = 500
 
 /** Hands a film or pictures on to a network: through the sheet of a phone, or with the caption copied and the film saved. */
-export function SocialShareModal({ media, title, contentType, captionFor, onComplete, onClose }: Props) {
+export function SocialShareModal({ media, title, contentType, wordsFor, onComplete, onClose }: Props) {
   const { t } = useTranslation('glinto')
+  const captionFor = (network?: string) => wordsFor(network).caption
   const [chosen, setChosen] = useState<SocialPlatform>()
   const [isCopied, setCopied] = useState(false)
+  const [comment, setComment] = useState<string>()
   const [saving, setSaving] = useState<'no' | 'under way' | 'done'>('no')
   const isFilm = contentType === 'video'
   const words = useWords(isFilm)
@@ -100,7 +104,9 @@ export function SocialShareModal({ media, title, contentType, captionFor, onComp
       return showToast({ kind: 'info', title, duration: 5000 })
     }
     onComplete(chosen.name)
-    setTimeout(onClose, untilClosed)
+    const { firstComment } = wordsFor(chosen.id)
+    if (firstComment) setComment(firstComment)
+    else setTimeout(onClose, untilClosed)
   }
   const download = async () => {
     if (!first) return showToast({ kind: 'error', title: t('share.social.noMediaToDownload', 'No media to download') })
@@ -114,6 +120,7 @@ export function SocialShareModal({ media, title, contentType, captionFor, onComp
         : t('share.social.downloaded', 'Downloaded!'),
     })
   }
+  if (comment) return <FirstComment comment={comment} onClose={onClose} />
   if (chosen)
     return (
       <Dialog
@@ -170,6 +177,27 @@ export function SocialShareModal({ media, title, contentType, captionFor, onComp
         </Button>
         {isFilm && first && <UnusualSound film={first} />}
       </div>
+    </Dialog>
+  )
+}
+
+/** What is left to do once the post is out at a network that wants few hashtags in its caption. */
+function FirstComment({ comment, onClose }: { comment: string; onClose: () => void }) {
+  const { t } = useTranslation('glinto')
+  return (
+    <Dialog
+      title={t('share.social.firstComment', 'Then the first comment')}
+      text={t('share.social.firstCommentText', 'These hashtags belong below your post, not into its caption.')}
+      size="sm"
+      onClose={onClose}
+      footer={
+        <span className="ms-auto">
+          <Button onClick={onClose}>{t('common:done', 'Done')}</Button>
+        </span>
+      }
+    >
+      <p className="mb-3 text-base wrap-anywhere">{comment}</p>
+      <CopyButton text={comment} label={t('common:copy', 'Copy')} />
     </Dialog>
   )
 }

@@ -3,7 +3,7 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { withoutTags } from '~/packages/core/social/hashtagRules'
-import { placeHashtags, usualTags } from '~/packages/core/social/placeHashtags'
+import { hashtagRuleOf, placeHashtags, type HashtagRule } from '~/packages/core/social/placeHashtags'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 
@@ -47,20 +47,30 @@ const keyOf = (tag: string) => tag.replace('#', '').toLowerCase()
 type Post = { caption: string | null; hashtags: string[] }
 
 /**
- * The caption of a post with its tags, as it is pasted into a network: with all that the workspace always wants, and none that it
- * forbids. `network` is the id of one, which may have rules of its own and takes only so many tags.
+ * A post as it is pasted into a network, with all tags that the workspace always wants, and none that it forbids. `network` is the id of
+ * one, which may have rules of its own, takes only so many tags, and may want some of them in the first comment.
  */
-export function captionFor({ caption, hashtags }: Post, set: HashtagSet = noHashtagRules, network = ''): string {
+export function wordsFor({ caption, hashtags }: Post, set: HashtagSet = noHashtagRules, network = '') {
   const own = jsonObject(set.platformRules[network])
   const banned = [...textsIn(own.banned_tags), ...set.bannedTags]
   const refused = new Set(banned.map(keyOf))
   const always = [...textsIn(own.always_tags), ...set.alwaysTags].filter((tag) => !refused.has(keyOf(tag)))
-  const most = network ? usualTags(network) : always.length + hashtags.length
-  const rule = { placement: 'caption', maxTags: Math.max(most, always.length) } as const
-  const { all } = placeHashtags({ aiTags: hashtags, brandAlways: always, banned, platform: network, rule })
+  const usual: HashtagRule = network
+    ? hashtagRuleOf(network)
+    : { maxTags: always.length + hashtags.length, placement: 'caption' }
+  const rule = { ...usual, maxTags: Math.max(usual.maxTags, always.length) }
+  const placed = placeHashtags({ aiTags: hashtags, brandAlways: always, banned, platform: network, rule })
+  const written = (tags: string[]) => tags.map((tag) => `#${tag}`).join(' ')
   const words = caption && withoutTags(caption, banned)
-  return [words, all.map((tag) => `#${tag}`).join(' ')].filter(Boolean).join('\n\n')
+  return {
+    caption: [words, written(placed.caption)].filter(Boolean).join('\n\n'),
+    firstComment: written(placed.firstComment),
+  }
 }
+
+export type PostWords = ReturnType<typeof wordsFor>
+
+export const captionFor = (...asked: Parameters<typeof wordsFor>): string => wordsFor(...asked).caption
 
 /** What the workspace in view wants; nothing until it is known. */
 export const useHashtagSet = (): HashtagSet | undefined => useQuery(hashtagSetQuery(useWorkspaceId())).data
