@@ -5,13 +5,12 @@ import { textClip } from '~/modules/videos/model/addCommands'
 import { clipsOf, lengthOf } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { addText } from '~/modules/videos/stage/addText'
+import { useHeadingLook } from '~/modules/videos/stage/useHeadingLook'
 import { useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { callAI } from '~/packages/core/ai/callAI'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
-import { fontStack } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { QuestionField } from '~/shared/writing/QuestionField'
 import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -25,7 +24,7 @@ const shape = (width: number, height: number) => (width === height ? '1:1' : wid
 export function FilmChat({ name, videoStyle }: { name: string; videoStyle: string }) {
   const { t } = useTranslation('videos')
   const { content, player, question: asked, isReadOnly, run, workspaceId } = useFilmEditor()
-  const { data: brand } = useBrandFonts(workspaceId)
+  const headingLook = useHeadingLook(workspaceId)
   const names = useTrackNames()
   const [said, setSaid] = useState<Said[]>([])
   const end = useRef<HTMLDivElement>(null)
@@ -88,8 +87,7 @@ export function FilmChat({ name, videoStyle }: { name: string; videoStyle: strin
     }
   }, [asked])
   const put = (words: string) => {
-    const family = brand?.roles.heading && { fontFamily: fontStack([brand.roles.heading]) }
-    const clip = textClip(words, names.text, { fontSize: 72, fontWeight: '700', ...family })
+    const clip = textClip(words, names.text, { fontSize: 72, fontWeight: '700', ...headingLook })
     run(addText(content.get(), { ...clip, hasShadow: true }, player.time.get(), names))
   }
   return (

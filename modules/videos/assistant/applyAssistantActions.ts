@@ -7,17 +7,20 @@ import type { AssistantAction } from './assistantActions'
 
 const label = text('videos:step.assistant', 'Assistant')
 
+/** How the brand writes. */
+type TextLook = Pick<VideoClip, 'fontFamily'>
 type TextAction = Extract<AssistantAction, { action: 'add_text' }>
 
 /** Words in the middle of the picture, on the first track for texts. */
 export function applyAddTextAction(
   { text: words, startTimeMs, durationMs, color = '#FFFFFF' }: TextAction,
   film: VideoProject,
+  look: TextLook,
 ): Partial<VideoProject> {
   const known = film.tracks.find((track) => track.type === 'text' && !track.isCaptions)
   const track = known ?? newTrack(film.tracks, 'text', 'Text')
   const clip: VideoClip = {
-    ...textClip(words, 'Text', { fontSize: 72, fontWeight: '700', color }),
+    ...textClip(words, 'Text', { fontSize: 72, fontWeight: '700', color, ...look }),
     trackId: track.id,
     startTime: startTimeMs,
     duration: durationMs,
@@ -45,8 +48,9 @@ function changeFor(
   action: AssistantAction,
   media: FilmMedia | undefined,
   names: TrackNames,
+  look: TextLook,
 ): Partial<VideoProject> {
-  if (action.action === 'add_text') return applyAddTextAction(action, film)
+  if (action.action === 'add_text') return applyAddTextAction(action, film, look)
   if (action.action === 'set_transition')
     return setTransition(film, action, action.transition, { duration: action.durationMs })?.film ?? {}
   if (action.action === 'update_clip') {
@@ -74,9 +78,10 @@ export function applyAssistantActions(
   actions: AssistantAction[],
   media: (FilmMedia | undefined)[],
   names: TrackNames,
+  look: TextLook = {},
 ): FilmChange {
   const next = actions.reduce(
-    (now, action, index) => ({ ...now, ...changeFor(now, action, media[index], names) }),
+    (now, action, index) => ({ ...now, ...changeFor(now, action, media[index], names, look) }),
     film,
   )
   return { label, film: { tracks: next.tracks, media: next.media } }

@@ -41,10 +41,11 @@ it('takes an answer as a whole or not at all', () => {
   const words = { action: 'add_text', text: 'Welcome', startTimeMs: 6000, durationMs: 2000 }
   const change = { action: 'update_clip', clipId: 'title', changes: { color: '#000000' } }
   const actions = checkedActions({ actions: [words, change] }, film)
-  const next = applyAssistantActions(film, actions, [], { text: 'Text', video: 'Films', audio: 'Sound' })
+  const names = { text: 'Text', video: 'Films', audio: 'Sound' }
+  const next = applyAssistantActions(film, actions, [], names, { fontFamily: 'Halden Sans' })
   expect(next.film.tracks?.[0]?.clips).toMatchObject([
     { id: 'title', color: '#000000' },
-    { text: 'Welcome', startTime: 6000, duration: 2000, fontSize: 72 },
+    { text: 'Welcome', startTime: 6000, duration: 2000, fontSize: 72, fontFamily: 'Halden Sans' },
   ])
   for (const wrong of [
     { ...change, clipId: 'gone' },

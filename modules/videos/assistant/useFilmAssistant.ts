@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { FilmMedia } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTrackNames } from '~/modules/videos/screen/useTakeFiles'
+import { useHeadingLook } from '~/modules/videos/stage/useHeadingLook'
 import { callAI } from '~/packages/core/ai/callAI'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -32,7 +33,8 @@ function searchFor(action: AssistantAction): Promise<StockMediaItem | null> | nu
 /** Turns a request into changes of the film: all of them as one step, or none. */
 export function useFilmAssistant(name: string) {
   const { t } = useTranslation('videos')
-  const { content, chosen, files, run, settle } = useFilmEditor()
+  const { content, chosen, files, run, settle, workspaceId } = useFilmEditor()
+  const look = useHeadingLook(workspaceId)
   const names = useTrackNames()
   const [turns, setTurns] = useState<AssistantTurn[]>([])
   const add = (turn: Omit<AssistantTurn, 'id'>) => setTurns((now) => [...now, { id: crypto.randomUUID(), ...turn }])
@@ -71,7 +73,7 @@ export function useFilmAssistant(name: string) {
       const { width, height } = metadata
       return files.borrow({ type, name: title, duration, width, height, poster, source })
     })
-    run(applyAssistantActions(film, actions, media, names))
+    run(applyAssistantActions(film, actions, media, names, look))
     const lines = actions.map((action, index) => lineOf(action, found[index] ?? null))
     if (content.get() === film)
       return [

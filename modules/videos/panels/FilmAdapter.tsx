@@ -6,13 +6,14 @@ import { fillShape, replaceMedia } from '~/modules/videos/model/mediaCommands'
 import { type FilmEditor, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { addText, beginText } from '~/modules/videos/stage/addText'
+import { useHeadingLook } from '~/modules/videos/stage/useHeadingLook'
 import { effectivePermission } from '~/packages/core/templates/rules/filmRules'
 import { text } from '~/packages/core/text'
 import { type EditorAdapter, EditorAdapterContext, type Replaced } from '~/shared/drawing/panels/editorAdapter'
 import { takeCopy, tellNotPlaced } from './takeCopy'
 
 /** What panels for every editor see of a film. */
-function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorAdapter {
+function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames, brandFont?: string): EditorAdapter {
   const { content, chosen, player, files, history, session, held, run } = editor
   const clip = () => findClip(content.get(), chosen.get())
   const ref = () => {
@@ -48,7 +49,7 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
     addImage: (url, name, { place } = {}) => void add(url, name, place).catch(tellNotPlaced),
     addLogo: (url, name, { place } = {}) => void add(url, name, place, 0.3).catch(tellNotPlaced),
     addVideo: (url, { title = '', place } = {}) => void add(url, title, place).catch(tellNotPlaced),
-    addText: (words, { place, fontFamily, fontSize, color } = {}) => {
+    addText: (words, { place, fontFamily = brandFont, fontSize, color } = {}) => {
       const look = { ...(fontFamily && { fontFamily }), ...(fontSize && { fontSize }), ...(color && { color }) }
       const at = placeOf(place).at ?? player.time.get()
       beginText(editor, addText(content.get(), textClip(words, names.text, look), at, names))
@@ -82,9 +83,10 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
 export function FilmAdapter({ children }: { children: ReactNode }) {
   const editor = useFilmEditor()
   const { video, audio, text: words } = useTrackNames()
+  const { fontFamily } = useHeadingLook(editor.workspaceId)
   const open = useMemo(
-    () => ({ adapter: createFilmEditorAdapter(editor, { video, audio, text: words }) }),
-    [editor, video, audio, words],
+    () => ({ adapter: createFilmEditorAdapter(editor, { video, audio, text: words }, fontFamily) }),
+    [editor, video, audio, words, fontFamily],
   )
   return <EditorAdapterContext value={open}>{children}</EditorAdapterContext>
 }

@@ -14,11 +14,10 @@ import { type PendingImport, readPendingImport, removePendingImport } from '~/pa
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { assetTracker } from '~/shared/drawing/media/assetTracker'
-import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Design } from '~/shared/drawing/stored/design'
 import { deleteRow } from '~/shared/records/changeRow'
+import { importedFiles } from './importedFiles'
 import type { Reading } from './ImportProgress'
 import { keepPagesOfFile, readWaitingFile } from './waitingFile'
 
@@ -42,7 +41,7 @@ export function useImportedProject(kept?: KeptImport) {
   const [asked, setAsked] = useState<Asked>()
   /** What was read stays here, so that only storing it is tried again. */
   const made = useRef<Made>(undefined)
-  const pictures = useRef<(UploadedMedia & { name: string })[]>([])
+  const [files] = useState(() => importedFiles(userId))
   const assetId = search.get('damAssetId')
   const back = search.get('back')
 
@@ -57,11 +56,6 @@ export function useImportedProject(kept?: KeptImport) {
     setReading({ isFetched: pending.importType === 'figma' })
     const name = pending.name.replace(/\.[^.]+$/, '') || 'Untitled'
     let loss: ImportLoss | undefined
-    const keep = async (file: File) => {
-      const stored = await uploadToAssetsBucket(file, userId)
-      if (stored) pictures.current.push({ ...stored, name: file.name })
-      return stored
-    }
     const { measureText } = await import('~/shared/drawing/elements/text/measureText')
     const pages = await importedPages(
       { ...pending, name },
@@ -82,8 +76,8 @@ export function useImportedProject(kept?: KeptImport) {
               },
             }),
           ),
-        store: keep,
-        storeFont: keep,
+        store: files.store,
+        storeFont: files.store,
       },
     )
     if (typeof pages === 'string') return pages
@@ -118,10 +112,7 @@ export function useImportedProject(kept?: KeptImport) {
       await (isTemplate ? deleteRow('design_templates', id) : moveProjects([id], 'delete'))
       return
     }
-    // Colleagues see the pictures only once these are listed.
-    await Promise.all(
-      pictures.current.map((picture) => assetTracker({ ...picture, userId, workspaceId, designId: id })),
-    )
+    await files.list({ workspaceId, designId: id })
     if (!assetId && !kept) await removePendingImport()
     if (loss) tellLoss(loss)
     invalidateProjectQueries(queryClient)

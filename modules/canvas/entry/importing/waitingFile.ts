@@ -9,11 +9,10 @@ import { backendClient } from '~/packages/db/backendClient'
 import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { getOmnarSession } from '~/packages/db/sessionStore'
-import { assetTracker } from '~/shared/drawing/media/assetTracker'
-import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import { contentOf, type Design, metadataOf } from '~/shared/drawing/stored/design'
+import { importedFiles } from './importedFiles'
 
 type Waiting = { storageKey: string; kind: string; type: string }
 
@@ -53,20 +52,13 @@ async function openFile(design: Design): Promise<void> {
   const file = await readWaitingFile(design)
   // A layout asks for the pictures that it only names.
   if (!file || !design.can_edit || file.importType === 'idml') throw openFirst()
-  const userId = getOmnarSession()?.user_id ?? ''
-  const pictures: (UploadedMedia & { name: string })[] = []
+  const { store, list } = importedFiles(getOmnarSession()?.user_id ?? '')
   const { measureText } = await import('~/shared/drawing/elements/text/measureText')
   const { flowThreads } = await import('~/shared/drawing/settling/flowThreads')
-  const store = async (picture: File) => {
-    const stored = await uploadToAssetsBucket(picture, userId)
-    if (stored) pictures.push({ ...stored, name: picture.name })
-    return stored
-  }
   const pages = await importedPages(file, { heightOf: measureText, onLoss: tellLoss, store, storeFont: store })
   if (typeof pages === 'string') throw refusal(importProblemText(pages))
   await keepPagesOfFile(design, file, flowThreads([], pages))
-  const own = { userId, workspaceId: design.workspace_id, designId: design.id }
-  await Promise.all(pictures.map((picture) => assetTracker({ ...picture, ...own })))
+  await list({ workspaceId: design.workspace_id, designId: design.id })
 }
 
 /** A stored design with all of its pages, also where they still wait in the file from which it was imported. */
