@@ -1,22 +1,7 @@
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import { expect, test } from '@playwright/test'
 import { newDesign } from './design'
+import { openSite } from './openSite'
 import { signIn } from './signIn'
-
-/** Another site, which shows an address within its page. */
-async function openSite(framed: () => string) {
-  const server = createServer((_, answer) => {
-    answer.setHeader('content-type', 'text/html').end(`<iframe width="1400" height="700" src="${framed()}"></iframe>`)
-  })
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  const { port } = server.address() as AddressInfo
-  const close = () => {
-    server.close()
-    server.closeAllConnections()
-  }
-  return { address: `http://127.0.0.1:${port}`, close }
-}
 
 test('a site shows and changes a design by a code that somebody made for it, no other site does, and none after its end', async ({
   page,
@@ -27,7 +12,8 @@ test('a site shows and changes a design by a code that somebody made for it, no 
   const designId = (await newDesign([{ x: 100, y: 100, width: 200, height: 200, fill: '#31558c' }])).split('=')[1]!
   let token = ''
   const framed = () => `${baseURL}/embed/${token}`
-  const [site, stranger] = await Promise.all([openSite(framed), openSite(framed)])
+  const markup = () => `<iframe width="1400" height="700" src="${framed()}"></iframe>`
+  const [site, stranger] = await Promise.all([openSite(markup), openSite(markup)])
   try {
     const settings = await context.newPage()
     await signIn(settings, 'maya', `/settings/embed?project=${designId}`)

@@ -1,7 +1,9 @@
-import { expect, test } from '@playwright/test'
+import { expect, test, type APIRequestContext } from '@playwright/test'
+import { buildStoreEmbedSnippet } from '~/packages/core/hosts/storeEmbed'
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { weekdayNames } from '~/packages/core/ordering/openingHours'
 import { member } from '~/tools/testPeople'
+import { openSite } from './openSite'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 
@@ -13,6 +15,20 @@ async function openAlways(client: Client, p_venue_id: string) {
   await Promise.all(
     weekdayNames.map(async (p_day) => client.rpc('set_opening_hours', { ...always, p_day }).throwOnError()),
   )
+}
+
+/** An open store of a company that has nothing else, with one dish. */
+async function beginStore(request: APIRequestContext) {
+  const { client, workspace_id } = await newOwner(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const venue = crypto.randomUUID()
+  const begin = { p_id: venue, p_workspace_id: workspace_id, p_name: 'Kiln café', p_currency: 'EUR', p_pin: '4711' }
+  await client.rpc('begin_venue', begin).throwOnError()
+  const dish = { workspace_id, venue_id: venue, name: 'Root soup', price: 10 }
+  await client.from('epos_menu_items').insert(dish).throwOnError()
+  await openAlways(client, venue)
+  await client.rpc('change_store', { p_venue_id: venue, p_patch: { is_open: true } }).throwOnError()
+  const { data } = await client.from('epos_venues').select('slug').eq('id', venue).single().throwOnError()
+  return { client, venue, slug: data.slug }
 }
 
 test('a guest at table 4 orders without an account, and sees how far the kitchen is', async ({ page, browser }) => {
@@ -55,16 +71,8 @@ test('an offer ends while a guest types their name, and they see the new total b
   page,
   request,
 }) => {
-  const { client, workspace_id } = await newOwner(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
-  const venue = crypto.randomUUID()
-  const begin = { p_id: venue, p_workspace_id: workspace_id, p_name: 'Kiln café', p_currency: 'EUR', p_pin: '4711' }
-  await client.rpc('begin_venue', begin).throwOnError()
-  const dish = { workspace_id, venue_id: venue, name: 'Root soup', price: 10 }
-  await client.from('epos_menu_items').insert(dish).throwOnError()
-  await openAlways(client, venue)
-  await client.rpc('change_store', { p_venue_id: venue, p_patch: { is_open: true } }).throwOnError()
-  const { data } = await client.from('epos_venues').select('slug').eq('id', venue).single().throwOnError()
-  const { data: store } = await client.functions.invoke('public-venue', { body: { slug: data.slug } })
+  const { client, venue, slug } = await beginStore(request)
+  const { data: store } = await client.functions.invoke('public-venue', { body: { slug } })
   const clockIn = (minutes: number) => dateToZonedWallTime(new Date(Date.now() + minutes * 60_000), store.zone).time
   const endOffer = (minutes: number) => {
     const times = { start_time: clockIn(-120), end_time: clockIn(minutes) }
@@ -74,7 +82,7 @@ test('an offer ends while a guest types their name, and they see the new total b
   await endOffer(60)
 
   await page.clock.install()
-  await page.goto(`/order/${data.slug}`)
+  await page.goto(`/order/${slug}`)
   await page.getByRole('button', { name: 'Add Root soup' }).click()
   await page.getByRole('button', { name: 'View order' }).click()
   await expect(page.getByText('Happy Hour, 20% off')).toBeVisible()
@@ -89,4 +97,26 @@ test('an offer ends while a guest types their name, and they see the new total b
   await expect(page.getByRole('heading', { name: 'Received' })).toBeVisible()
   const { data: order } = await client.from('epos_orders').select('total').eq('venue_id', venue).single().throwOnError()
   expect(order.total).toBe(10)
+})
+
+test('a guest orders on the website of a venue, where its store stands in a frame', async ({
+  page,
+  request,
+  baseURL,
+}) => {
+  const { slug } = await beginStore(request)
+  const site = await openSite(() => buildStoreEmbedSnippet({ theme: 'dark' }, `${baseURL}/order/${slug}`))
+  await page.goto(site.address)
+  const store = page.frameLocator('iframe')
+  await expect(store.locator('html')).toHaveClass(/dark/)
+  await store.getByRole('button', { name: 'Add Root soup' }).click()
+  await store.getByRole('button', { name: 'View order' }).click()
+  await store.getByLabel('Name').fill('Henrik Dahl')
+  await store.getByLabel('Phone').fill('+47 400 00 100')
+  await store.getByRole('button', { name: 'Place order' }).click()
+  await expect(store.getByRole('heading', { name: 'Received' })).toBeVisible()
+  // Everything that opens there may be framed, too.
+  await store.getByRole('link', { name: 'Order something else' }).click()
+  await expect(store.getByRole('button', { name: 'Add Root soup' })).toBeVisible()
+  site.close()
 })

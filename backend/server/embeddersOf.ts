@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { isStoreEmbed } from '~/packages/core/hosts/storeEmbed'
 import { templatePreviewPath } from '~/packages/core/hosts/templatePreview'
 import { service, type Database } from './database/database'
 
@@ -7,10 +8,10 @@ import { service, type Database } from './database/database'
  * then says so.
  */
 export async function embeddersOf(address: string, database: Database): Promise<string[]> {
-  // Templates of the catalogue are there for everybody, and forms for every website.
+  // Templates of the catalogue are there for everybody, forms and stores for every website.
   const { pathname, searchParams } = new URL(address)
   const isForm = pathname.startsWith('/form/') && searchParams.get('embed') === '1'
-  if (pathname === templatePreviewPath || isForm) return ['https:', 'http:']
+  if (pathname === templatePreviewPath || isForm || isStoreEmbed(pathname)) return ['https:', 'http:']
   const [, token] = /^\/embed\/([\w-]+)/.exec(pathname) ?? []
   if (!token) return []
   const hash = createHash('sha256').update(token).digest('hex')

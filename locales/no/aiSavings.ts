@@ -76,6 +76,7 @@ export default nestTexts({
   'features.help-article-query': 'Søke i hjelpen',
   'features.help-assistant': 'Svare i hjelpen',
   'features.knowledge-ask': 'Svare fra kunnskapsbasen',
+  'features.lead-call': 'Svare på anrop',
   'features.mail-ai': 'Skrive e-post',
   'features.name-files': 'Gi filer navn',
   'features.notetaker-ask': 'Spørsmål om møter',

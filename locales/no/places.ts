@@ -30,6 +30,7 @@ export default {
   brandHub: 'merkevarefarger farger logo skrifter retningslinjer profil tone stilguide',
   myBrand: 'egen logo portrett egne farger',
   insights: 'sparing avkastning brukte maler statistikk rapport analyse',
+  printOrders: 'trykkeri trykk eksemplarer butikk plakater kort',
   portals: 'pressemateriell partnere dele butikk forhandlere',
   customerAnnouncements: 'nyheter tavle oppslag team innlegg',
   customersOverview: 'crm salg tall aktivitet',

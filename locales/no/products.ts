@@ -21,6 +21,7 @@ export default {
   withTax: 'Pris med mva.',
   unit: 'Enhet',
   stock: 'På lager',
+  stockHelp: 'La det stå tomt hvis det ikke telles',
   lowFrom: 'Lavt fra',
   trackStock: 'Hold oversikt over lageret',
   countsStock: 'Lager telles',

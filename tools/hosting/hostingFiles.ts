@@ -23,7 +23,9 @@ function headerFile(page: string): string {
     ...(path === '/*' ? [policy()] : []),
   ])
   // Which site may frame a project is known to the backend alone. The page shows nothing to others.
-  blocks.push(['/form/*', '! Content-Security-Policy', policy({ embedders: ['https:', 'http:'] })])
+  for (const path of ['/form/*', '/order/:venue/embed', '/order/:venue/embed/*']) {
+    blocks.push([path, '! Content-Security-Policy', policy({ embedders: ['https:', 'http:'] })])
+  }
   blocks.push(['/embed/*', '! Content-Security-Policy', policy({ embedders: ['https:'] })])
   blocks.push(['/auth/*', '! Content-Security-Policy', policy({ handsOver: true })])
   return `${blocks.map((lines) => lines.join('\n  ')).join('\n\n')}\n`

@@ -45,6 +45,10 @@ it('makes tickets of signed messages, once each, and answers the same way', asyn
   const { data: channel } = await editor.client.from('support_channels').select().single().throwOnError()
   expect(JSON.stringify(channel)).not.toContain('token-')
 
+  const knows = async ({ client }: typeof owner) =>
+    (await client.rpc('has_whatsapp', { p_workspace_id: team.workspaceId }).throwOnError()).data
+  expect([await knows(editor), await knows(others.people.owner)]).toEqual([true, false])
+
   const address = `${functions}/social-webhook/${channel.id}`
   const check = (token: string) =>
     fetch(`${address}?hub.mode=subscribe&hub.challenge=4711&hub.verify_token=${token}`).then((answer) => answer.text())

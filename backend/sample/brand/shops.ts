@@ -18,9 +18,9 @@ const offers: { name: string; custom_price?: number; custom_name?: string; is_fe
 ]
 
 const documents = [
-  ['Glaze chart 2026', 'All glazes with their numbers', 'File Glaze chart 2026'],
-  ['Kiln manual', 'How our stoneware is fired', 'File Kiln manual.pdf'],
-  ['Studio shelf', 'A photo for your menu', 'File Studio shelf'],
+  ['Glaze chart 2026', 'All glazes with their numbers', 'File Glaze chart 2026', 'About our stoneware'],
+  ['Kiln manual', 'How our stoneware is fired', 'File Kiln manual.pdf', 'About our stoneware'],
+  ['Studio shelf', 'A photo for your menu', 'File Studio shelf', 'For your menu'],
 ] as const
 
 /** More come towards the present, and most look at the bowls. */
@@ -150,12 +150,13 @@ export default sample({
         currency: 'EUR',
       },
     ],
-    sales_portal_documents: documents.map(([name, description, file], display_order) => ({
+    sales_portal_documents: documents.map(([name, description, file, category], display_order) => ({
       id: sampleId(`Document ${name} of the shop`),
       workspace_id: halden,
       portal_id: shop,
       name,
       description,
+      category,
       asset_id: sampleId(file),
       cover_image_url: `/storage/v1/object/public/${bucket}/${pictureFiles[display_order]?.name}`,
       display_order: display_order + 1,

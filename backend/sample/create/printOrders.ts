@@ -31,6 +31,7 @@ export default sample({
         id: idOf(order),
         workspace_id: halden,
         status,
+        sales_portal_id: sampleId('Shop Halden for restaurants'),
         customer_json: { name: customer, city },
         totals_json: { product, copies, total, currency: 'EUR' },
         provider_order_id: isRefused ? null : `PR-${20_418 + index * 37}`,

@@ -17,6 +17,7 @@ const uses: [feature: string, times: number, name: string | null, tokens: number
   ['write-document', 11, 'Jonas Lind', 3_020],
   ['crm-data-quality', 4, 'Priya Raman', 2_870],
   ['sort-bank-lines', 5, 'Elin Berg', 3_940],
+  ['lead-call', 17, null, 310],
 ]
 
 /** Spread over the days and hours of work, the same at each start. Those of today lie before most people come. */

@@ -13,6 +13,7 @@ create table if not exists print_orders (
 -- Names and addresses of customers are nothing for all who design.
 call managed_table('print_orders', 'create');
 call read_only('print_orders');
+call fills_page('print_orders', '/create/print-orders /customers/sales/print-orders');
 -- What is printed: the template, the copies and the printer, and what the customer filled in and chose.
 alter table print_orders add column if not exists details_json jsonb not null default '{}', add column if not exists sales_portal_id uuid;
 call reference('print_orders', 'sales_portal_id', 'sales_portals');

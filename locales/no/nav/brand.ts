@@ -2,6 +2,7 @@ export default {
   brandHub: 'Merkevaresenter',
   myBrand: 'Min merkevare',
   portals: 'Portaler',
+  printOrders: 'Trykkbestillinger',
   insights: 'Innsikt',
   share: 'Dele',
   memberPreview: {

@@ -77,7 +77,7 @@ export const printOrdersQuery = (portalId: string) =>
   backendQuery(['print-orders', portalId], () =>
     backendClient
       .from('print_orders')
-      .select('id, status, customer_json, totals_json, fulfilment_error, provider_order_id, created_at')
+      .select('id, status, customer_json, totals_json, fulfilment_error, print_file_url, created_at')
       .eq('sales_portal_id', portalId)
       .order('created_at', { ascending: false })
       .limit(50),

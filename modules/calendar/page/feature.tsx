@@ -31,8 +31,8 @@ export default feature({
     },
   ],
   live: [
-    { table: 'mail_calendar_events', lists: ['calendar-events', 'calendar-members', 'catch-up'] },
-    { table: 'mail_calendar_event_invitees', lists: ['calendar-events', 'catch-up'] },
+    { table: 'mail_calendar_events', lists: ['calendar-events', 'calendar-members', 'catch-up', 'crm-counts'] },
+    { table: 'mail_calendar_event_invitees', lists: ['calendar-events', 'catch-up', 'crm-counts'] },
     { table: 'calendar_events', lists: ['unified-calendar'] },
     { table: 'hub_calendar_events', lists: ['unified-calendar'] },
   ],

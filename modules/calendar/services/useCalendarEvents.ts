@@ -21,7 +21,14 @@ export function useCalendarEvents(shown?: { from: string; to: string }) {
 
 const list = ['calendar-events']
 /** Everything else that shows events. */
-const otherLists = ['home-events', 'home-meetings', 'meeting', 'calendar-availability', 'calendar-members']
+const otherLists = [
+  'home-events',
+  'home-meetings',
+  'meeting',
+  'calendar-availability',
+  'calendar-members',
+  'crm-counts',
+]
 
 /** Shows a change in all lists of events at once, and gives back what takes it away again. */
 function useShownChange() {

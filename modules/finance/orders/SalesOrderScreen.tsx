@@ -192,7 +192,7 @@ function SalesOrderDetails({ order }: { order: SalesOrder }) {
             label={t('nav:invoices', 'Invoices')}
             value={order.invoices}
             show={(invoices) => (
-              <span className="flex flex-wrap gap-x-2">
+              <span className="flex flex-wrap gap-x-3 pointer-coarse:gap-x-4 pointer-coarse:gap-y-6">
                 {invoices.map(({ id, invoice_number }) => (
                   <TextLink key={id} to={`/customers/invoices/${id}`}>
                     {invoice_number}

@@ -90,7 +90,7 @@ export const quoteToSendQuery = (workspaceId: string, id: string) =>
       backendClient
         .from('quotes')
         .select(
-          'id, quote_number, status, updated_at, company:hub_companies(email), contact:hub_contacts(full_name, email)',
+          'id, quote_number, status, updated_at, company:hub_companies(email), contact:hub_contacts(id, full_name, email)',
         )
         .eq('id', id),
     { staleTime: 0 },

@@ -16,6 +16,7 @@ import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
+import { StoreEmbedCode } from './StoreEmbedCode'
 
 /** The addresses of the store's pages, and a code for each table. */
 export function StoreCodes({
@@ -67,6 +68,7 @@ export function StoreCodes({
             <CodeCard key={address} {...{ title, text, address }} venue={venue.name} />
           ))}
       </div>
+      <StoreEmbedCode venue={venue} />
       <section className="mt-8">
         <h2 className="heading text-lg">{t('codes.tables', 'Codes for the tables')}</h2>
         <p className="mt-1 text-sm text-muted-foreground">

@@ -22,6 +22,7 @@ const names: Record<string, string | undefined> = {
   'help-article-query': 'Answer in the Help',
   'help-assistant': 'Answer in the Help Chat',
   'knowledge-ask': 'Answer from Knowledge',
+  'lead-call': 'Answer Calls',
   'mail-ai': 'Write Mail',
   'notetaker-ask': 'Answer about Meetings',
   'process-recording': 'Write Meeting Notes',

@@ -6,6 +6,7 @@ import { hostRegistry } from './hostRegistry'
 import { buildHubLink } from './hubLink'
 import { checkProtectedWorkspaceName } from './protectedNames'
 import { returnAddress } from './returnAddress'
+import { buildStoreEmbedSnippet, readStoreEmbed } from './storeEmbed'
 import { isLiveProductHost, isTrustedUrl } from './trustedHosts'
 import {
   buildViewAsUrl,
@@ -170,4 +171,18 @@ it.each([
 ])('tells crawlers at %s of pages below %s', (hostname, base, forceNoIndex) => {
   const page = { hostname, origin: `https://${hostname}` }
   expect(detectSiteHost(page, registry, platformDomain)).toEqual({ base, forceNoIndex })
+})
+
+it.each([
+  [{}, ''],
+  [{ showCart: false }, '?cart=false'],
+  [
+    { theme: 'dark', layout: 'list', showCart: false, category: 'a"b' },
+    '?theme=dark&layout=list&cart=false&category=a%22b',
+  ],
+] as const)('writes a store with %o into the page of another website, which reads the same', (wanted, query) => {
+  const [, address = ''] =
+    /src="([^"]*)"/.exec(buildStoreEmbedSnippet(wanted, 'https://zorvex.example/order/havn')) ?? []
+  expect(address).toBe(`https://zorvex.example/order/havn/embed${query}`)
+  expect(readStoreEmbed(new URL(address).search)).toEqual({ theme: 'auto', layout: 'grid', showCart: true, ...wanted })
 })

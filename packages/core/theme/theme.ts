@@ -1,3 +1,4 @@
+import { isStoreEmbed, readStoreEmbed } from '~/packages/core/hosts/storeEmbed'
 import { localText } from '~/packages/db/textStore'
 
 export type Theme = 'light' | 'dark' | 'system'
@@ -10,11 +11,18 @@ export function resolveTheme(stored: string | null, isSystemDark: boolean): 'lig
   return stored === 'dark' ? 'dark' : 'light'
 }
 
+/** That of the person; a store within another website looks as that asks. */
+function chosenTheme(): string | null {
+  if (!isStoreEmbed(location.pathname)) return localText.get(themeKey)
+  const { theme } = readStoreEmbed(location.search)
+  return theme === 'auto' ? 'system' : theme
+}
+
 /** Paints the chosen theme on the page; runs before anything is drawn, so that a dark page never flashes white. */
 export function applyTheme(): void {
   // A form looks as it was made, on whatever website it stands.
   const isForm = location.pathname.startsWith('/form/')
-  const theme = isForm ? 'light' : resolveTheme(localText.get(themeKey), matchMedia(darkSystem).matches)
+  const theme = isForm ? 'light' : resolveTheme(chosenTheme(), matchMedia(darkSystem).matches)
   const root = document.documentElement
   root.classList.remove('light', 'dark')
   root.classList.add(theme)

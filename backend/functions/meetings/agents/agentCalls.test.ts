@@ -54,6 +54,8 @@ it('lets a voice agent lead a call, shows what is said as it comes, and keeps it
   const figures = { p_workspace_id: call.workspace_id, p_from: '2000-01-01', p_to: '2100-01-01', p_bucket: 'month' }
   const { data } = await client.rpc('call_figures', figures).throwOnError()
   expect(data).toMatchObject([{ total: 1, inbound: 1, ai_handled: 1, missed: 0 }])
+  const uses = await client.rpc('ai_uses_by_feature', { p_workspace_id: call.workspace_id }).throwOnError()
+  expect(uses.data).toContainEqual({ feature: 'lead-call', total_actions: 1, month_actions: 1 })
   expect(number).toBe(call.to_number)
 })
 

@@ -1,4 +1,5 @@
 import { WebSocket } from 'ws'
+import { logUse } from '~/backend/functions/core/ai/logUse'
 import { type PhoneCall, tellOfCall } from '~/backend/functions/meetings/phones/calls'
 import type { Backend } from '~/backend/server/backend'
 import { outsideAddress } from '~/backend/server/connections/sendOutside'
@@ -51,6 +52,11 @@ const begin = (backend: Backend, id: string) =>
     return led
   })
 
+/** Under this name it counts among the uses of AI. */
+const feature = 'lead-call'
+/** Nobody tells how much the words of a call took: a token is about four letters. */
+const tokensOf = ({ lines }: Said) => Math.ceil(lines.reduce((sum, { content }) => sum + content.length, 0) / 4)
+
 /** Keeps what was said with the call. An agent that never spoke has not answered it: people do then. */
 const keep = (backend: Backend, id: string, said: Said) =>
   backend.database.transaction(service, async (sql) => {
@@ -62,6 +68,11 @@ const keep = (backend: Backend, id: string, said: Said) =>
       return
     }
     await sql.query('update hub_communication_logs set transcript = $2 where id = $1', [id, JSON.stringify(said.lines)])
+    await sql.query(
+      `insert into ai_credit_transactions (id, workspace_id, feature, amount)
+       select id, workspace_id, $2, $3 from hub_communication_logs where id = $1 on conflict (id) do nothing`,
+      [id, feature, -tokensOf(said)],
+    )
     await runLater(sql, 'sum-up-call', { id }, { key: id })
   })
 
@@ -87,6 +98,7 @@ export async function leadCall(backend: Backend, id: string, telephone: Telephon
   if (!address || !led) return undefined
   tellOfCall(backend, led)
 
+  const start = performance.now()
   const said = new Said()
   const channel = `call:${id}`
   const tell = (event: string, payload: object) => backend.realtime.send(channel, { event, payload })
@@ -137,6 +149,17 @@ export async function leadCall(backend: Backend, id: string, telephone: Telephon
   agent.on('error', () => agent.terminate())
   agent.once('close', () => {
     stopHearing()
+    logUse(backend.database, {
+      workspaceId: led.workspace_id,
+      userId: null,
+      feature,
+      service: 'call',
+      model: '',
+      tokens: { input: 0, output: 0 },
+      credits: 0,
+      start,
+      problem: said.lines.length > 0 ? undefined : 'The agent never spoke',
+    })
     keep(backend, id, said)
       .catch((error: unknown) => console.error('[calls] What was said is lost:', error))
       .finally(telephone.hangUp)

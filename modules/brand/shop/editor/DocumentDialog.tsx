@@ -1,28 +1,25 @@
-import { useState } from 'react'
 import { BrandImageField } from '~/modules/brand/services/portals/BrandImageField'
 import { useShopChange, type PortalDocument } from '~/modules/brand/shop/shopData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { changeRow } from '~/shared/records/changeRow'
+import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 
-/** What customers read of a document, and its cover. */
+/** What customers read of a document, its cover, and the heading below which it stands. */
 export function DocumentDialog({ document, onClose }: { document: PortalDocument; onClose: () => void }) {
   const { t } = useTranslation('salesPortal')
-  const [name, setName] = useState(document.name)
-  const [description, setDescription] = useState(document.description ?? '')
-  const [cover, setCover] = useState(document.cover_image_url)
-  const [isPublic, setPublic] = useState(document.is_public)
+  const { values, field } = useForm({
+    name: document.name,
+    description: document.description ?? '',
+    category: document.category ?? '',
+    cover_image_url: document.cover_image_url,
+    is_public: document.is_public,
+  })
   const save = useShopChange(
-    () =>
-      changeRow('sales_portal_documents', document.id, {
-        name: name.trim(),
-        description: description.trim() || null,
-        cover_image_url: cover,
-        is_public: isPublic,
-      }),
+    () => changeRow('sales_portal_documents', document.id, { ...writtenValues(values), name: values.name.trim() }),
     t('documents.notSaved', 'The document could not be saved'),
   )
   return (
@@ -32,28 +29,21 @@ export function DocumentDialog({ document, onClose }: { document: PortalDocument
       action={{
         label: t('documents.save', 'Save document'),
         loading: save.isPending,
-        disabled: !name.trim(),
+        disabled: !values.name.trim(),
         onClick: () => save.mutate(undefined, { onSuccess: onClose }),
       }}
     >
       <div className="grid gap-4">
+        <TextField {...field('name')} label={t('products.name', 'Name')} required maxLength={200} />
+        <Textarea {...field('description')} label={t('products.description', 'Description')} rows={2} maxLength={500} />
         <TextField
-          label={t('products.name', 'Name')}
-          required
-          autoComplete="off"
-          maxLength={200}
-          value={name}
-          onChange={setName}
+          {...field('category')}
+          label={t('products.category', 'Category')}
+          help={t('documents.categoryHelp', 'Documents of the same category stand together in the shop')}
+          maxLength={100}
         />
-        <Textarea
-          label={t('products.description', 'Description')}
-          rows={2}
-          maxLength={500}
-          value={description}
-          onChange={setDescription}
-        />
-        <BrandImageField slot="cover" label={t('documents.cover', 'Cover')} value={cover} onChange={setCover} />
-        <Checkbox label={t('documents.public', 'Show it in the shop')} value={isPublic} onChange={setPublic} />
+        <BrandImageField {...field('cover_image_url')} slot="cover" label={t('documents.cover', 'Cover')} />
+        <Checkbox {...field('is_public')} label={t('documents.public', 'Show it in the shop')} />
       </div>
     </Dialog>
   )

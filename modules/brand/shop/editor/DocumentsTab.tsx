@@ -157,7 +157,7 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
             nameOf={({ name }) => name}
             onOrder={canEdit ? (ids) => order.mutateAsync(ids) : undefined}
           >
-            {({ id, name, description, cover_image_url, is_public }) => (
+            {({ id, name, description, category, cover_image_url, is_public }) => (
               <>
                 <span className="flex size-10 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted text-subtle-foreground">
                   {cover_image_url ? (
@@ -179,7 +179,9 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
                   >
                     {name}
                   </button>
-                  <span className="block truncate text-xs text-muted-foreground">{description}</span>
+                  <span className="block truncate text-xs text-muted-foreground">
+                    {[category, description].filter(Boolean).join(' · ')}
+                  </span>
                 </div>
                 {!is_public && (
                   <Tag>

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { buildPrintFillValues, buildPrintFormFields } from '~/modules/brand/services/templateFields/printForm'
 import { chosenPages } from '~/modules/brand/services/templateFields/templateField'
 import type { ShopProduct } from '~/packages/core/storefront/shop'
+import { documentsByCategory } from './documentsByCategory'
 import { presentLines, readCartLines, subtotalOf, withItem, withQuantity } from './cart'
 import { picturesOfProduct, shownProducts } from './productOrder'
 
@@ -46,6 +47,16 @@ it('tells a new price from the old one, and what can no longer be had', () => {
     [undefined, true],
   ])
   expect(subtotalOf(lines.slice(0, 1))).toBe(12)
+})
+
+it('puts documents below their headings, however these were typed, and those without one first', () => {
+  const documents = ['Glazes', null, 'Prices', ' glazes', ''].map((category, id) => ({ id, category }))
+  const groups = documentsByCategory(documents).map((group) => [group.category, ...group.documents.map(({ id }) => id)])
+  expect(groups).toEqual([
+    ['', 1, 4],
+    ['Glazes', 0, 3],
+    ['Prices', 2],
+  ])
 })
 
 it('shows what is looked for, the featured ones first and all others in their order', () => {

@@ -115,16 +115,12 @@ export const usePlacesOfNumbers = () => {
 /** Whether customers reach the workspace by WhatsApp; that account has its own number there. */
 export const useHasWhatsApp = (): boolean => {
   const workspaceId = useWorkspaceId()
-  const { data = [] } = useQuery(
+  const { data = false } = useQuery(
     backendQuery(['support-channels', workspaceId, 'whatsapp'], () =>
-      backendClient
-        .from('support_channels')
-        .select('id')
-        .match({ workspace_id: workspaceId, platform: 'whatsapp' })
-        .is('problem', null),
+      backendClient.rpc('has_whatsapp', { p_workspace_id: workspaceId }, { get: true }),
     ),
   )
-  return data.length > 0
+  return data
 }
 
 /** The platform's numbers to which those that the workspace brought along send their calls on, by country. */

@@ -59,7 +59,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
     }),
   )
   const { form, change, changeItems } = control
-  const contact = deal.contact && { name: contactName(deal.contact), email: deal.contact.email }
+  const contact = deal.contact && { id: deal.contact.id, name: contactName(deal.contact), email: deal.contact.email }
   const sending = useSending()
   const page = useProposalPage(form)
   const submit = useSubmitProposal(page)

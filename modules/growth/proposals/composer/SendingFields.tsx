@@ -7,13 +7,13 @@ import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { ComposerOptionCard } from './ComposerOptionCard'
-import type { SendingControl, Way } from './useSending'
+import { MissingAddress } from './MissingAddress'
+import type { GivenContact, SendingControl, Way } from './useSending'
 
 type Props = {
   control: SendingControl
   ways: Way[]
-  /** Who gets it in any case. */
-  contact: { name: string; email: string | null } | null
+  contact: GivenContact
 }
 
 /** What a choice brings stands in view. */
@@ -22,7 +22,8 @@ const showFields = (fields: HTMLElement | null) => fields?.scrollIntoView({ bloc
 /** Whom a document goes to, and whether they only read it or sign one by one. */
 export function SendingFields({ control, ways, contact }: Props) {
   const { t } = useTranslation('proposals')
-  const { to, problem, change, isAdmin } = control
+  const { to, change, isAdmin } = control
+  const problem = control.problemWith(contact)
   const cards = {
     email: { icon: Mail, label: t('byEmail', 'By email'), hint: t('byEmailHint', 'The customer accepts by a link') },
     signature: {
@@ -110,6 +111,9 @@ export function SendingFields({ control, ways, contact }: Props) {
           onChange={(addresses) => change({ addresses })}
           problem={problem}
         />
+      )}
+      {to.way === 'email' && contact && !contact.email && contact.email !== undefined && (
+        <MissingAddress id={contact.id} name={contact.name} />
       )}
       {to.way !== 'save' && (
         <Textarea

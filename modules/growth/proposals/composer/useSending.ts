@@ -18,7 +18,10 @@ export type Recipients = {
   message: string
 }
 
-type Given = { hasContent: boolean; items?: ProposalItem[]; contact: { name: string; email: string | null } | null }
+/** Who gets it in any case. The address is not there yet while it is looked up. */
+export type GivenContact = { id: string; name: string; email: string | null | undefined } | null
+
+type Given = { hasContent: boolean; items?: ProposalItem[]; contact: GivenContact }
 
 /** Whom a document goes to and how, and what still stands in the way. */
 export function useSending(first: Way = 'email', addresses: string[] = []) {
@@ -26,7 +29,7 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
   const { isAdmin, loading } = useUserRole()
   const [to, setTo] = useState<Recipients>({ way: first, signers: [], addresses, message: '' })
   /** What is wrong with whom it goes to; stands with their addresses. */
-  const [problem, setProblem] = useState<string>()
+  const [problem, setProblem] = useState<{ words: string; isNobody?: boolean }>()
   const written = to.signers.flatMap(({ name, email }) =>
     email.trim() ? [{ name: name.trim() || email.trim(), email: email.trim() }] : [],
   )
@@ -37,8 +40,8 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
       showToast({ kind, title })
       return false
     }
-    const refuseAddresses = (words: string) => {
-      setProblem(words)
+    const refuseAddresses = (words: string, isNobody = false) => {
+      setProblem({ words, isNobody })
       return false
     }
     setProblem(undefined)
@@ -53,7 +56,13 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
       if (written.length === 0) return refuseAddresses(t('signerRequired', 'Add at least one signer first.'))
     } else if (!contact?.email && to.addresses.length === 0) {
       return refuseAddresses(
-        t('recipientRequired', 'This deal has no contact — add one or enter a signer email so the quote can be sent.'),
+        contact
+          ? t('addressRequired', 'Enter an email address, or add one to the contact')
+          : t(
+              'recipientRequired',
+              'This deal has no contact — add one or enter a signer email so the quote can be sent.',
+            ),
+        true,
       )
     }
     const addresses = to.way === 'signature' ? written.map(({ email }) => email) : to.addresses
@@ -67,7 +76,8 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
   })
   return {
     to,
-    problem,
+    /** Ends by itself once the contact has an address. */
+    problemWith: (contact: GivenContact) => (problem?.isNobody && contact?.email ? undefined : problem?.words),
     change: (part: Partial<Recipients>) => {
       setProblem(undefined)
       setTo((before) => ({ ...before, ...part }))

@@ -6,6 +6,9 @@ import { useUsualProductTax } from '~/modules/growth/services/products/useUsualP
 import { useTypeOptions, useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { useForm, writtenValues } from '~/shared/records/useForm'
+import { Accordion } from '~/shared/ui/Accordion'
 import { Button } from '~/shared/ui/Button'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -19,26 +22,46 @@ type Props = {
   onCancel: () => void
 }
 
+const newValues = (name: string) => ({
+  name,
+  description: '',
+  price: null as number | null,
+  type: 'product',
+  unit: 'each',
+  /** Nothing as long as nobody has typed one: then it is the usual one. */
+  tax_rate: undefined as number | null | undefined,
+  sku: '',
+  category: '',
+  cost: null as number | null,
+  stock_quantity: null as number | null,
+})
+
 /** Adds to the catalogue what is offered for the first time. All else is said on the page of the product. */
 export function NewProduct({ name: typed, currency, onCreated, onCancel }: Props) {
   const { t } = useTranslation('products')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const [id] = useState(() => crypto.randomUUID())
-  const [name, setName] = useState(typed)
-  const [description, setDescription] = useState('')
-  const [price, setPrice] = useState<number | null>(null)
+  const { values, field } = useForm(() => newValues(typed))
   const usualTax = useUsualProductTax()
-  const [typedTax, setTaxRate] = useState<number | null>()
-  const taxRate = typedTax === undefined ? usualTax : typedTax
-  const [type, setType] = useState('product')
-  const [unit, setUnit] = useState('each')
-  const [types, units] = [useTypeOptions(), useUnitOptions(unit)]
+  const { tax_rate = usualTax, sku } = values
+  const isService = values.type === 'service'
+  const [types, units] = [useTypeOptions(), useUnitOptions(values.unit)]
   const create = useMutation({
-    mutationFn: async (): Promise<PickedProduct> => {
-      const words = { name: name.trim(), description: description.trim() || null }
-      const product = { ...words, price: price ?? 0, currency, type, unit, tax_rate: taxRate }
-      const made = backendClient.from('products').upsert({ ...product, id, workspace_id: workspaceId, is_active: true })
+    mutationFn: async (form: typeof values): Promise<PickedProduct> => {
+      const stock_quantity = isService ? null : form.stock_quantity
+      const made = backendClient.from('products').upsert({
+        ...writtenValues(form),
+        id,
+        workspace_id: workspaceId,
+        is_active: true,
+        name: form.name.trim(),
+        price: form.price ?? 0,
+        currency,
+        tax_rate,
+        stock_quantity,
+        track_stock: stock_quantity !== null,
+      })
       const picked = 'id, name, description, sku, price, currency, tax_rate, tax_inclusive, unit, image_url'
       return (await made.select(picked).single().throwOnError()).data
     },
@@ -48,30 +71,55 @@ export function NewProduct({ name: typed, currency, onCreated, onCancel }: Props
     },
     meta: { failureTitle: t('notCreated', 'The product could not be added') },
   })
+  const isTaken = create.error && normalizeBackendError(create.error).hint === 'sku' && sku === create.variables.sku
   return (
     <section aria-label={t('add', 'Add Product')} className="rounded-lg border bg-background p-4">
       <div className="grid gap-4 @md:grid-cols-[1fr_140px]">
-        <TextField required label={t('name', 'Name')} autoComplete="off" value={name} onChange={setName} />
-        <MoneyField isBare label={t('price', 'Price')} currency={currency} min={0} value={price} onChange={setPrice} />
+        <TextField {...field('name')} required label={t('name', 'Name')} />
+        <MoneyField {...field('price')} isBare label={t('price', 'Price')} currency={currency} min={0} />
         <div className="grid grid-cols-2 gap-4 @md:col-span-2 @md:grid-cols-3">
-          <Select label={t('type', 'Type')} options={types} value={type} onChange={setType} />
-          <Select label={t('unit', 'Unit')} options={units} value={unit} onChange={setUnit} />
-          <NumberField label={t('tax', 'Tax')} unit="%" min={0} max={100} value={taxRate} onChange={setTaxRate} />
+          <Select {...field('type')} label={t('type', 'Type')} options={types} />
+          <Select {...field('unit')} label={t('unit', 'Unit')} options={units} />
+          <NumberField {...field('tax_rate')} value={tax_rate} label={t('tax', 'Tax')} unit="%" min={0} max={100} />
         </div>
         <div className="@md:col-span-2">
-          <TextField
-            label={t('description', 'Description')}
-            autoComplete="off"
-            value={description}
-            onChange={setDescription}
-          />
+          <TextField {...field('description')} label={t('description', 'Description')} />
         </div>
       </div>
-      <div className="mt-4 flex justify-end gap-2">
+      <div className="-mx-2 mt-2">
+        <Accordion
+          sections={[
+            {
+              title: t('more', 'More details'),
+              content: (
+                <div className="-ms-6 grid gap-4 pt-1 text-foreground @md:grid-cols-2">
+                  <TextField
+                    {...field('sku')}
+                    label={t('sku', 'Number')}
+                    problem={isTaken ? t('skuTaken', 'Another product has this number') : undefined}
+                  />
+                  <TextField {...field('category')} label={t('category', 'Category')} />
+                  <MoneyField {...field('cost')} label={t('cost', 'Cost')} currency={currency} min={0} />
+                  {!isService && (
+                    <NumberField
+                      {...field('stock_quantity')}
+                      label={t('stock', 'In stock')}
+                      help={t('stockHelp', 'Leave it empty if you don’t count it')}
+                      decimals={0}
+                      min={0}
+                    />
+                  )}
+                </div>
+              ),
+            },
+          ]}
+        />
+      </div>
+      <div className="mt-2 flex justify-end gap-2">
         <Button variant="ghost" onClick={onCancel}>
           {t('common:cancel', 'Cancel')}
         </Button>
-        <Button loading={create.isPending} disabled={!name.trim()} onClick={() => create.mutate()}>
+        <Button loading={create.isPending} disabled={!values.name.trim()} onClick={() => create.mutate(values)}>
           {t('create', 'Add product')}
         </Button>
       </div>

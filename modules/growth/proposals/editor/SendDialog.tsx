@@ -22,8 +22,9 @@ export function SendDialog({ id, form, page, save, onClose }: Props) {
   const { t } = useTranslation('proposals')
   const queryClient = useQueryClient()
   const contact = form.contact && {
+    id: form.contact.value,
     name: form.contact.label,
-    email: page.customer.contact?.email ?? null,
+    email: page.customer.contact?.email,
   }
   const companyEmail = page.customer.company?.email
   const control = useSending('email', !contact?.email && companyEmail ? [companyEmail] : [])

@@ -9,7 +9,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { openingState } from '~/packages/core/ordering/openingHours'
 import { classes } from '~/shared/ui/classes'
 import { writeExactly } from '~/shared/ui/money'
-import { checkoutAddressOf, trackAddressOf } from './addresses'
+import { checkoutAddressOf, embedHere, trackAddressOf } from './addresses'
 import { OrderBeside } from './OrderBeside'
 import { CategoryTabs, sectionId } from './CategoryTabs'
 import { DietaryFilter, useDietaryFilter } from './DietaryFilter'
@@ -36,9 +36,14 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
   const { isOpen } = openingState(menu.opening_hours, now, menu.zone)
   // At some places guests order at their tables only.
   const isOnlyAtTables = orderTypesOf(menu).length === 0
-  const isClosed = !isOpen || !menu.is_open || isOnlyAtTables
+  const embed = embedHere()
+  const isClosed = !isOpen || !menu.is_open || isOnlyAtTables || embed?.showCart === false
   const last = lastOrderOf(menu.slug)
-  const dishes = menu.items.filter((dish) => suits(dish, filter.diets, filter.allergens))
+  // One that has gone since leaves the whole menu.
+  const only = menu.items.find(({ category_id }) => category_id && category_id === embed?.category)?.category_id
+  const dishes = menu.items.filter(
+    (dish) => suits(dish, filter.diets, filter.allergens) && (!only || dish.category_id === only),
+  )
   const other = { id: 'other', name: t('other', 'More') }
   const sections = [...menu.categories, other]
     .map((section) => ({
@@ -61,6 +66,7 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
     <GuestFrame
       venue={menu}
       hasHeader={false}
+      isWide={embed !== undefined}
       beside={
         !isClosed && (
           <OrderBeside lines={prices.lines} currency={menu.currency}>
@@ -69,7 +75,7 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
         )
       }
     >
-      <Cover menu={menu} />
+      <Cover menu={menu} hasPicture={!embed} />
       <main className="flex flex-1 flex-col">
         <Offers prices={prices} />
         {isOnlyAtTables && menu.settings.takes_table_orders !== false && (
@@ -83,7 +89,7 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
             <ChevronRight size={16} className="rtl:-scale-x-100" aria-hidden />
           </a>
         )}
-        <CategoryTabs sections={sections} />
+        {!only && <CategoryTabs sections={sections} />}
         <DietaryFilter filter={filter} onChange={setFilter} />
         {sections.length === 0 && (
           <p className="px-5 py-10 text-center text-muted-foreground">
@@ -95,7 +101,7 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
         {sections.map(({ id, name, dishes: own }) => (
           <section key={id} id={sectionId(id)} aria-label={name} className="scroll-mt-12">
             <h2 className="heading px-5 pt-5 pb-1 text-xl">{name}</h2>
-            <ul>
+            <ul className={embed?.layout === 'grid' ? 'sm:grid sm:grid-cols-2' : undefined}>
               {own.map((dish) => (
                 <DishRow
                   key={dish.id}
@@ -132,13 +138,14 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
   )
 }
 
-function Cover({ menu }: { menu: OpenedMenu }) {
+/** Other websites have pictures of their own. */
+function Cover({ menu, hasPicture }: { menu: OpenedMenu; hasPicture: boolean }) {
   const { t } = useTranslation('guests')
   const words = useOpeningWords(menu)
   const { cover_image_url: cover, secondary_color: ground } = menu.settings
   return (
     <header>
-      {cover ? (
+      {!hasPicture ? null : cover ? (
         <img src={cover} alt="" className="h-33 w-full bg-muted object-cover sm:h-48" />
       ) : (
         <div

@@ -14,9 +14,10 @@ const loadTracking = () => import('./TrackingPage').then((file) => file.Tracking
 const TrackingPage = lazyWithRetry(loadTracking)
 const BoardPage = lazyWithRetry(() => import('./BoardPage').then((file) => file.BoardPage))
 
-/** The pages on which guests of a venue order: "/order/halden-shop?table=4" and those below it. */
+/** The pages on which guests of a venue order: "/order/halden-shop?table=4" and those below it, also within other websites. */
 export function OrderingPages({ token: slug }: { token: string }) {
-  const [, , , page = '', key = ''] = useGuestPath().split('/')
+  const [, , , ...below] = useGuestPath().split('/')
+  const [page = '', key = ''] = below[0] === 'embed' ? below.slice(1) : below
   return (
     <Suspense>
       {page === 'track' ? (

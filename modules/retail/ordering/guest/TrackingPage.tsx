@@ -45,7 +45,7 @@ export function TrackingPage({ slug, orderKey }: { slug: string; orderKey: strin
           )}
           <GuestFoot>
             {order?.payAt ? (
-              <a href={order.payAt} className={mainButton}>
+              <a href={order.payAt} target="_top" className={mainButton}>
                 {t('track.pay', 'Pay now')}
               </a>
             ) : (

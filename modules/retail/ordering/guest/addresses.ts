@@ -1,9 +1,17 @@
+import { isStoreEmbed, readStoreEmbed } from '~/packages/core/hosts/storeEmbed'
 import type { GuestMenu } from '~/packages/core/ordering/guestVenue'
 
 type Place = Pick<GuestMenu, 'slug' | 'table'>
 
+/** How the store is to look where it stands within another website. */
+export const embedHere = () => (isStoreEmbed(location.pathname) ? readStoreEmbed(location.search) : undefined)
+
+/** Only what lies below "embed" may be framed, and each page there looks like the first. */
+function addressOf(slug: string, page: string, search = ''): string {
+  return embedHere() ? `/order/${slug}/embed${page}${location.search}` : `/order/${slug}${page}${search}`
+}
 const at = ({ table }: Place) => (table ? `?table=${encodeURIComponent(table.number)}` : '')
 
-export const menuAddressOf = (place: Place) => `/order/${place.slug}${at(place)}`
-export const checkoutAddressOf = (place: Place) => `/order/${place.slug}/checkout${at(place)}`
-export const trackAddressOf = (slug: string, key: string) => `/order/${slug}/track/${key}`
+export const menuAddressOf = (place: Place) => addressOf(place.slug, '', at(place))
+export const checkoutAddressOf = (place: Place) => addressOf(place.slug, '/checkout', at(place))
+export const trackAddressOf = (slug: string, key: string) => addressOf(slug, `/track/${key}`)

@@ -24,7 +24,7 @@ type Props = {
 export function useCheckout({ menu, cart, prices, onChanged }: Props) {
   const { t } = useTranslation('guests')
   const types = orderTypesOf(menu)
-  const [notice, setNotice] = useState<{ text?: string; link?: { label: string; href: string } }>({})
+  const [notice, setNotice] = useState<{ text?: string; link?: { label: string; href: string; target?: string } }>({})
   const [isPaying, setPaying] = useState(false)
   // The total that the guest has agreed to; undefined once the venue asks another one.
   const [agreed, setAgreed] = useState<number | undefined>(prices.total)
@@ -53,7 +53,15 @@ export function useCheckout({ menu, cart, prices, onChanged }: Props) {
   const take = async (answer: OrderAnswer) => {
     if (answer.outcome === 'pay') {
       setPaying(true)
-      location.assign(answer.payAt)
+      try {
+        // Cards are taken on a page that stands in no frame.
+        window.top!.location.href = answer.payAt
+      } catch {
+        // The website around keeps its frames inside. A tap may lead out of them.
+        setPaying(false)
+        const link = { label: t('track.pay', 'Pay now'), href: answer.payAt, target: '_blank' }
+        return setNotice({ link, text: t('track.unpaidText', 'The kitchen begins once it is paid.') })
+      }
       // The page goes away now; until then nothing can be tapped again.
       return new Promise<void>(() => undefined)
     }

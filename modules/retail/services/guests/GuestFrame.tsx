@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { GuestVenue } from '~/packages/core/ordering/guestVenue'
 import { brandRules } from '~/shared/brand/brandRules'
 import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
 import { workspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { headingFont } from './storeLooks'
 
@@ -16,11 +17,13 @@ type Props = {
   mark?: ReactNode
   /** Beside the page where there is room. */
   beside?: ReactNode
+  /** As wide as its window, which is a frame in another website. */
+  isWide?: boolean
   children: ReactNode
 }
 
 /** A page for the guests of a venue, in its own colours. */
-export function GuestFrame({ venue, title, hasHeader = true, mark, beside, children }: Props) {
+export function GuestFrame({ venue, title, hasHeader = true, mark, beside, isWide, children }: Props) {
   const { name, settings } = venue
   const font = headingFont(settings.font_family)
   return (
@@ -28,7 +31,12 @@ export function GuestFrame({ venue, title, hasHeader = true, mark, beside, child
       <title>{title ? `${title} · ${name}` : name}</title>
       {settings.primary_color && <style>{brandRules(settings.primary_color)}</style>}
       {font && <style>{`html:root{--font-heading:${font}}`}</style>}
-      <div className="mx-auto flex min-h-dvh w-full max-w-read flex-col bg-card sm:border-x lg:mx-0">
+      <div
+        className={classes(
+          'mx-auto flex min-h-dvh w-full flex-col bg-card lg:mx-0',
+          isWide ? 'min-w-0 flex-1' : 'max-w-read sm:border-x',
+        )}
+      >
         {hasHeader && (
           <header className="flex h-14 shrink-0 items-center gap-2.5 border-b px-5">
             <VenueSign venue={venue} />
@@ -38,7 +46,11 @@ export function GuestFrame({ venue, title, hasHeader = true, mark, beside, child
         )}
         {children}
       </div>
-      {beside && <aside className="sticky top-0 hidden w-80 self-start p-6 pe-0 lg:block">{beside}</aside>}
+      {beside && (
+        <aside className={classes('sticky top-0 hidden w-80 shrink-0 self-start p-6 lg:block', !isWide && 'pe-0')}>
+          {beside}
+        </aside>
+      )}
     </div>
   )
 }
