@@ -12,6 +12,11 @@ export default defineConfig({
   // Longer than anybody would wait: a busy machine is no fault of the page.
   timeout: 60_000,
   expect: { timeout: 15_000 },
+  // The longest come first, so that none of them is left for the end.
+  projects: [
+    { name: 'pages', testMatch: 'everyPage.spec.ts' },
+    { name: 'roads', testIgnore: 'everyPage.spec.ts' },
+  ],
   reporter: [['list'], ['json', { outputFile: '.build/roads.json' }]],
   use: {
     baseURL: process.env.TEST_BACKEND,

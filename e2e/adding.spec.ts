@@ -61,6 +61,7 @@ test('a presentation waits for its words, and is not kept without any', async ({
   await page.keyboard.type(words)
   await expect.poll(stored).toBe(1)
   await expect(page).toHaveURL(/design=/)
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await page.reload()
   await expect(page.getByRole('application').getByText(words)).toBeVisible()
 })

@@ -20,7 +20,8 @@ test('names what a page does to its texts and buttons', async ({ page }) => {
   ])
 })
 
-const groups = 12
+// Each stays well below its time on a busy machine.
+const groups = 24
 
 for (let group = 0; group < groups; group++) {
   test(`every page can be read and used, at a desk and on a phone (${group + 1} of ${groups})`, async ({ page }) => {

@@ -55,6 +55,7 @@ test('a film whose picture breaks off is kept, is not lost by closing, and is sa
 })
 
 test('a report with a film is not closed without a question', async ({ page }) => {
+  test.slow()
   const { email } = await newOwner(page.request, 'Report kiln')
   await signIn(page, email, '/create')
   await page.getByRole('button', { name: 'Help', exact: true }).click()

@@ -16,6 +16,8 @@ test('a table comes in from a file, is sorted, drawn and summarised, and leaves 
   await expect(page.getByRole('table', { name: 'First rows' })).toContainText('00417')
   await page.getByRole('button', { name: 'Import', exact: true }).click()
   await expect(cell(page, 2, 3)).toHaveText('12.5')
+  // Once it is stored the workbook is called like its file.
+  await expect(page.getByRole('button', { name: 'suppliers', exact: true })).toBeVisible()
 
   await cell(page, 3, 3).click()
   await page.getByRole('button', { name: 'Sort', exact: true }).click()
@@ -43,5 +45,5 @@ test('a table comes in from a file, is sorted, drawn and summarised, and leaves 
   await page.getByRole('button', { name: 'Export' }).click()
   const download = page.waitForEvent('download')
   await page.getByRole('dialog').getByRole('button', { name: 'Export' }).click()
-  expect((await download).suggestedFilename()).toBe('Untitled workbook.xlsx')
+  expect((await download).suggestedFilename()).toBe('suppliers.xlsx')
 })

@@ -15,13 +15,13 @@ export function IncomingCallPill() {
       <button
         type="button"
         data-testid="growth-incoming-call-pill-open-button"
-        aria-label={t('phone.openIncoming', 'Open incoming call')}
         onClick={openDrawer}
         className="flex h-14 max-w-72 items-center gap-3 rounded-full ps-2 pe-6 text-start hover:bg-hover"
       >
         <span className="flex size-10 shrink-0 items-center justify-center rounded-full bg-green text-frame">
           <Phone size={18} aria-hidden />
         </span>
+        <span className="sr-only">{t('phone.openIncoming', 'Open incoming call')}</span>
         <span className="min-w-0">
           <span className="block truncate text-sm font-medium">
             <bdi>{incomingRing.contactName ?? incomingRing.from}</bdi>

@@ -107,10 +107,10 @@ function FoldedPhone({ talk }: { talk: Talk }) {
     >
       <button
         type="button"
-        aria-label={t('phone.unfold', 'Open the phone')}
         onClick={openDrawer}
         className="flex min-w-0 flex-1 items-center gap-2 rounded-xs text-start text-sm font-medium"
       >
+        <span className="sr-only">{t('phone.unfold', 'Open the phone')}</span>
         <bdi className="min-w-0 flex-1 truncate">{target.name || formatPhoneForDisplay(target.phone)}</bdi>
         <span className="[&_time]:text-sm">
           <TalkClock talk={talk} />
