@@ -1,8 +1,6 @@
 export default {
   aColleague: 'En kollega',
   active: 'Svarer kunder',
-  aiHandled: 'Ført av KI alene',
-  answered: 'Besvart av KI',
   ask: 'Spør om noe',
   byAi: 'KI',
   chatOn: 'Chatten er på',
@@ -32,7 +30,6 @@ export default {
   name: 'Navn',
   nameHelp: 'Kundene ser det',
   nameless: 'Gi den et navn',
-  needsPerson: 'Trenger et menneske',
   new: 'Ny bot',
   newToken: 'Ny nøkkel for nettstedet',
   newTokenText: 'Chatten stopper på nettstedene dine til du limer inn den nye koden der.',

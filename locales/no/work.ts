@@ -2,6 +2,12 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   'requests.mineOpen': 'Mine åpne forespørsler',
+  'requests.figures': 'Tall',
+  'requests.compact': 'Kompakt',
+  'requests.detailed': 'Utførlig',
+  'requests.open': 'Åpne',
+  'requests.late': 'Forsinket',
+  'requests.waiting': 'Venter på et ja',
   'requests.mineNone': 'Du har ingenting åpent',
   'requests.mineClosed': 'Det som er ferdig eller lukket',
   'requests.takeBackTitle': 'Trekke tilbake «{{title}}»?',

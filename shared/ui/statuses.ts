@@ -29,6 +29,7 @@ const statuses: Record<string, [Tone, Text]> = {
   awaiting_signature: ['amber', text('common:status.awaitingSignature', 'Awaiting signature')],
   trial: ['amber', text('common:status.trial', 'Trial')],
   paused: ['amber', text('common:status.paused', 'Paused')],
+  needs_human: ['amber', text('common:status.needsHuman', 'Needs human')],
   escalated: ['orange', text('common:status.escalated', 'Escalated')],
   at_risk: ['orange', text('common:status.atRisk', 'At risk')],
   due_today: ['orange', text('common:status.dueToday', 'Due today')],

@@ -116,6 +116,7 @@ export default {
   'status.signed': 'Signert',
   'status.shipped': 'Sendt av gårde',
   'status.aiHandled': 'Håndtert av KI',
+  'status.needsHuman': 'Trenger et menneske',
   boardKeys: 'Trykk mellomrom for å flytte kortet, piltastene for å velge kolonne og mellomrom for å legge det der.',
   boardPlace: '{{name}}: {{column}}, plass {{place}}',
   'folderSelector.current': '(nåværende)',

@@ -52,7 +52,7 @@ function Today() {
   const { data } = useQuery(todaysChatsQuery(useWorkspaceId()))
   const figures = [
     [t('todayChats', 'Chats today'), data?.todayChats],
-    [t('aiHandled', 'Led by the AI alone'), data?.aiHandled],
+    [t('common:status.aiHandled', 'AI handled'), data?.aiHandled],
   ] as const
   return (
     <dl className="flex gap-12 pb-6">

@@ -77,11 +77,7 @@ export function WebchatTestChat({ workspaceId, siteToken, welcomeMessage }: Prop
     <>
       {outcome && (
         <p className="px-4 pt-3">
-          <StatusBadge
-            status={outcome}
-            variant={outcome === 'ai_handled' ? 'green' : 'amber'}
-            label={outcome === 'ai_handled' ? t('answered', 'Answered by the AI') : t('needsPerson', 'Needs a person')}
-          />
+          <StatusBadge status={outcome} />
         </p>
       )}
       {look && (

@@ -4,14 +4,29 @@ import { DisplayMenu } from '~/shared/records/DisplayMenu'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { IconButton } from '~/shared/ui/IconButton'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
 import type { useBoardPreferences } from './useBoardPreferences'
 
-/** Which columns stand on the board, in which order, and how they are called and coloured. */
-export function BoardDisplay({ columns, show, move, override }: ReturnType<typeof useBoardPreferences>) {
+/** How the figures are shown, and which columns stand on the board, in which order, and how they are called and coloured. */
+export function BoardDisplay(board: ReturnType<typeof useBoardPreferences>) {
+  const { columns, statsMode, setStatsMode, show, move, override } = board
   const { t } = useTranslation('work')
   return (
     <DisplayMenu>
+      <div className="pb-4">
+        <SegmentedRadioGroup
+          isWide
+          size="sm"
+          label={t('requests.figures', 'Figures')}
+          value={statsMode}
+          onChange={setStatsMode}
+          options={[
+            { value: 'compact', label: t('requests.compact', 'Compact') },
+            { value: 'detailed', label: t('requests.detailed', 'Detailed') },
+          ]}
+        />
+      </div>
       <ul className="grid gap-3">
         {columns.map(({ id, name, title, usualName, color, isShown }, index) => (
           <li key={id} className="grid gap-1.5">

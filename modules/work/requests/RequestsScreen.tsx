@@ -27,6 +27,7 @@ import { BoardDisplay } from './BoardDisplay'
 import { MyRequests } from './MyRequests'
 import { NewRequestDialog } from './NewRequestDialog'
 import { RequestBoard } from './RequestBoard'
+import { RequestFigures } from './RequestFigures'
 import { RequestSheet } from './RequestSheet'
 import { requestList, requestStatuses, taskOfRequest, waitsForApproval, type AskedWork } from './requests'
 import { requestsPageQuery, requestTypesQuery, type ListedRequest } from './requestsData'
@@ -142,6 +143,7 @@ export function RequestsScreen() {
               }}
               end={state.view === 'board' ? <BoardDisplay {...board} /> : undefined}
             />
+            {state.view === 'board' && <RequestFigures state={state} mode={board.statsMode} />}
             {state.view === 'board' ? (
               <RequestBoard
                 columns={board.columns}

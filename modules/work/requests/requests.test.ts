@@ -17,6 +17,7 @@ it('shows every column once, whatever an earlier version has stored', () => {
   expect(
     readRequestBoardPreferences({ visibleColumns: ['closed', 'paused'], columnOrder: ['closed', 'closed'] }),
   ).toEqual({
+    statsMode: 'compact',
     visibleColumns: ['closed'],
     columnOrder: ['closed', 'new', 'accepted', 'escalated', 'completed', 'rejected'],
     columnOverrides: {},

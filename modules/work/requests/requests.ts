@@ -75,6 +75,8 @@ type Override = { title?: string; color?: string }
 
 /** How a person wants the board in this browser. */
 export type RequestBoardPreferences = {
+  /** How the figures above the board are shown: in one line, or each by itself. */
+  statsMode: 'compact' | 'detailed'
   visibleColumns: string[]
   columnOrder: string[]
   columnOverrides: Record<string, Override>
@@ -99,9 +101,10 @@ const knownColumns = (value: unknown) =>
   Array.isArray(value) ? [...new Set(value.filter((id): id is string => statusIds.includes(id)))] : undefined
 
 export function readRequestBoardPreferences(stored: unknown): RequestBoardPreferences {
-  const { visibleColumns, columnOrder, columnOverrides } = isObject(stored) ? stored : {}
+  const { statsMode, visibleColumns, columnOrder, columnOverrides } = isObject(stored) ? stored : {}
   const order = knownColumns(columnOrder) ?? []
   return {
+    statsMode: statsMode === 'detailed' ? 'detailed' : 'compact',
     visibleColumns: knownColumns(visibleColumns) ?? usualStatuses,
     columnOrder: [...order, ...statusIds.filter((id) => !order.includes(id))],
     columnOverrides: sanitizeColumnOverrides(columnOverrides),

@@ -15,10 +15,10 @@ const columns =
 
 type Asked = Pick<ListState, 'search' | 'filters'>
 
-function listed(workspaceId: string, { search, filters }: Asked) {
+function listed(workspaceId: string, { search, filters }: Asked, isCounted = false) {
   const found = backendClient
     .from('hub_work_requests')
-    .select(columns)
+    .select(columns, isCounted ? { count: 'exact', head: true } : undefined)
     .eq('workspace_id', workspaceId)
     // Those that only repeat an approval stand among the approvals.
     .is('ai_metadata->>approval_id', null)
@@ -58,6 +58,32 @@ export const requestsColumnQuery = (workspaceId: string, status: string, asked: 
     initialPageParam: 0,
     getNextPageParam: (last, pages) => (last.length === pageSize ? pages.length * pageSize : undefined),
     enabled: workspaceId !== '' && isShown,
+    placeholderData: keepPreviousData,
+  })
+
+/** How many requests are open, and of these how many are late or wait for an approval, as the board is narrowed. */
+export const requestFiguresQuery = (workspaceId: string, { search, filters }: Asked) =>
+  queryOptions({
+    queryKey: ['work-requests', workspaceId, 'figures', { search, filters }],
+    queryFn: async ({ signal }) => {
+      const { status: _, ...others } = filters
+      const count = async (which: string) => {
+        const found = listed(workspaceId, { search, filters: others }, true).or(which)
+        return (await found.abortSignal(signal).throwOnError()).count ?? 0
+      }
+      const now = new Date().toISOString()
+      const waits = 'and(status.eq.new,approval_status.eq.pending)'
+      // The time for a first answer counts until somebody has taken it. Nobody is late while an approval is missing.
+      const isFree = 'or(approval_status.is.null,approval_status.neq.pending)'
+      const late = `and(status.eq.new,sla_response_due_at.lt.${now},${isFree}),and(status.in.(accepted,escalated),sla_deadline.lt.${now})`
+      const [open, overdue, waiting] = await Promise.all([
+        count('status.in.(new,accepted,escalated)'),
+        count(late),
+        count(waits),
+      ])
+      return { open, overdue, waiting }
+    },
+    enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })
 

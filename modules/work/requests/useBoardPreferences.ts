@@ -24,7 +24,7 @@ export function useBoardPreferences() {
     setPreferences(next)
     localText.set(key, JSON.stringify(next))
   }
-  const { visibleColumns, columnOrder, columnOverrides } = preferences
+  const { statsMode, visibleColumns, columnOrder, columnOverrides } = preferences
   const columns = columnOrder.flatMap((id): BoardColumnLook[] => {
     const status = requestStatuses.find((one) => one.id === id)
     if (!status) return []
@@ -43,6 +43,8 @@ export function useBoardPreferences() {
   })
   return {
     columns,
+    statsMode,
+    setStatsMode: (next: RequestBoardPreferences['statsMode']) => change({ statsMode: next }),
     show: (id: string, isShown: boolean) =>
       change({ visibleColumns: isShown ? [...visibleColumns, id] : visibleColumns.filter((one) => one !== id) }),
     move: (id: string, step: 1 | -1) => {

@@ -1,4 +1,4 @@
-import { FileX } from 'lucide-react'
+import { Download, ExternalLink, FileX } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AssetVideoPlayer, CsvViewer, PdfViewer, TextViewer, Waiting } from '~/modules/files/services/viewers/viewers'
@@ -8,6 +8,7 @@ import { askDocuments, idOf } from '~/modules/knowledge/documents/documentsData'
 import { readDocumentFile } from '~/modules/knowledge/documents/useDocumentChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { fileKindOf } from './previewKind'
 import { OfficePreview } from './OfficePreview'
@@ -52,6 +53,18 @@ export function DocumentPreview({ document, onDownload }: Props) {
         icon={FileX}
         title={t('noPreview', 'There is nothing to show')}
         text={problem ?? t('common:i18n.failedToLoad', 'Failed to load')}
+        actions={
+          address && (
+            <>
+              <Button icon={ExternalLink} onClick={() => window.open(address, '_blank', 'noopener')}>
+                {t('openInNewTab', 'Open in New Tab')}
+              </Button>
+              <Button icon={Download} onClick={onDownload}>
+                {t('download', 'Download')}
+              </Button>
+            </>
+          )
+        }
       />
     )
   if (!address) return <Waiting />

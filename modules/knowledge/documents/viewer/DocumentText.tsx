@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Download } from 'lucide-react'
+import { Download, ExternalLink } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -9,13 +9,15 @@ type Props = {
   /** Of its entry in the knowledge base. */
   documentId: string
   isTable: boolean
+  /** Shows the file itself, as far as the browser can. */
+  onOpen: () => void
   onDownload: () => void
   /** Where nothing was read. */
   children: ReactNode
 }
 
 /** What was read from a file that nobody can draw here: its rows or its paragraphs, without their looks. */
-export function DocumentText({ documentId, isTable, onDownload, children }: Props) {
+export function DocumentText({ documentId, isTable, onOpen, onDownload, children }: Props) {
   const { t } = useTranslation('kb')
   const { data: lines = [], isPending } = useQuery({
     queryKey: ['kb-text', documentId],
@@ -32,6 +34,9 @@ export function DocumentText({ documentId, isTable, onDownload, children }: Prop
     <div data-fills className="size-full overflow-auto bg-card">
       <div className="sticky start-0 top-0 flex items-center gap-2 border-b bg-card py-1.5 ps-4 pe-2 text-sm text-muted-foreground md:ps-5">
         <span className="min-w-0 flex-1">{t('textOnly', 'Only the text is shown here')}</span>
+        <Button size="sm" variant="ghost" icon={ExternalLink} onClick={onOpen}>
+          {t('openInNewTab', 'Open in New Tab')}
+        </Button>
         <Button size="sm" variant="ghost" icon={Download} onClick={onDownload}>
           {t('download', 'Download')}
         </Button>

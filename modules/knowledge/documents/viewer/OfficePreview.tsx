@@ -90,7 +90,7 @@ export function OfficePreview({ documentId, name, mimeType, readAddress, ownAddr
   if (method === 'fallback') {
     const { icon: Icon, tone, label } = looks[kind]
     return (
-      <DocumentText documentId={documentId} isTable={kind === 'excel'} onDownload={onDownload}>
+      <DocumentText documentId={documentId} isTable={kind === 'excel'} onOpen={openOwn} onDownload={onDownload}>
         <div className="m-auto flex max-w-sm flex-col items-center gap-3 p-6 text-center">
           <span className={classes('flex size-14 items-center justify-center rounded-lg', toneClasses[tone].soft)}>
             <Icon size={26} aria-hidden />
@@ -104,6 +104,9 @@ export function OfficePreview({ documentId, name, mimeType, readAddress, ownAddr
             )}
           </p>
           <div className="mt-1 flex flex-wrap justify-center gap-2">
+            <Button icon={ExternalLink} onClick={openOwn}>
+              {t('openInNewTab', 'Open in New Tab')}
+            </Button>
             <Button icon={Download} onClick={onDownload}>
               {t('download', 'Download')}
             </Button>

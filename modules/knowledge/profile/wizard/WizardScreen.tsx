@@ -10,6 +10,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { AnimatedCounter } from '~/shared/ui/AnimatedCounter'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { Progress } from '~/shared/ui/Progress'
@@ -42,6 +43,9 @@ function Step({ wizard }: { wizard: Wizard }) {
   const { t, i18n } = useTranslation('profile')
   const { step, facts, answered, points, streak, back, skip, answer } = wizard
   const question = questions.find(({ id }) => id === step)
+  // They count up from what they were.
+  const [counted, setCounted] = useState({ from: points, to: points })
+  if (counted.to !== points) setCounted({ from: counted.to, to: points })
   const percent = estimateBrainProgress(answered, facts, 95, step === 'end')
   const title =
     step === 'website'
@@ -54,7 +58,9 @@ function Step({ wizard }: { wizard: Wizard }) {
       <div className="flex items-center gap-3 text-xs text-muted-foreground">
         <span className="tnum shrink-0">{t('percent', '{{percent}}% complete', { percent })}</span>
         <Progress label={t('progress', 'Progress')} value={percent / 100} />
-        <span className="tnum shrink-0">{points.toLocaleString(i18n.language)} XP</span>
+        <span className="shrink-0">
+          <AnimatedCounter {...counted} duration={600} suffix=" XP" />
+        </span>
         {streak >= 3 && (
           <span className="flex shrink-0 items-center gap-0.5 text-orange-text">
             <Flame size={14} aria-hidden />

@@ -22,12 +22,25 @@ type Facts = Partial<BrainProfile>
 export type Question = {
   id: QuestionId
   label: Text
+  /** What somebody has reached with its answer. */
+  milestone: Text
   text?: Text
   isKnown: (facts: Facts) => boolean
 }
 
+const milestones: Record<QuestionId, Text> = {
+  industry: text('profile:milestone.industry', 'Industry'),
+  place: text('profile:milestone.place', 'Location'),
+  customers: text('profile:milestone.customers', 'Customers'),
+  offer: text('profile:milestone.offer', 'Offer'),
+  pricing: text('profile:milestone.pricing', 'Pricing'),
+  voice: text('profile:milestone.voice', 'Voice'),
+  rules: text('profile:milestone.rules', 'Rules'),
+}
+
 const question = (id: QuestionId, label: string, isKnown: Question['isKnown'], more?: string): Question => ({
   id,
+  milestone: milestones[id],
   label: text(`profile:question.${id}`, label),
   text: more ? text(`profile:question.${id}Text`, more) : undefined,
   isKnown,

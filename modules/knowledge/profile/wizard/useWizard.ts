@@ -5,6 +5,7 @@ import { mapBusinessType, writtenBusinessType } from '~/modules/knowledge/profil
 import { useBrainProfile } from '~/modules/knowledge/services/profile/useBrainProfile'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -60,7 +61,14 @@ export function useWizard(asksAll: boolean) {
     /** Whether somebody has said before what the company is called. */
     isNamed: isNamed || Boolean(kept.facts.company_name),
     facts,
-    answer: (given: Partial<BrainProfile>) => go(given),
+    answer(given: Partial<BrainProfile>) {
+      go(given)
+      const { milestone = text('profile:milestone.website', 'Website') } =
+        questions.find(({ id }) => id === kept.step) ?? {}
+      const reached = t(milestone.key, milestone.english)
+      const title = t('milestone.done', '{{milestone}} done', { milestone: reached })
+      showToast({ id: 'brain-milestone', title, duration: 2400 })
+    },
     skip: () => go(undefined),
     correct: (given: Partial<BrainProfile>) => keep((now) => ({ ...now, facts: { ...now.facts, ...given } })),
     back:
