@@ -11,7 +11,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:newsletter.answer',
-      `Open **Create** and choose **Newsletter**. A template comes with your logo, name, address and colours; under **Templates** you also find other colours for the whole mail. Under **Fields** you put in the reader’s name.
+      `Open **Create** and choose **Newsletter**. A template comes with your logo, name, address and colours; under **Templates** you also find other colours for the whole mail. Under **Fields** you put in the reader’s name. **Save as template**, in the menu behind its name, keeps a mail for the next time.
 
 **Checks** names what keeps the mail from arriving or from being read, and mends much of it with one click. **Simple** and **Text only** at the top show the mail as other mail programs do.
 

@@ -9,7 +9,7 @@ export default {
   'earlierPage.open': 'Åpne nettsteder',
   'newsletter.title': 'Utform et nyhetsbrev',
   'newsletter.answer':
-    'Åpne **Skap** og velg **Nyhetsbrev**. En mal kommer med logoen, navnet, adressen og fargene deres; under **Maler** finner du også andre farger til hele e-posten. Under **Felt** setter du inn navnet på leseren.\n\n**Kontroll** sier hva som hindrer e-posten i å komme fram eller bli lest, og retter mye av det med ett klikk. **Enkel** og **Bare tekst** øverst viser e-posten slik andre e-postprogrammer gjør.\n\n**Bruk i en kampanje** lager et utkast av den. Der velger du hvem som får e-posten, og sender den.',
+    'Åpne **Skap** og velg **Nyhetsbrev**. En mal kommer med logoen, navnet, adressen og fargene deres; under **Maler** finner du også andre farger til hele e-posten. Under **Felt** setter du inn navnet på leseren. **Lagre som mal**, i menyen bak navnet, tar vare på en e-post til neste gang.\n\n**Kontroll** sier hva som hindrer e-posten i å komme fram eller bli lest, og retter mye av det med ett klikk. **Enkel** og **Bare tekst** øverst viser e-posten slik andre e-postprogrammer gjør.\n\n**Bruk i en kampanje** lager et utkast av den. Der velger du hvem som får e-posten, og sender den.',
   'newsletter.open': 'Nytt nyhetsbrev',
   'publishSite.title': 'Sett et nettsted på nett',
   'publishSite.answer':

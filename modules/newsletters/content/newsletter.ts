@@ -38,7 +38,7 @@ export const emptyNewsletter = (): Newsletter => ({
   facts: { subject: '', previewText: '' },
 })
 
-export function newsletterOf(project: Pick<Design, 'content'>): Newsletter {
+export function newsletterOf(project: { content?: Design['content'] | Json }): Newsletter {
   const stored = jsonObject(JSON.parse(JSON.stringify(project.content ?? {}))) as EmailContent
   if (!stored.html && !stored.gjsProject) return emptyNewsletter()
   const { subject, previewText, plainText, isOwnText } = stored

@@ -12,13 +12,15 @@ import { backendClient } from '~/packages/db/backendClient'
 import { normalizePaletteColors, type Palette } from '~/modules/newsletters/colors/palettes'
 import { RecolorPanel } from '~/modules/newsletters/colors/RecolorPanel'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
-import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
 import { withTemplateMarks } from '~/shared/builder/samplesLeft'
 import { countTemplateUse } from '~/shared/drawing/templates/countTemplateUse'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
 import { applyBrandPlaceholders } from './applyBrandPlaceholders'
+import { MailTemplateTile } from './MailTemplateTile'
+import { OwnTemplates } from './OwnTemplates'
+import type { OfferedMail } from './ownTemplatesData'
 import { TemplateConfirmDialog } from './TemplateConfirmDialog'
 
 /** The markup of a template, wherever it lies. */
@@ -75,14 +77,14 @@ const applied = text('newsletter:templates.applied', 'Template applied')
 const patience = 3000
 const sessionStorageKey = 'newsletter-template-confirmed'
 
-/** Newsletters to begin with, in the look of the workspace. */
+/** Newsletters to begin with: those of the workspace, then all others in its look. */
 export function TemplatesPanel() {
   const { t } = useTranslation('newsletter')
   const mail = useNewsletter()
   const company = useCompany()
   const workspaceId = useWorkspaceId()
   const { keep } = useBuiltHistory()
-  const [wanted, setWanted] = useState<Template>()
+  const [wanted, setWanted] = useState<OfferedMail>()
   const [coming, setComing] = useState<string>()
   const [part, setPart] = useState<'templates' | 'colors'>('templates')
   const query = useQuery({
@@ -92,23 +94,30 @@ export function TemplatesPanel() {
   })
   const branded = ({ html, subject }: Template) => applyBrandPlaceholders(html, subject ?? '', company)
 
-  const apply = async (template: Template) => {
+  const offered = (template: Template): OfferedMail => ({
+    id: template.id ?? '',
+    make(id) {
+      const { html, subject } = branded({ ...template, html: withTemplateMarks(template.html) })
+      const component = cleanBuiltMarkup(html)
+      return {
+        pages: [{ id, name: '', slug: '', component, styles: [], html: component }],
+        styles: mailStyles,
+        facts: { subject, previewText: template.preview_text ?? '' },
+      }
+    },
+  })
+
+  const apply = async ({ id, make }: OfferedMail) => {
     setWanted(undefined)
-    setComing(template.id ?? undefined)
+    setComing(id)
     // Without a connection the history waits, and undo leads back all the same.
     await Promise.race([keep(), new Promise((resolve) => setTimeout(resolve, patience))])
     setComing(undefined)
-    const { html, subject } = branded({ ...template, html: withTemplateMarks(template.html) })
     const [page] = mail.content.get().pages
-    const component = cleanBuiltMarkup(html)
-    mail.replace(applied, {
-      pages: [{ id: page?.id ?? 'mail', name: '', slug: '', component, styles: [], html: component }],
-      styles: mailStyles,
-      facts: { subject, previewText: template.preview_text ?? '' },
-    })
-    if (template.id) countTemplateUse(template.id, workspaceId)
+    mail.replace(applied, make(page?.id ?? 'mail'))
+    if (id) countTemplateUse(id, workspaceId)
   }
-  const choose = (template: Template) => {
+  const choose = (template: OfferedMail) => {
     if (coming) return
     const isEmpty = mail.builder.get()?.getWrapper()?.components().length === 0
     if (isEmpty || sessionStorage.getItem(sessionStorageKey) === 'true') void apply(template)
@@ -139,6 +148,7 @@ export function TemplatesPanel() {
     <>
       {tabs}
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+        <OwnTemplates coming={coming} onChoose={choose} />
         <QueryView
           query={query}
           size="panel"
@@ -156,26 +166,13 @@ export function TemplatesPanel() {
                   )}
                   <ul className="grid grid-cols-2 gap-x-2.5 gap-y-4">
                     {group.map((template) => (
-                      <li key={template.id}>
-                        <button
-                          type="button"
-                          aria-busy={coming === template.id}
-                          onClick={() => choose(template)}
-                          className="group grid w-full gap-1 text-start text-xs aria-busy:animate-skeleton"
-                        >
-                          <span
-                            dir="ltr"
-                            className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary"
-                          >
-                            <PagePreviewFrame
-                              html={branded(template).html}
-                              css=""
-                              className="pointer-events-none absolute start-0 top-0 h-[700px] w-[600px] origin-top-left scale-20"
-                            />
-                          </span>
-                          {template.name}
-                        </button>
-                      </li>
+                      <MailTemplateTile
+                        key={template.id}
+                        name={template.name ?? ''}
+                        html={branded(template).html}
+                        isComing={coming === template.id}
+                        onChoose={() => choose(offered(template))}
+                      />
                     ))}
                   </ul>
                 </section>
