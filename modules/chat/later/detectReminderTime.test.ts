@@ -25,6 +25,15 @@ it.each([
 ])('finds in “%s” when people mean to meet', (text, expected) => expect(read(text)).toEqual(expected))
 
 it.each([
+  ['nb', 'Kan vi møtes på lørdag kl 15:00?', ['lørdag kl 15:00', '5/16', '15:00']],
+  ['de', 'Freitagabend passt nicht', null],
+  ['ja', '次の金曜日に会いましょう', ['金曜日', '5/15', undefined]],
+])('reads weekdays in %s: “%s”', (language, text, expected) => {
+  const found = detectReminderTime(text, 'Europe/Oslo', now, language)
+  expect(found && [found.detectedPhrase, day(found.resolvedDate), found.resolvedTime]).toEqual(expected)
+})
+
+it.each([
   ['high', '10:58', ['5/13', '11:00']],
   ['high', '23:58', ['5/14', '00:00']],
   ['medium', undefined, ['5/13', undefined]],

@@ -1,4 +1,5 @@
 import { browserZone, dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { translations } from '~/packages/core/translations'
 import { dateOf } from '~/shared/ui/days'
 import {
   amount,
@@ -8,6 +9,7 @@ import {
   find,
   findDays,
   findNamedDays,
+  findOwnDays,
   type Found,
   inDays,
   resolveDay,
@@ -116,6 +118,7 @@ export function detectReminderTime(
   written: string,
   zone = browserZone(),
   now = clockIn(zone),
+  language = translations.language,
 ): ReminderSuggestion | null {
   if (!written.trim()) return null
   const text = written.slice(0, 2000).replace(/[‘’]/g, "'")
@@ -123,6 +126,7 @@ export function detectReminderTime(
     ...findTimes(text, now),
     ...findDays(text, now),
     ...findNamedDays(text, now),
+    ...findOwnDays(text, now, language),
     ...findWeeks(text, now),
     ...findPlanningLanguage(text),
     ...findDurations(text, now),

@@ -77,6 +77,36 @@ export function findNamedDays(text: string, now: Date): Candidate[] {
   ]
 }
 
+const letter = '[\\p{Script=Latin}\\p{Script=Cyrillic}\\p{Script=Greek}\\p{M}]'
+
+/** Sunday first, as a language writes them in a sentence. */
+const weekdaysIn = (language: string): string[] => {
+  const format = new Intl.DateTimeFormat(language, { weekday: 'long' })
+  return weekdays.map((_, day) => format.format(new Date(2026, 1, 1 + day)).toLocaleLowerCase(language))
+}
+
+/** Weekdays in the language of whoever writes, each as a whole word. Those in English have readers of their own. */
+export function findOwnDays(text: string, now: Date, language: string): Candidate[] {
+  if (/^en\b/i.test(language)) return []
+  const names = weekdaysIn(language)
+  const words = new RegExp(`(?<!${letter})(?:${names.join('|')})(?!${letter})`, 'giu')
+  return [...text.matchAll(words)].map(({ 0: phrase, index }) => {
+    const day = names.indexOf(phrase.toLocaleLowerCase(language))
+    const resolvedDate = inDays(now, (day - now.getDay() + 7) % 7 || 7)
+    return { confidence: 'medium', category: 'named_day', resolvedDate, phrase, index }
+  })
+}
+
+/** Whether a sentence names a date in a language: "3. oktober", "4 de mayo". */
+function namesOwnDate(sentence: string, language: string): boolean {
+  const format = new Intl.DateTimeFormat(language, { month: 'long', day: 'numeric' })
+  const names = Array.from(
+    { length: 12 },
+    (_, place) => format.formatToParts(new Date(2026, place, 1)).find(({ type }) => type === 'month')?.value,
+  )
+  return new RegExp(`\\d\\.? ?(?:${letter}{1,3} )?(?:${names.join('|')})`, 'iu').test(sentence)
+}
+
 const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 const month = `(?:${months.join('|')})`
 const dates = new RegExp(`\\d(?:st|nd|rd|th)\\b|\\d[./-]\\d|\\d\\.? (?:of )?${month}|\\b${month}[a-z]* \\d`, 'i')
@@ -100,8 +130,8 @@ export function findDate(sentence: string, now: Date): Date | undefined {
  * The day of which a sentence speaks. Nothing where it names none or several, or a date, which nobody reads here: "not
  * tomorrow but on 12 January".
  */
-export function findOnlyDay(sentence: string, now: Date): Date | undefined {
-  if (dates.test(sentence)) return undefined
+export function findOnlyDay(sentence: string, now: Date, language: string): Date | undefined {
+  if (dates.test(sentence) || namesOwnDate(sentence, language)) return undefined
   const read = (resolvedDate?: Date): Found => ({ confidence: 'medium', category: 'named_day', resolvedDate })
   const found = [
     ...findNamedDays(sentence, now),
@@ -110,6 +140,7 @@ export function findOnlyDay(sentence: string, now: Date): Date | undefined {
     ...find(sentence, '((?:mon|tues|wednes|thurs|fri|satur|sun)day)', ([name = '']) =>
       read(resolveDay(name, now, false)),
     ),
+    ...findOwnDays(sentence, now, language),
   ].flatMap(({ resolvedDate }) => resolvedDate ?? [])
   // "next Friday" is a Friday, too.
   return new Set(found.map((day) => day.getDay())).size === 1 ? found[0] : undefined

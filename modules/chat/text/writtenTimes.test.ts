@@ -22,6 +22,14 @@ it.each([
   expect(readIn('Asia/Tokyo')(content)).toEqual([[text, own]])
 })
 
+it.each([
+  ['Bilen kommer på fredag 14:00', 'Friday at 21:00 for you'],
+  ['Ikke på fredag, men 3. oktober 14:00', '21:00 for you'],
+])('knows the weekday of “%s”', (content, own) => {
+  const [time] = findWrittenTimes(content, 'Europe/Oslo', now, 'nb')
+  expect(time && ownTime(time, 'Asia/Tokyo', 'en-GB', t)).toBe(own)
+})
+
 it('leaves out what is no time, or the same by both clocks', () => {
   expect(readIn('Asia/Tokyo')('It costs 9.30, 12 came, and 25:00 is never')).toEqual([])
   expect(readIn('Europe/Berlin')('Tomorrow at 9:30')).toEqual([['Tomorrow at 9:30', undefined]])

@@ -1,5 +1,5 @@
 import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
-import type { Translate } from '~/packages/core/translations'
+import { type Translate, translations } from '~/packages/core/translations'
 import { findDate, findOnlyDay } from '~/modules/chat/later/namedDays'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 import { dateOf, dayOf, daysBetween } from '~/shared/ui/days'
@@ -19,7 +19,12 @@ function sentenceAround(content: string, start: number, end: number): string {
 }
 
 /** The times in a text, as instants: "tomorrow at 15:00" is another hour for a colleague elsewhere. */
-export function findWrittenTimes(content: string, timezone = browserZone(), now = Date.now()): WrittenTime[] {
+export function findWrittenTimes(
+  content: string,
+  timezone = browserZone(),
+  now = Date.now(),
+  language = translations.language,
+): WrittenTime[] {
   const today = dateToZonedWallTime(new Date(now), timezone).date
   const found = [...content.matchAll(times)].flatMap((match) => {
     const [text, hours = '', sign, minutes = '00', half] = match
@@ -27,7 +32,7 @@ export function findWrittenTimes(content: string, timezone = browserZone(), now 
     // A number alone is no time, and 9.30 may be a price.
     if ((!half && sign !== ':') || hour > 23 || Number(minutes) > 59) return []
     const sentence = sentenceAround(content, match.index, match.index + text.length)
-    const day = findOnlyDay(sentence, dateOf(today))
+    const day = findOnlyDay(sentence, dateOf(today), language)
     // A date is read for its clocks alone: in January they lie further apart than in May.
     const clocks = day ?? findDate(sentence, dateOf(today))
     const at = zonedWallTimeToDate(clocks ? dayOf(clocks) : today, `${hour}:${minutes}`, timezone)

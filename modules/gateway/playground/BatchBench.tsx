@@ -8,7 +8,6 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { type BatchRequest, createBatch, listBatches } from '~/modules/gateway/client/gatewayClient'
@@ -41,23 +40,26 @@ export function BatchBench({ settings }: BenchProps) {
   ])
   const { values, field } = useForm(empty)
   const [chosen, setChosen] = useState<string>()
+  /** Why the requests could not be sent as they stand there. */
+  const [refused, setRefused] = useState<string>()
 
   const readRequests = (): BatchRequest[] | undefined => {
     if (values.way === 'rows') {
       const requests = requestsOfRows(rows)
       if (requests.length > 0) return requests
-      showToast({ kind: 'error', title: t('i18n.addAtLeastOneRequest', 'Add at least one request') })
+      setRefused(t('i18n.addAtLeastOneRequest', 'Add at least one request'))
       return undefined
     }
     try {
       return requestsOfLines(values.lines)
     } catch (error) {
       const text = error instanceof Error ? error.message : t('i18n.invalidJsonl', 'Invalid JSONL')
-      showToast({ kind: 'error', title: t('i18n.jsonlParseError', 'JSONL parse error'), text })
+      setRefused(`${t('i18n.jsonlParseError', 'JSONL parse error')}: ${text}`)
       return undefined
     }
   }
   const submitBatch = () => {
+    setRefused(undefined)
     const requests = readRequests()
     if (!requests) return
     void attempt.run(
@@ -96,6 +98,10 @@ export function BatchBench({ settings }: BenchProps) {
               { value: 'lines', label: 'JSONL' },
             ]}
             {...field('way')}
+            onChange={(way) => {
+              setRefused(undefined)
+              field('way').onChange(way)
+            }}
           />
           {values.way === 'lines' ? (
             <Textarea
@@ -105,6 +111,7 @@ export function BatchBench({ settings }: BenchProps) {
               rows={8}
               spellCheck={false}
               {...field('lines')}
+              problem={refused}
             />
           ) : (
             <>
@@ -139,6 +146,11 @@ export function BatchBench({ settings }: BenchProps) {
                 <Button size="sm" icon={Plus} onClick={() => setRows((before) => [...before, newRow()])}>
                   {t('playground.addRequest', 'Add request')}
                 </Button>
+                {refused && (
+                  <p role="alert" className="pt-1.5 text-xs text-red-text">
+                    {refused}
+                  </p>
+                )}
               </div>
             </>
           )}

@@ -28,7 +28,7 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
   const [kept, setKept] = useState('')
   const [rules, setRules] = useState('')
   const [view, setView] = useState<'read' | 'write'>('read')
-  const { generate, sign, compose, save } = useOfferLetter(offer, letter)
+  const { generate, sign, compose, save, refused } = useOfferLetter(offer, letter)
   const keep = (sends: boolean) => save.mutate({ sends }, { onSuccess: () => setKept(letter) })
   const write = () =>
     generate.mutate(undefined, {
@@ -116,6 +116,11 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
           ]}
         />
       </div>
+      {refused && (
+        <p role="alert" className="text-sm text-red-text">
+          {refused}
+        </p>
+      )}
     </section>
   )
 }

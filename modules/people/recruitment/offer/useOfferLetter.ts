@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { createEnvelope } from '~/modules/legal/services/signing/createEnvelope'
 import { signaturesBelow } from '~/modules/legal/services/signing/signaturesBelow'
@@ -28,7 +29,8 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
   const html = renderRecruitmentMarkdown(letter)
   const [name, email] = [values.candidate_name.trim(), values.candidate_email.trim()]
   const noAddress = () => t('offer.nobody', "Add the candidate's name and email first")
-  const refuse = (title: string) => showToast({ kind: 'error', title })
+  /** Why the letter could not be put into a mail. */
+  const [refused, refuse] = useState<string>()
   const lastDay = values.response_deadline
   const requireTime = () => {
     if (lastDay && lastDay < today) throw refusal(t('offer.isOver', 'Choose a day ahead until which it holds'))
@@ -143,7 +145,8 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
         t('offer.noMailbox', 'Set up an Zorvex mailbox first (Settings → Email) to send from within the system.'),
       )
     }
-    writeMail({ to: email, name, subject, quote: html })
+    refuse(undefined)
+    return writeMail({ to: email, name, subject, quote: html })
   }
-  return { generate, save, sign, compose }
+  return { generate, save, sign, compose, refused }
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ImageIcon, Lock, X } from 'lucide-react'
+import { Film, ImageIcon, Lock, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { isFile, type TemplateField } from '~/modules/brand/services/templateFields/templateField'
 import { nextPart } from '~/packages/core/boot/promptPart'
@@ -195,6 +195,11 @@ function ColorField({ field, value, isKept, onChange }: Props) {
   )
 }
 
+const Empty = ({ isFilm }: { isFilm?: boolean }) => {
+  const Icon = isFilm ? Film : ImageIcon
+  return <Icon size={18} aria-hidden className="text-subtle-foreground" />
+}
+
 const PictureThumb = ({ src, isFilm }: { src?: string; isFilm?: boolean }) => (
   <span className="flex size-12 shrink-0 items-center justify-center overflow-hidden rounded-md bg-muted">
     {src && isFilm ? (
@@ -202,7 +207,7 @@ const PictureThumb = ({ src, isFilm }: { src?: string; isFilm?: boolean }) => (
     ) : src ? (
       <img src={src} alt="" className="size-full object-cover" />
     ) : (
-      <ImageIcon size={18} aria-hidden className="text-subtle-foreground" />
+      <Empty isFilm={isFilm} />
     )}
   </span>
 )
@@ -229,7 +234,13 @@ function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, isKept, 
       label={label}
       required={isNeeded}
       help={useKeptNote(isKept)}
-      problem={isMissed ? t('fill.missedPicture', 'No picture chosen yet') : undefined}
+      problem={
+        isMissed
+          ? isFilm
+            ? t('fill.missedFilm', 'No film chosen yet')
+            : t('fill.missedPicture', 'No picture chosen yet')
+          : undefined
+      }
     >
       <PictureThumb src={src} isFilm={isFilm} />
       <span className="min-w-0 flex-1 text-sm">
@@ -240,7 +251,11 @@ function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, isKept, 
         <IconButton
           size="sm"
           icon={X}
-          label={t('fill.takeOut', 'Remove the picture {{name}}', { name: label })}
+          label={
+            isFilm
+              ? t('fill.takeOutFilm', 'Remove the film {{name}}', { name: label })
+              : t('fill.takeOut', 'Remove the picture {{name}}', { name: label })
+          }
           onClick={() => onChange(undefined)}
         />
       )}

@@ -66,12 +66,20 @@ function Library({ source, isFilm, folderIds, onPick }: LibraryProps) {
     return (
       <ErrorState
         size="inline"
-        title={t('fill.noPictures', 'The pictures could not be loaded')}
+        title={
+          isFilm
+            ? t('fill.noFilms', 'The films could not be loaded')
+            : t('fill.noPictures', 'The pictures could not be loaded')
+        }
         onRetry={() => void query.refetch()}
       />
     )
   if (pictures.length === 0)
-    return <p className="py-4 text-sm text-muted-foreground">{t('fill.emptyLibrary', 'No pictures here yet')}</p>
+    return (
+      <p className="py-4 text-sm text-muted-foreground">
+        {isFilm ? t('fill.emptyOfFilms', 'No films here yet') : t('fill.emptyLibrary', 'No pictures here yet')}
+      </p>
+    )
   return (
     <Tiles>
       {pictures.map((asset) => {
@@ -90,7 +98,7 @@ function Library({ source, isFilm, folderIds, onPick }: LibraryProps) {
       {query.hasNextPage && (
         <span className="col-span-4">
           <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
-            {t('fill.morePictures', 'More pictures')}
+            {isFilm ? t('fill.moreFilms', 'More films') : t('fill.morePictures', 'More pictures')}
           </Button>
         </span>
       )}
@@ -105,7 +113,10 @@ function Listed({ list, isFilm, onPick }: { list: string[]; isFilm?: boolean; on
   return (
     <Tiles>
       {list.map((picture, index) => {
-        const name = t('fill.pictureNumber', 'Picture {{number}}', { number: index + 1 })
+        const number = index + 1
+        const name = isFilm
+          ? t('fill.filmNumber', 'Film {{number}}', { number })
+          : t('fill.pictureNumber', 'Picture {{number}}', { number })
         // A film is no picture that a tile could show.
         const src = isFilm ? '' : resolveMediaSrc(picture) || (getUrl(picture) ?? '')
         return <Tile key={picture} {...{ name, src, isFilm }} onPick={() => onPick(picture, { name })} />
@@ -160,7 +171,12 @@ function useUpload(onPick: OnPick, isFilm?: boolean) {
     const upload = await uploadToAssetsBucket(file, userId).catch(() => null)
     setStoring(false)
     if (upload) onPick(upload.storageKey, { name: file.name.replace(/\.[^.]+$/, ''), upload })
-    else showToast({ kind: 'error', title: t('fill.notStored', 'The picture could not be stored') })
+    else {
+      const title = isFilm
+        ? t('fill.filmNotStored', 'The film could not be stored')
+        : t('fill.notStored', 'The picture could not be stored')
+      showToast({ kind: 'error', title })
+    }
   }
   return { isStoring, choose: () => chooseFile(isFilm ? 'video/*' : 'image/*', (file) => void store(file)) }
 }
