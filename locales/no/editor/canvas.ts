@@ -22,6 +22,7 @@ export default {
   'picture.noneOfBrand': 'Det er ingen i mappene ennå',
   'picture.ofBrand': 'Merkevarens bilder',
   'topBar.preview': 'Forhåndsvis',
+  'topBar.present': 'Presenter',
   'preview.title': 'Forhåndsvisning',
   'preview.back': 'Forrige side',
   'preview.next': 'Neste side',

@@ -25,6 +25,7 @@ export default {
   'ribbon.altText': 'Alternativ tekst',
   'pictureTab.altTextHint': 'Beskriv bildet for skjermlesere',
   'picture.inline': 'Egen linje',
+  'picture.timedOut': 'Opplastingen av bildet tok for lang tid – prøv igjen.',
   'picture.square': 'Tekst rundt',
   'picture.infront': 'Foran teksten',
   'picture.behind': 'Bak teksten',

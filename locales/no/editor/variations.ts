@@ -68,6 +68,7 @@ export default {
   'smartPlaceholders.addPlaceholder': 'Legg til plassholder',
   'smartPlaceholders.generateVariations': 'Lag varianter',
   'variations.failed': 'Designene kunne ikke lages',
+  'variations.notLookedAt': 'Ingen vet ennå om alle ordene får plass',
   'variations.made_one': 'Ett design laget, med {{count}} side',
   'variations.made_other': 'Ett design laget, med {{count}} sider',
   'variations.open': 'Åpne',

@@ -3,8 +3,18 @@ import type { OfferedColor } from '~/modules/canvas/colors/keepReadable'
 import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { allAssetsQuery } from '~/shared/brand/assets/brandAssets'
 import { type CanvasTemplate, distinctTemplates } from '~/shared/drawing/templates/canvasTemplate'
-import { buildStyleGuidance, detectStyleIntent } from '~/shared/drawing/templates/matching/styleIntent'
-import { enrichTemplateSignatures, templateToSignature } from '~/shared/drawing/templates/matching/templateSignature'
+import {
+  buildStyleGuidance,
+  detectStyleIntent,
+  type StyleIntent,
+  toneWords,
+} from '~/shared/drawing/templates/matching/styleIntent'
+import {
+  enrichTemplateSignatures,
+  type TemplateSignature,
+  templateToSignature,
+  tonesOfDesign,
+} from '~/shared/drawing/templates/matching/templateSignature'
 import { templatesQuery } from '~/shared/drawing/templates/templatesData'
 import { buildStyleReferencePrompt } from './styleReference'
 import type { Wish } from './wish'
@@ -61,15 +71,29 @@ export function askedColors({ request, references, brand }: Pick<Wish, 'request'
   return [ground, ...colors.filter(({ role }) => role !== 'background')]
 }
 
+/** Each has to be read for its colours, so the workspace's first ones speak for all. */
+const mostRead = 12
+
+/** Among what may a wish mean: those of the name that it says, else the workspace's own with their tones. */
+async function looksToMeet(wish: Wish, { likeReference, descriptors }: StyleIntent): Promise<TemplateSignature[]> {
+  if (likeReference) return (await templatesFor(wish, likeReference)).map(templateToSignature)
+  if (!descriptors.some((word) => toneWords.includes(word))) return []
+  const own = (await templatesFor(wish)).filter(({ isOwn }) => isOwn).slice(0, mostRead)
+  const read = await wish.queryClient.fetchQuery({
+    queryKey: ['templates', wish.editor.effectiveWorkspaceId, 'looks', own.map(({ id }) => id)],
+    queryFn: () => enrichTemplateSignatures(own.map(templateToSignature)),
+    staleTime: 600_000,
+  })
+  return read.map((signature) => ({ ...signature, toneDescriptors: tonesOfDesign(signature.colors) }))
+}
+
 /** The look that a wish names, as an instruction; empty where it names none. */
 export async function styleLines(wish: Wish): Promise<string[]> {
   const { request, references } = wish
   const ofPhotos = references.map(buildStyleReferencePrompt)
   const named = detectStyleIntent(request, [])
   if (!named) return ofPhotos
-  const { likeReference } = named
-  const templates = likeReference ? await templatesFor(wish, likeReference).catch(() => []) : []
-  const intent = detectStyleIntent(request, templates.map(templateToSignature)) ?? named
+  const intent = detectStyleIntent(request, await looksToMeet(wish, named).catch(() => [])) ?? named
   // Only those that are told of have to be read.
   const matchedSignatures = await enrichTemplateSignatures(intent.matchedSignatures)
   return [...ofPhotos, buildStyleGuidance({ ...intent, matchedSignatures })]

@@ -50,7 +50,11 @@ export function EditorActions({ name, onExport }: Props) {
         </Suspense>
       )}
       {!isWhiteboard && (
-        <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
+        <IconButton
+          icon={Play}
+          label={productMode === 'presentation' ? t('topBar.present', 'Present') : t('topBar.preview', 'Preview')}
+          onClick={() => setPreviewing(true)}
+        />
       )}
       {design.projectType === 'template' && !design.isReadOnly && !isGuest && <TemplateState />}
       {onExport && <Button onClick={onExport}>{t('canvasStyleEditor.export', 'Export')}</Button>}

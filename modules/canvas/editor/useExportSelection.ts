@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { takeCopy } from '~/modules/canvas/commands/copyElements'
 import { fileNameOf } from '~/shared/files/fileNameOf'
@@ -19,7 +20,7 @@ export function useExportSelection() {
       const { pageId, selectedIds } = design.state.get()
       design.commitInteraction()
       const { exportElements } = await import('~/modules/canvas/page/exportElements')
-      const picture = await exportElements(takeCopy(design.store, pageId, selectedIds))
+      const picture = await whileUnderWay(() => exportElements(takeCopy(design.store, pageId, selectedIds)))
       const [first = ''] = selectedIds
       const only = selectedIds.length === 1 ? design.store.find(first) : undefined
       const name = only ? layerName(only) : design.store.page(pageId)?.name

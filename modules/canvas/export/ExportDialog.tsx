@@ -3,6 +3,7 @@ import { Printer } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
+import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useHandOut } from '~/modules/canvas/editor/HandingOut'
@@ -86,10 +87,10 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
       const written = isOpenCanvas ? now.map(withoutTitles) : now
       const source = { id: designId, name, pages: written, metadata: design.metadata.get() }
       if (act === 'print') {
-        await printOpened(source, wanted, exporting)
+        await whileUnderWay(() => printOpened(source, wanted, exporting))
         void trackStudioEvent(designId, 'printed')
       } else {
-        await exportOpened(source, { ...last, form, pages: wanted }, exporting)
+        await whileUnderWay(() => exportOpened(source, { ...last, form, pages: wanted }, exporting))
         logFile('exported', source, form)
       }
     },

@@ -3,6 +3,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { CanvasEditor } from '~/modules/canvas/editor/CanvasEditor'
+import { preloadUsualPanel } from '~/modules/canvas/editor/panels/panels'
 import { selectionActions } from '~/modules/canvas/editor/selectionActions'
 import { DesignVersionsContext } from '~/modules/canvas/history/designVersions'
 import { useTemplateMenu } from '~/modules/canvas/templates/useTemplateMenu'
@@ -49,9 +50,11 @@ export function OpenedEditor(props: Props) {
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const [session] = useState(() =>
-    createEditingSession({ design, region, pages, isKept, isNew, isReadOnly, isGuest, userId, accessToken, onReload }),
-  )
+  const [session] = useState(() => {
+    preloadUsualPanel(design.product_mode)
+    const opened = { design, region, pages, isKept, isNew, isReadOnly, isGuest, userId, accessToken, onReload }
+    return createEditingSession(opened)
+  })
   useEffect(() => session.start(), [session])
   const { name, dialogs, ...opened } = useOpenedProject({
     project: design,

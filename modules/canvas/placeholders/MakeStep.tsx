@@ -11,7 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { showToast } from '~/shared/ui/showToast'
 import { forgetRun, makeVariations, type VariationsRun, variationsRuns } from './makeVariations'
-import { FetchingPictures, type StepProps, useRowProblems } from './PreviewStep'
+import { FetchingPictures, NotLookedAt, type StepProps, useRowProblems } from './PreviewStep'
 import { RowPages } from './RowPages'
 import { useTooLongRows } from './useTooLongRows'
 import { WizardBody } from '~/shared/merging/WizardBody'
@@ -30,7 +30,7 @@ export function MakeStep(props: Props) {
   const addressOf = useProjectAddress()
   const running = useObservable(variationsRuns).get(editor.designId)
   const { problems, waiting } = useRowProblems({ draft, fields, copies })
-  const tooLong = useTooLongRows(draft)
+  const { tooLong, lookAgain } = useTooLongRows(draft)
   const { table, matching, leftOut } = draft
   const places = table.rows.flatMap((_, place) => (leftOut.includes(place) || problems.has(place) ? [] : place))
   const rows = table.rows.filter((_, place) => !leftOut.includes(place) && !problems.has(place))
@@ -124,6 +124,7 @@ export function MakeStep(props: Props) {
         )}
       </p>
       {waiting > 0 && <FetchingPictures />}
+      {lookAgain && <NotLookedAt onRetry={lookAgain} />}
       {long > 0 && (
         <p className="text-sm text-amber-text">
           {t('variations.tooLong', {

@@ -5,6 +5,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { InlineColourInput } from '~/shared/merging/InlineColourInput'
 import type { MergeField } from '~/shared/merging/matchColumns'
 import { Button } from '~/shared/ui/Button'
+import { ErrorState } from '~/shared/ui/ErrorState'
 import { FormField } from '~/shared/ui/FormField'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
@@ -61,6 +62,13 @@ export function FetchingPictures() {
   )
 }
 
+/** Rows that nobody could look at are none that fit. */
+export function NotLookedAt({ onRetry }: { onRetry: () => void }) {
+  const { t } = useTranslation('editor')
+  const title = t('variations.notLookedAt', 'Nobody knows yet whether all words fit')
+  return <ErrorState size="inline" title={title} onRetry={onRetry} />
+}
+
 /** One row after the other on the page, with its values beside it. */
 export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }: StepProps & { onNext: () => void }) {
   const { t } = useTranslation('editor')
@@ -70,7 +78,7 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
   const { rows } = table
   const row: Row = rows[place] ?? {}
   const { problems, waiting } = useRowProblems({ draft, fields, copies })
-  const tooLong = useTooLongRows(draft)
+  const { tooLong, lookAgain } = useTooLongRows(draft)
   const toLookAt = [...new Set([...tooLong.keys(), ...problems.keys()])]
     .toSorted((one, other) => one - other)
     .map((at) => ({
@@ -131,6 +139,7 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
         </span>
       )}
       {waiting > 0 && <FetchingPictures />}
+      {lookAgain && <NotLookedAt onRetry={lookAgain} />}
       {tooLong.size > 0 && (
         <p role="alert" className="flex items-center gap-2 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
           <CircleAlert size={16} className="shrink-0" aria-hidden />

@@ -14,11 +14,19 @@ type Found = ReadonlyMap<number, number>
 /** Rows stay the same objects for as long as nobody corrects them: then each is looked at once. */
 const known = new WeakMap<Row, { pages: DesignPage[]; matching: object; page: number | undefined }>()
 
-/** Rows whose words don't fit the design, however small. Looking at many takes a while, and goes on beside the rest. */
-export function useTooLongRows({ table: { rows }, matching, leftOut }: VariationsDraft): Found {
+/**
+ * Rows whose words don't fit the design, however small. Looking at many takes a while, and goes on beside the rest. With `lookAgain`
+ * nobody knows about all of them, as looking has failed.
+ */
+export function useTooLongRows({ table: { rows }, matching, leftOut }: VariationsDraft): {
+  tooLong: Found
+  lookAgain?: () => void
+} {
   const { design } = useCanvasEditor()
   const { pages } = useCanvasEditorState()
   const [found, setFound] = useState<Found>(new Map())
+  const [tries, setTries] = useState(0)
+  const [failed, setFailed] = useState<number>()
   useEffect(() => {
     const stopping = new AbortController()
     const { signal } = stopping
@@ -41,11 +49,14 @@ export function useTooLongRows({ table: { rows }, matching, leftOut }: Variation
         if (of.page !== undefined && !leftOut.includes(place)) next.set(place, of.page)
       }
       setFound(next)
+      setFailed(undefined)
     }
     look().catch((error: unknown) => {
-      if (!signal.aborted) console.warn('[variations]', error)
+      if (signal.aborted) return
+      console.warn('[variations]', error)
+      setFailed(tries)
     })
     return () => stopping.abort()
-  }, [rows, matching, leftOut, pages, design])
-  return found
+  }, [rows, matching, leftOut, pages, design, tries])
+  return { tooLong: found, ...(failed === tries && { lookAgain: () => setTries(tries + 1) }) }
 }

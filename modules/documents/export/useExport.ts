@@ -3,6 +3,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { commentsQuery } from '~/modules/create/services/comments/commentsData'
 import { textComments } from '~/modules/documents/comments/textComments'
+import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
@@ -65,7 +66,7 @@ export function useExport(): {
         signal: stopping.signal,
         onProgress: tell,
       }
-      const made = await exportDocument(form, exported)
+      const made = await whileUnderWay(() => exportDocument(form, exported))
       if (stopping.signal.aborted) return undefined
       tellMissing(made.missing)
       return made

@@ -23,6 +23,7 @@ import { Aside } from '~/modules/documents/aside/Aside'
 import { ExportStatus } from '~/modules/documents/export/ExportStatus'
 import { useExport } from '~/modules/documents/export/useExport'
 import { useSendToSign } from '~/modules/documents/export/useSendToSign'
+import { NameCards } from '~/modules/documents/mentions/NameCards'
 import { mergeTagsIn } from '~/modules/documents/merge/mergeTag'
 import { panels } from '~/modules/documents/panels/panels'
 import { useKeepTools } from '~/modules/documents/ribbon/useKeepTools'
@@ -36,6 +37,7 @@ import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
 import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'
 import { Company } from '~/modules/documents/together/Company'
 import { BackLink, leadsToProjects } from '~/shared/editor/frame/BackLink'
+import { EditorActivityBar } from '~/shared/editor/frame/EditorActivityBar'
 import { useObservable } from '~/shared/editor/observable'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -228,7 +230,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
         >
           <div ref={place} className="document-text is-flowing" />
         </main>
-        {isWriting && <TextHelpers />}
+        {isWriting ? <TextHelpers /> : <NameCards />}
         {isWriting && <PhoneToolbar />}
         {isWriting && <Aside />}
       </div>
@@ -258,6 +260,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
       )}
       {keeping.dialogs}
       <PhoneComments />
+      <EditorActivityBar />
       <ExportStatus />
       {shown === 'menu' && <MenuSheet title={name} entries={entries} onClose={() => setShown(undefined)} />}
       <Suspense>

@@ -4,6 +4,7 @@ import { CodeBlock } from '@tiptap/extension-code-block'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
 import { CommentMark } from '~/modules/documents/comments/commentMark'
+import { NamesToPress } from '~/modules/documents/mentions/namesToPress'
 import { MergeTag } from '~/modules/documents/merge/mergeTag'
 import { suggestionMarks } from '~/modules/documents/suggestions/suggestionMarks'
 import { textKit } from '~/shared/writing/editor/textKit'
@@ -151,4 +152,5 @@ export const documentKit = (): AnyExtension[] => [
   ParagraphIndent,
   TabStops,
   BlockIds,
+  NamesToPress,
 ]

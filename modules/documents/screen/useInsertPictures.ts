@@ -15,14 +15,23 @@ export function useInsertPictures(): (files: File[], at?: number, alt?: string) 
       at,
       alt,
       room: textWidth(settings.get()),
-      onFailed: ({ name }, isOtherKind) =>
-        showToast({
-          kind: 'error',
-          title: t('picture.failed', '“{{name}}” could not be added', { name }),
-          text: isOtherKind
-            ? t('picture.otherKind', 'Documents take PNG, JPEG, WebP, GIF and SVG pictures.')
-            : t('picture.notAdded', 'Check your connection and add it once more.'),
-        }),
+      onFailed: ({ name }, why) =>
+        showToast(
+          why === 'too late'
+            ? {
+                kind: 'error',
+                title: t('picture.timedOut', 'Image upload timed out — please try again.'),
+                text: name,
+              }
+            : {
+                kind: 'error',
+                title: t('picture.failed', '“{{name}}” could not be added', { name }),
+                text:
+                  why === 'other kind'
+                    ? t('picture.otherKind', 'Documents take PNG, JPEG, WebP, GIF and SVG pictures.')
+                    : t('picture.notAdded', 'Check your connection and add it once more.'),
+              },
+        ),
     })
   }
 }

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { fileSize } from '~/shared/files/fileSize'
@@ -49,7 +50,10 @@ export function ExportFields({ named, onClose }: { named: { id: string; name: st
   })
   const save = useMutation({
     mutationFn: async () => {
-      await saveBlobToDevice(file.data ?? (await pack()), `${fileNameOf(named.name, 'photo')}.${endingOf(form)}`)
+      await saveBlobToDevice(
+        file.data ?? (await whileUnderWay(pack)),
+        `${fileNameOf(named.name, 'photo')}.${endingOf(form)}`,
+      )
       logFile('exported', { ...named, kind: 'photo' }, form)
       onClose()
     },

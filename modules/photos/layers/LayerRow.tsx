@@ -20,6 +20,7 @@ import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { FoldMark } from '~/shared/ui/FoldMark'
 import { IconButton } from '~/shared/ui/IconButton'
 import { LayerPicture } from './LayerPicture'
+import { PaintSwatch } from './PaintSwatch'
 import type { useLayerActions } from './useLayerActions'
 
 export type RowActions = ReturnType<typeof useLayerActions> & {
@@ -214,6 +215,7 @@ export const LayerRow = memo(function LayerRow(props: Props) {
         </Button>
       ) : (
         <>
+          {row.paint && <PaintSwatch {...row.paint} />}
           <LayerMarks row={row} onShow={(section) => actions.showPart(id, section)} />
         </>
       )}

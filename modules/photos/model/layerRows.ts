@@ -1,6 +1,8 @@
 import { hexOf } from './layerColors'
 import type { BlendMode, LayerEffects, LayerType, PhotoLayer } from './photoLayer'
 
+export type LayerPaint = { fill: string | null; stroke: string | null }
+
 export type LayerPanelRow = {
   id: string
   name: string
@@ -18,6 +20,8 @@ export type LayerPanelRow = {
   hasPsdMask: boolean
   isFitted: boolean
   fillColor?: string
+  /** Of what is drawn with a fill and a line around it. */
+  paint?: LayerPaint
   thumbnail?: string
   children?: LayerPanelRow[]
 }
@@ -49,6 +53,7 @@ export function toLayerPanelRows(layers: PhotoLayer[], isTopLevel = true, isWith
       hasPsdMask: layer.psdLayerMask?.enabled === true || Boolean(layer.psdMaskSrc),
       isFitted: layer.fitted !== undefined,
       fillColor: /^(#[\dA-Fa-f]{6})\s+Fill$/.exec(name)?.[1],
+      paint: type === 'text' || type === 'shape' || type === 'path' ? layerPaintColors(layer) : undefined,
       thumbnail: src || undefined,
       children: children && toLayerPanelRows(children, false, locked),
     }
@@ -56,7 +61,7 @@ export function toLayerPanelRows(layers: PhotoLayer[], isTopLevel = true, isWith
 }
 
 /** The colours with which a layer is painted, for the swatch that shows them. */
-export function layerPaintColors(layer?: PhotoLayer): { fill: string | null; stroke: string | null } {
+export function layerPaintColors(layer?: PhotoLayer): LayerPaint {
   const { type, textData, shapeData, pathData } = layer ?? {}
   if (type === 'text') {
     const color = (textData?.color ?? '').replace('#', '').trim().slice(0, 6)

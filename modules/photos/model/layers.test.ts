@@ -47,6 +47,7 @@ it('says in the list what a layer is and has', () => {
     strokeWidth: 0,
   }
   expect(layerPaintColors(layer('a', 0, { type: 'shape', shapeData }))).toEqual({ fill: null, stroke: null })
+  expect(toLayerPanelRows([layer('a', 0, { type: 'text', textData: text })])[0]?.paint?.fill).toBe('#000000')
 })
 
 it('copies a distorted layer aside with its corners, and shares nothing with it', () => {

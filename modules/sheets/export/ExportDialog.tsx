@@ -8,6 +8,7 @@ import { nameOf } from '~/modules/sheets/model/openSheet'
 import { writeStored } from '~/modules/sheets/model/storedWorkbook'
 import { sheetsInSight } from '~/modules/sheets/model/workbook'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { saveFiles } from '~/shared/files/saveFiles'
@@ -72,7 +73,7 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
         const stored = writeStored(workbook, calculation.valueAt, sheetId.get())
         return makeFiles(name, stored, { ...options, customs, brandHeaderColor: brand?.value })
       }
-      const files = isReady ? made.files : await make()
+      const files = isReady ? made.files : await whileUnderWay(make)
       if ((await finish(files)) === false) return setMade({ wanted, files })
       logFile('exported', { id: project.id, name, kind: 'sheet' }, form)
       return onClose()

@@ -1,6 +1,7 @@
 import { lengthOf, type VideoProject } from '~/modules/videos/model/film'
 import { translations } from '~/packages/core/translations'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
+import { whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { saveWithFilePicker } from '~/shared/files/saveWithFilePicker'
@@ -112,7 +113,7 @@ export async function runExport(
     state.set({ kind: 'running', part, left: isKnown ? (passed / part) * (1 - part) : undefined })
   }
   try {
-    file = await prepared.write(tell)
+    file = await whileUnderWay(() => prepared.write(tell))
     state.set({ kind: 'ready' })
     await offer(file)
   } catch (error) {

@@ -1,3 +1,4 @@
+import { piecesUnderWay, whileUnderWay } from '~/packages/core/boot/workUnderWay'
 import { chatBody, chatPaths, chatStyleOf, completionOf, type AIChatRequest, type AICompletion } from './chatStyles'
 import { AIGatewayError, ensureGatewayOk, NoAIProviderError } from './gatewayErrors'
 import { gatewayIdentity, getGatewayToken } from './gatewayIdentity'
@@ -145,26 +146,26 @@ async function* stream(request: AIChatRequest): AsyncGenerator<string> {
 /** The one way to AI: chat, translation, pictures, films, jobs and speech. Every failure is an `AIGatewayError`. */
 export function createAIGatewayClient() {
   return {
-    complete,
+    complete: (request: AIChatRequest) => whileUnderWay(() => complete(request)),
     /** The pieces of the answer, as they are written. */
-    stream,
-    async translate(request: Translation): Promise<{ translated_text: string; detected_language?: string | null }> {
-      return (await send('/v1/translate', request)).json()
-    },
-    async generateImage(request: ImageRequest): Promise<ImageAnswer> {
-      return ensureAnswered((await (await send('/v1/image/generate', request)).json()) as ImageAnswer)
-    },
+    stream: (request: AIChatRequest) => piecesUnderWay(stream(request)),
+    translate: (request: Translation): Promise<{ translated_text: string; detected_language?: string | null }> =>
+      whileUnderWay(async () => (await send('/v1/translate', request)).json()),
+    generateImage: (request: ImageRequest) =>
+      whileUnderWay(async () =>
+        ensureAnswered((await (await send('/v1/image/generate', request)).json()) as ImageAnswer),
+      ),
     /** Writes down what is said in a sound, which comes as a data URL. */
-    async transcribe(audio: string, signal?: AbortSignal): Promise<Transcript> {
-      const request = { audio, include_timestamps: true }
-      const { text, words } = (await (
-        await send('/v1/stt/transcribe', request, { signal })
-      ).json()) as Partial<Transcript>
-      if (!Array.isArray(words)) throw new AIGatewayError('The answer has no words', 0, 'client_error')
-      return { text, words }
-    },
+    transcribe: (audio: string, signal?: AbortSignal): Promise<Transcript> =>
+      whileUnderWay(async () => {
+        const request = { audio, include_timestamps: true }
+        const answer = await send('/v1/stt/transcribe', request, { signal })
+        const { text, words }: Partial<Transcript> = await answer.json()
+        if (!Array.isArray(words)) throw new AIGatewayError('The answer has no words', 0, 'client_error')
+        return { text, words }
+      }),
     getJobStatus,
-    generateVideo,
+    generateVideo: (request: FilmRequest) => whileUnderWay(() => generateVideo(request)),
     uploadSpeechFile,
   }
 }

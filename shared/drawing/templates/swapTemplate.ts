@@ -1,3 +1,4 @@
+import { emphasisOf } from '~/shared/drawing/elements/text/emphasis'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
@@ -32,8 +33,8 @@ const sameContent = (one: CanvasElement, other: CanvasElement) =>
 function carryContent(template: CanvasElement, current: CanvasElement): CanvasElement {
   const fields = contentOf[template.type]?.fields ?? []
   const carried = Object.fromEntries(fields.map((field) => [field, current[field]]))
-  // The markup of a text has the look of the former template.
-  const plain = template.type === 'text' ? { richText: undefined, content: undefined } : {}
+  // All else in the markup of a text is the look of the former template.
+  const plain = template.type === 'text' ? { richText: emphasisOf(current), content: undefined } : {}
   const frame = template.clipFrameConfig && { clipFrameConfig: { ...template.clipFrameConfig, hasImage: true } }
   return { ...template, ...carried, ...plain, ...frame }
 }

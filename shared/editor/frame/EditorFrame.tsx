@@ -7,6 +7,7 @@ import { classes } from '~/shared/ui/classes'
 import { useImmersion } from '~/shared/ui/useImmersion'
 import type { MenuItem } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { EditorActivityBar } from './EditorActivityBar'
 import type { EditorPanel } from './editorPanel'
 import { PhoneBar } from './PhoneBar'
 import { PhoneSheet } from './PhoneSheet'
@@ -190,6 +191,7 @@ export function EditorFrame(props: Props) {
           {statusBar}
         </main>
       </div>
+      <EditorActivityBar />
       {!isWide && (
         <>
           {(hasRail || inspect) && <PhoneBar panels={offered} onPanel={onPanel} onInspect={inspect} acts={phoneActs} />}

@@ -35,6 +35,18 @@ function drawFrame(file: File): HTMLElement {
   return frame
 }
 
+/** A file was still on its way after its time. */
+export class UploadTimedOut extends Error {
+  override name = 'UploadTimedOut'
+}
+
+function inTime<T>(work: Promise<T>, timeoutMs: number): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new UploadTimedOut()), timeoutMs)
+    void work.then(resolve, reject).finally(() => clearTimeout(timer))
+  })
+}
+
 type Uploading<Stored> = {
   files: File[]
   /** Where they come in; what is written meanwhile moves the place along. */
@@ -43,19 +55,22 @@ type Uploading<Stored> = {
   /** Puts what was stored in its place, within this change. */
   insert: (tr: Transaction, at: number, stored: Stored) => void
   onFailed: (file: File, error: unknown) => void
+  /** How long a file may take. */
+  timeoutMs?: number
 }
 
 /**
  * Uploads files while the person goes on writing, each into a frame of its own. They come into the text in their order, as
- * soon as they are there. A frame whose surroundings are deleted takes its file with it, and one that failed leaves nothing.
+ * soon as they are there. A frame whose surroundings are deleted takes its file with it, and one that failed leaves nothing. What
+ * arrives after its time stays out.
  */
 export async function uploadIntoPlaceholder<Stored>(
   editor: Editor,
-  { files, at, upload, insert, onFailed }: Uploading<Stored>,
+  { files, at, upload, insert, onFailed, timeoutMs = 60_000 }: Uploading<Stored>,
 ): Promise<void> {
   const frames = files.map((file) => Decoration.widget(at, () => drawFrame(file), { file, side: 1, key: file.name }))
   editor.view.dispatch(editor.state.tr.setMeta(key, { add: frames } satisfies Change))
-  const uploads = files.map(async (file) => ({ file, stored: await upload(file) }))
+  const uploads = files.map(async (file) => ({ file, stored: await inTime(upload(file), timeoutMs) }))
   // They are waited for one after another: an earlier one that fails later must not go unheard meanwhile.
   for (const one of uploads) one.catch(() => undefined)
   for (const [index, file] of files.entries()) {

@@ -5,17 +5,23 @@ import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
 import { filterPresets, isPresetOn, shortName, withPreset } from './filterPresets'
 
-type Props = { element: CanvasElement; onChange: (patch: ElementPatch) => void; disabled?: boolean }
+type Props = {
+  element: CanvasElement
+  onChange: (patch: ElementPatch) => void
+  disabled?: boolean
+  /** Fewer in a row, and larger. */
+  beginner?: boolean
+}
 
 /** Looks for a photo, each shown on the photo itself. */
-export function FilterPresetsPanel({ element, onChange, disabled = false }: Props) {
+export function FilterPresetsPanel({ element, onChange, disabled = false, beginner = false }: Props) {
   const { t } = useTranslation('editor')
   const { imageSrc, imageFilters } = element
   const title = t('filterPresetsPanel.presets', 'Presets')
   return (
     <fieldset>
       <legend className="pb-1.5 text-xs text-muted-foreground">{title}</legend>
-      <div className="grid grid-cols-5 gap-1.5">
+      <div className={classes('grid', beginner ? 'grid-cols-4 gap-2' : 'grid-cols-5 gap-1.5')}>
         {filterPresets.map((preset) => {
           const name = t(preset.name.key, preset.name.english)
           const isOn = isPresetOn(imageFilters, preset)
@@ -29,7 +35,8 @@ export function FilterPresetsPanel({ element, onChange, disabled = false }: Prop
               disabled={disabled}
               onClick={() => onChange({ imageFilters: withPreset(preset) })}
               className={classes(
-                'grid gap-1 rounded-md text-center text-2xs disabled:opacity-50',
+                'grid gap-1 rounded-md text-center disabled:opacity-50',
+                beginner ? 'text-xs' : 'text-2xs',
                 isOn ? 'font-medium text-primary-text' : 'text-muted-foreground hover:text-foreground',
               )}
             >

@@ -2,6 +2,7 @@ import { Brush, Scissors } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { removals, removeBackground } from '~/modules/canvas/tools/backgroundRemoval'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useExperienceMode } from '~/modules/canvas/experience/useExperienceMode'
 import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { usePart } from '~/shared/editor/observable'
@@ -19,6 +20,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
   const editor = useCanvasEditor()
   const { canChange } = useElementChange(elements, { imageSrc: undefined })
   const look = useElementChange(elements, { imageFilters: undefined })
+  const { isBeginner } = useExperienceMode()
   const [element] = elements
   const id = element?.id ?? ''
   const removal = usePart(removals, (all) => all.get(id))
@@ -87,7 +89,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
       <p className="text-xs text-muted-foreground">
         {t('photo.cropHint', 'Double-click the picture to move it within its frame')}
       </p>
-      <FilterPresetsPanel element={element} disabled={!look.canChange} onChange={look.change} />
+      <FilterPresetsPanel element={element} beginner={isBeginner} disabled={!look.canChange} onChange={look.change} />
     </InspectorSection>
   )
 }

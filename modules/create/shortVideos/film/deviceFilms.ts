@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { isLost } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
+import { forgetThumbnail } from './thumbnailStore'
 
 /**
  * A film of a post that lies in this browser: a take that nobody has kept yet, the film, how it was before it was made smaller, or
@@ -12,12 +13,17 @@ export type DeviceFilm = { postId: string; kind: FilmKind; userId: string; works
 export const filmId = (postId: string, kind: FilmKind = 'film') => `${postId}/${kind}`
 export const isDeviceFilm = (about: object): about is DeviceFilm => 'postId' in about
 
+/** A film is kept whatever becomes of its picture. */
+const forgetPicture = (postId: string) =>
+  forgetThumbnail(postId).catch((error: unknown) => console.warn('[thumbnail-cache]', error))
+
 /** Puts a whole film in the place of what lay there. */
 export async function keepFilm(about: DeviceFilm, film: Blob): Promise<Blob> {
   const id = filmId(about.postId, about.kind)
   // The row comes last: without its bytes it would promise a film.
   const kept = await keptRecordings.addPiece(id, 0, film)
   await keptRecordings.write(id, about)
+  if (about.kind === 'film') await forgetPicture(about.postId)
   return kept
 }
 
@@ -25,7 +31,10 @@ export const forgetFilm = (postId: string, kind: FilmKind) => keptRecordings.for
 
 /** With a post all goes that this browser holds of it. */
 export const forgetFilmsOf = (postId: string) =>
-  Promise.all((['take', 'film', 'before', 'plain'] as const).map((kind) => forgetFilm(postId, kind)))
+  Promise.all([
+    ...(['take', 'film', 'before', 'plain'] as const).map((kind) => forgetFilm(postId, kind)),
+    forgetPicture(postId),
+  ])
 
 /** What this browser holds of a post. */
 export const deviceFilmsQuery = (postId: string) =>

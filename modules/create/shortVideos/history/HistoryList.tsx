@@ -31,17 +31,14 @@ function usePictures(posts: HistoryPost[], shown: HistoryPost[], filmed: Readonl
     [posts, first, last],
   )
   const { getUrl } = useBatchSignedUrls(keys, filmBucket)
-  const missing = shown.filter(({ id, cloud_thumbnail_url }) => !cloud_thumbnail_url && filmed.has(id))
-  const wanted = missing.map(({ id }) => id).join()
-  useEffect(() => {
-    if (wanted) preloadThumbnails(wanted.split(','))
-    // What is to be taken is named by its ids.
-    // oxlint-disable-next-line react/exhaustive-deps
-  }, [wanted])
+  // Each time, as a new take asks for another picture. Those that are there cost nothing.
+  useEffect(() => preloadThumbnails(shown.flatMap(({ id }) => (filmed.has(id) ? id : []))))
+  // What lies here alone is newer than what is stored.
   return ({ id, cloud_thumbnail_url, picture }: HistoryPost) =>
+    (filmed.has(id) && getThumbnail(id)) ||
     (cloud_thumbnail_url && getUrl(cloud_thumbnail_url)) ||
     (picture && resolveMediaSrc(pictureAddress(picture))) ||
-    getThumbnail(id)
+    undefined
 }
 
 type Props = {

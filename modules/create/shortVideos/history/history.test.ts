@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { groupPostsByDay, rowsOfDays, sortPosts, type HistoryPost } from './history'
-import { oldestAbove } from './thumbnailStore'
+import { oldestAbove } from '~/modules/create/shortVideos/film/thumbnailStore'
 
 const post = (id: string, about: Partial<HistoryPost> = {}): HistoryPost => ({
   id,

@@ -1,12 +1,18 @@
 import { useEffect, useReducer } from 'react'
 import { filmId } from '~/modules/create/shortVideos/film/deviceFilms'
+import {
+  mostStored,
+  onThumbnailForgotten,
+  pruneThumbnailStore,
+  readStoredThumbnail,
+  writeStoredThumbnail,
+} from '~/modules/create/shortVideos/film/thumbnailStore'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { captureThumbnailFrame } from './captureThumbnailFrame'
-import { mostStored, pruneThumbnailStore, readStoredThumbnail, writeStoredThumbnail } from './thumbnailStore'
 
 /** For the page: an empty text stands for a film that gave no picture, which is not asked again until the next start. */
 const pictures = new Map<string, string>()
-const underWay = new Set<string>()
+const underWay = new Map<string, symbol>()
 const watching = new Set<() => void>()
 let isTelling = false
 
@@ -24,27 +30,36 @@ async function capture(postId: string): Promise<string | undefined> {
   const film = await keptRecordings.read(filmId(postId))
   if (!film) return undefined
   const address = URL.createObjectURL(film)
-  const dataUrl = await captureThumbnailFrame(address).finally(() => URL.revokeObjectURL(address))
-  if (!dataUrl) return undefined
-  pictures.set(postId, dataUrl)
-  await writeStoredThumbnail({ id: postId, dataUrl, updatedAt: Date.now() })
-  await pruneThumbnailStore(mostStored)
-  return dataUrl
+  return captureThumbnailFrame(address).finally(() => URL.revokeObjectURL(address))
 }
 
 async function fill(postId: string): Promise<void> {
-  underWay.add(postId)
+  const turn = Symbol(postId)
+  underWay.set(postId, turn)
+  /** Another take may have come meanwhile, which is asked for anew. */
+  const isStill = () => underWay.get(postId) === turn
+  let picture = ''
   try {
     const stored = await readStoredThumbnail(postId)
-    pictures.set(postId, stored?.dataUrl ?? (await capture(postId)) ?? '')
+    picture = stored?.dataUrl ?? (await capture(postId)) ?? ''
+    if (picture && !stored && isStill()) {
+      await writeStoredThumbnail({ id: postId, dataUrl: picture, updatedAt: Date.now() })
+      await pruneThumbnailStore(mostStored)
+    }
   } catch (error) {
     console.warn('[thumbnail-cache]', error)
-    if (!pictures.has(postId)) pictures.set(postId, '')
-  } finally {
-    underWay.delete(postId)
-    tell()
   }
+  if (!isStill()) return
+  underWay.delete(postId)
+  pictures.set(postId, picture)
+  tell()
 }
+
+onThumbnailForgotten((postId) => {
+  pictures.delete(postId)
+  underWay.delete(postId)
+  tell()
+})
 
 /** Pictures of films that lie on this device alone. */
 export function useThumbnailCache() {

@@ -2,7 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'
 import { pictureKinds, uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import { decodePicture } from '~/packages/core/files/decodePicture'
-import { uploadIntoPlaceholder } from '~/shared/writing/editor/uploads'
+import { uploadIntoPlaceholder, UploadTimedOut } from '~/shared/writing/editor/uploads'
 import { showFromHere } from './PictureView'
 
 type Size = { width: number; height: number }
@@ -13,6 +13,8 @@ function fitted({ width, height }: Size, room: number): Size {
   return { width: Math.round(width * share), height: Math.round(height * share) }
 }
 
+export type WhyNoPicture = 'other kind' | 'too late' | 'failed'
+
 type Inserting = {
   workspaceId: string
   files: File[]
@@ -22,7 +24,7 @@ type Inserting = {
   at?: number
   /** How wide the text is. */
   room: number
-  onFailed: (file: File, isOtherKind: boolean) => void
+  onFailed: (file: File, why: WhyNoPicture) => void
 }
 
 /** Puts pictures from the device below a line, each centred on one of its own, while the person goes on writing. */
@@ -36,7 +38,7 @@ export async function insertPictures(editor: Editor, { workspaceId, files, alt, 
   if (!doc.resolve(line).nodeAfter) editor.view.dispatch(begun.insert(line, paragraph.create()))
   const taken = files.filter((file) => {
     const isTaken = file.type === '' || file.type in pictureKinds
-    if (!isTaken) onFailed(file, true)
+    if (!isTaken) onFailed(file, 'other kind')
     return isTaken
   })
   await uploadIntoPlaceholder(editor, {
@@ -54,6 +56,6 @@ export async function insertPictures(editor: Editor, { workspaceId, files, alt, 
       const start = isEmptyLine ? position - before.nodeSize : position
       tr.replaceWith(start, position, paragraph.create(null, imageResize.create(attributes)))
     },
-    onFailed: (file) => onFailed(file, false),
+    onFailed: (file, error) => onFailed(file, error instanceof UploadTimedOut ? 'too late' : 'failed'),
   })
 }

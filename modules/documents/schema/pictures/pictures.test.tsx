@@ -1,9 +1,9 @@
 import type { Editor } from '@tiptap/core'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { openText } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
 import { documentBlocks } from '~/modules/documents/services/documentBlocks'
-import { uploadIntoPlaceholder } from '~/shared/writing/editor/uploads'
+import { uploadIntoPlaceholder, UploadTimedOut } from '~/shared/writing/editor/uploads'
 import { drawingToSvgDataUrl, eraseAt, readStrokes } from './drawing'
 import type { PictureAttributes } from './pictureMarkup'
 import { type Line, placePicture } from './placePicture'
@@ -43,6 +43,26 @@ it('brings files in where they were dropped, in their order, while somebody writ
   await done
   expect(lines()).toEqual(['Hot Kiln', '[/a]', '[/c]', 'Glaze'])
   expect(failed).toEqual(['b'])
+  expect(editor.view.dom.querySelector('.upload-frame')).toBeNull()
+})
+
+it('takes the frame of a file away that never arrives, and leaves out what comes too late', async () => {
+  open('<p>Kiln</p><p>Glaze</p>')
+  let arrive = (_src: string) => undefined as void
+  const insert = vi.fn()
+  const onFailed = vi.fn()
+  await uploadIntoPlaceholder(editor, {
+    files: [new File([], 'slow')],
+    at: 7,
+    upload: () => new Promise<string>((resolve) => (arrive = resolve)),
+    insert,
+    onFailed,
+    timeoutMs: 20,
+  })
+  arrive('/slow')
+  await new Promise((done) => setTimeout(done))
+  expect(onFailed).toHaveBeenCalledWith(expect.objectContaining({ name: 'slow' }), expect.any(UploadTimedOut))
+  expect(insert).not.toHaveBeenCalled()
   expect(editor.view.dom.querySelector('.upload-frame')).toBeNull()
 })
 

@@ -3,7 +3,7 @@ import { wordsToFind } from './wordsToFind'
 import { designRequest, detectTemplateCategory, isRightKind, matchTemplateForPrompt } from './matchTemplate'
 import { extractExplicitContent } from './requestWords'
 import { buildStyleGuidance, detectStyleIntent } from './styleIntent'
-import { classifyTemplateLayout, colorToneDescriptors, templateToSignature } from './templateSignature'
+import { classifyTemplateLayout, colorToneDescriptors, templateToSignature, tonesOfDesign } from './templateSignature'
 
 const day = 86_400_000
 const ago = (days: number) => new Date(Date.now() - days * day).toISOString()
@@ -58,6 +58,12 @@ it('reads a look out of colours, places and words', () => {
     ['dark'],
     ['warm'],
     ['green', 'cool'],
+    [],
+  ])
+  // White and grey are neither warm nor cool.
+  expect([['#FFFFFF', '#B9563A', '#14171F'], ['#14171F', '#808080'], []].map(tonesOfDesign)).toEqual([
+    ['light', 'warm'],
+    ['dark'],
     [],
   ])
   const text = (x: number) => ({ id: `${x}`, type: 'text' as const, x, width: 100 })

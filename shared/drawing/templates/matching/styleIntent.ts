@@ -16,14 +16,9 @@ export type StyleIntent = {
 const reference =
   /(?<!\b(?:would|i['’]?d|we['’]?d|you) )\b(?:like|similar to|in the style of|inspired by|based on|same look as|i stilen til|som(?= v(?:år|årt|åre) )) (?!(?:a|an|to|this|that|it|en|et)\b)(?:(?:our|the|my|vår|vårt|våre) )?["'“‘]?(\p{L}[^"“”‘’,.;\n]{1,60}?)["'”’]?(?=\s*(?:[,.;]|$|\n)|\s+(?:but|with|template|and|for|men|med|og|for)\b)/iu
 
-const styleWords = new Set([
-  ...stylePresets.flatMap(({ tone }) => tone.split(', ')),
-  'dark',
-  'light',
-  'warm',
-  'green',
-  'cool',
-])
+/** What the colours of a template can say. */
+export const toneWords = ['dark', 'light', 'warm', 'green', 'cool']
+const styleWords = new Set([...stylePresets.flatMap(({ tone }) => tone.split(', ')), ...toneWords])
 
 /** Those of the style words that it names most of. */
 function presetFor(descriptors: string[]): StylePreset | undefined {

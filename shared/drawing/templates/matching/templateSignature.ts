@@ -51,6 +51,18 @@ export function colorToneDescriptors(colors: string[]): string[] {
   return [...new Set(tones)]
 }
 
+const isGrey = (color: string): boolean => {
+  const parts = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16))
+  return Math.max(...parts) - Math.min(...parts) < 24
+}
+
+/** The same of a design whose first colour lies behind all: greys say how bright it is, and nothing of its warmth. */
+export function tonesOfDesign([ground = '', ...others]: string[]): string[] {
+  const brightness = colorToneDescriptors([ground]).filter((tone) => tone === 'dark' || tone === 'light')
+  const hues = colorToneDescriptors([ground, ...others].filter((color) => !isGrey(color)))
+  return [...new Set([...brightness, ...hues.filter((tone) => tone !== 'dark' && tone !== 'light')])]
+}
+
 /** How texts and pictures lie on a page. */
 export function classifyTemplateLayout(elements: CanvasElement[], width: number, _height: number): string {
   if (elements.length === 0) return 'free-layout'

@@ -28,6 +28,17 @@ export const readStoredThumbnail = (id: string): Promise<StoredThumbnail | undef
 export const writeStoredThumbnail = (thumbnail: StoredThumbnail): Promise<unknown> =>
   withStore('readwrite', (pictures) => answerOf(pictures.put(thumbnail)))
 
+type Hearing = (id: string) => void
+const hearing = new Set<Hearing>()
+
+/** Tells whoever shows such pictures when one no longer belongs to its film. */
+export const onThumbnailForgotten = (hear: Hearing): void => void hearing.add(hear)
+
+export async function forgetThumbnail(id: string): Promise<void> {
+  for (const hear of hearing) hear(id)
+  await withStore('readwrite', (pictures) => answerOf(pictures.delete(id)))
+}
+
 /** Those above the limit that were stored first. */
 export const oldestAbove = (all: StoredThumbnail[], limit: number): StoredThumbnail[] =>
   limit <= 0

@@ -36,6 +36,27 @@ it('puts what people wrote and chose where the template has its own, and the res
   expect(merged.elements[2]?.metadata).not.toHaveProperty('permissions')
 })
 
+it.each([
+  [
+    '<i></i>Ask <b>Aiko</b> or <a href="https://halden.example"><span style="color: red">us</span></a>',
+    {},
+    'Ask <span style="font-weight: 700">Aiko</span> or <a href="https://halden.example">us</a>',
+  ],
+  ['<span style="font-weight: 700; color: red">Open day</span>', {}, undefined],
+  ['Open <span style="font-weight: 700">day</span>', { fontWeight: 700 }, undefined],
+  [
+    '<div>One</div><div><br></div><div><em style="font-size: 40px">T&amp;o</em></div>',
+    {},
+    '<div>One</div><div><br></div><div><span style="font-style: italic">T&amp;o</span></div>',
+  ],
+])('keeps links and emphasis of %j, and no other look', (richText, look, kept) => {
+  const [carried] = mergePageIntoTemplate(
+    page('old', text('a', 'Words', { richText, ...look })),
+    page('new', text('t', 'Name', { fill: 'green' })),
+  ).elements
+  expect(carried).toMatchObject({ id: 't', text: 'Words', fill: 'green', richText: kept })
+})
+
 it('keeps further pages, and follows the rules of the new template alone', () => {
   const { pages, metadata } = swapTemplateKeepingContent({
     currentPages: [page('p1', text('a', 'One')), page('p2', text('b', 'Two')), page('p3', text('t', 'Three'))],
