@@ -27,11 +27,12 @@ export function useEnqueueWorkspaceMigration() {
     meta: { failureTitle: t('notBegun', 'The workspace could not be brought over') },
     onSuccess: async ({ migrationId }, { legacyWorkspaceId }) => {
       watchMigration(migrationId)
-      queryClient.setQueryData(legacyWorkspacesQuery(userId).queryKey, (known) => ({
-        workspaces: (known?.workspaces ?? []).map((one) =>
+      queryClient.setQueryData(legacyWorkspacesQuery(userId).queryKey, (known) => {
+        const workspaces = known?.workspaces.map((one) =>
           one.legacyWorkspaceId === legacyWorkspaceId ? { ...one, migrationStatus: 'pending', migrationId } : one,
-        ),
-      }))
+        )
+        return workspaces && { workspaces }
+      })
       forgetLegacyWorkspaces(userId)
       await queryClient.invalidateQueries({ queryKey: migrationStatusQuery(migrationId).queryKey })
     },

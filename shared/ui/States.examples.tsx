@@ -2,6 +2,7 @@ import { FilePenLine, Plus } from 'lucide-react'
 import { Button } from './Button'
 import { EmptyState } from './EmptyState'
 import { ErrorState } from './ErrorState'
+import { Problem } from './Problem'
 import { Progress } from './Progress'
 import { Skeleton } from './Skeleton'
 
@@ -17,6 +18,7 @@ export default function StatesExamples() {
         <Progress label="Importing" variant="ring" size={24} />
       </div>
       <Progress label="Importing" />
+      <Problem>Choose at least one page</Problem>
       {sizes.map((size) => (
         <Skeleton key={size} size={size} rows={3} />
       ))}
