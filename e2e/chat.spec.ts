@@ -40,6 +40,32 @@ test('a colleague reads what one writes, answers in a thread, and a message writ
   await expect(messages.getByText('Sent later')).toHaveCount(1)
 })
 
+test('whoever was called somewhere below is led there from the first message that is new', async ({
+  page,
+  request,
+}) => {
+  const { owner, member, workspace_id } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const { data: channel } = await member.client.from('chat_channels').select('id').eq('is_default', true).single()
+  const [called, user_id] = (await Promise.all([owner, member].map(({ client }) => client.auth.getUser()))).map(
+    ({ data }) => data.user!.id,
+  )
+  const say = (content: string, mentions: string[] = []) =>
+    member.client
+      .from('chat_messages')
+      .insert({ workspace_id, channel_id: channel!.id, user_id: user_id!, content, mentions })
+      .throwOnError()
+  const shelves = Array.from({ length: 12 }, (_, index) => `Shelf ${index} is full`).join('\n')
+  for (const kiln of ['First', 'Second', 'Third']) await say(`${kiln} kiln\n${shelves}`)
+  await say('Is cone 6 yours?', [called!])
+  for (const kiln of ['Fourth', 'Fifth']) await say(`${kiln} kiln\n${shelves}`)
+  await signIn(page, owner.email, `/chat/${channel!.id}`)
+  await expect(page.getByText('First kiln')).toBeInViewport()
+  const way = page.getByRole('button', { name: 'Go to your mention' })
+  await way.click()
+  await expect(page.getByText('Is cone 6 yours?')).toBeInViewport()
+  await expect(way).toBeHidden()
+})
+
 test('somebody finds what was said, calls a colleague by a part of the name, and hears that one is away', async ({
   page,
   browser,

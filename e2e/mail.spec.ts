@@ -100,6 +100,63 @@ test('mail is read and sorted by keys, and answered by a draft that goes on in a
   await expect(colleague.getByRole('article')).toHaveCount(1)
 })
 
+test('a mail that waited for a connection is opened again, and goes out once with its files', async ({
+  page,
+  context,
+  request,
+}) => {
+  const { owner, member } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  await signIn(page, owner.email, '/intelligence/mail')
+  const mail = page.getByRole('dialog')
+  const begin = async (subject: string) => {
+    await page.getByRole('button', { name: 'New message' }).first().click()
+    await mail.getByRole('combobox', { name: 'To' }).fill(`${member.mailbox.emailAddress},`)
+    await mail.getByLabel('Subject').fill(subject)
+    await mail.getByRole('textbox', { name: 'Text' }).fill('See the file')
+  }
+  const send = () => mail.getByRole('textbox', { name: 'Text' }).press('Control+Enter')
+  const waiting = page.getByRole('list', { name: 'Waiting mail' })
+
+  await begin('Without a line')
+  await expect(mail.getByText(/Draft saved/)).toBeVisible()
+  await context.setOffline(true)
+  const plan = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Cone 6') }
+  await mail.locator('input[type="file"]').first().setInputFiles(plan)
+  await send()
+  await waiting.getByRole('button').click()
+  await expect(mail.getByRole('list', { name: 'Attachments' }).getByRole('listitem')).toHaveCount(1)
+  await context.setOffline(false)
+  await send()
+  await expect(page.getByText('Email sent')).toBeVisible()
+
+  // It arrives, and nobody hears of it.
+  await begin('Without an answer')
+  await page.route(
+    /functions\/v1\/mail-send/,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await send()
+  await waiting.getByRole('button').click()
+  await expect(mail.getByLabel('Subject')).toHaveValue('Without an answer')
+  await send()
+  await expect(mail).toBeHidden()
+  const read = async () => {
+    const inbox = { p_mailbox_id: member.mailbox.id, p_view: 'inbox' }
+    const { data } = await member.client.rpc('list_mail', inbox).throwOnError()
+    return data.map(({ subject, has_attachments }) => [subject, has_attachments])
+  }
+  await expect.poll(read).toEqual([
+    ['Without an answer', false],
+    ['Without a line', true],
+  ])
+  const drafts = owner.client.from('mail_messages').select('subject').eq('is_draft', true)
+  expect((await drafts.eq('subject', 'Without an answer').throwOnError()).data).toEqual([])
+})
+
 test('a newsletter tells its sender nothing before the person wants its pictures', async ({ page, request }) => {
   const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   const spy = 'https://spy.example'

@@ -30,6 +30,7 @@ export default nestTexts({
   company: 'Firma',
   createTicket: 'Opprett sak',
   customer: 'Kunde',
+  alsoWriting: 'Skriver også',
   customers: 'Kunder',
   dateLabel: 'Dato',
   'date.last30Days': 'Siste 30 dager',

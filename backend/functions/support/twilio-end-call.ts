@@ -12,6 +12,6 @@ export default edgeFunction(async (call) => {
   const { twilio_sid, provider_account } = await requireLiveCall(call, logId)
   const ended = twilio_sid ? await endProviderCall(twilio_sid, provider_account) : undefined
   if (!ended?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
-  await hangUp(call, logId, 'completed')
+  await hangUp(call, logId, 'completed', true)
   return { success: true }
 })

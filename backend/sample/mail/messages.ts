@@ -27,6 +27,7 @@ const filePath = (name: string) => `${halden}/sample/${sampleId(`Mail file ${nam
 
 function messagesOf(conversation: SampleConversation, start: SampleStart) {
   const { subject, said, isUnread = false, isStarred = false, wantsReply = false, labels = [], folder } = conversation
+  const priority = conversation.isUrgent ? 'high' : 'medium'
   const thread_id = sampleId(`Mail thread ${subject}`)
   const other = personOf(said.find(({ by }) => by !== 'maya')?.by ?? '')
   return said.map(({ by, day, at, text }, index) => {
@@ -56,7 +57,7 @@ function messagesOf(conversation: SampleConversation, start: SampleStart) {
       labels,
       focused: folder !== 'spam',
       ai_category: folder === 'spam' ? 'spam' : null,
-      ai_priority: folder === 'spam' ? 'low' : 'medium',
+      ai_priority: folder === 'spam' ? 'low' : priority,
       snoozed_until: conversation.snoozedFor && isNewest ? start.at(conversation.snoozedFor, '08:00') : null,
       message_id_header: `<${sampleId(`Mail ${subject} ${index}`)}@halden.example>`,
       in_reply_to: index > 0 ? `<${sampleId(`Mail ${subject} ${index - 1}`)}@halden.example>` : null,

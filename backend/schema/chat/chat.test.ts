@@ -80,7 +80,21 @@ it('finds the conversation of the same people again, whoever begins it, and tell
     ).data
   const [first, again] = await Promise.all([begin(owner, editor, viewer), begin(viewer, owner, editor, editor)])
   expect(again).toBe(first)
-  expect(await begin(owner, editor)).not.toBe(first)
+  const pair = await begin(owner, editor)
+  expect(pair).not.toBe(first)
+  // A name is for groups.
+  const p_name = ' Glazes '
+  for (const others of [ids(editor, viewer), ids(editor)]) {
+    const named = { p_workspace_id: workspace_id, p_user_ids: others, p_name }
+    await owner.client.rpc('create_or_get_dm_channel', named).throwOnError() // oxlint-disable-line no-await-in-loop
+  }
+  const { data: channels } = await owner.client.from('chat_channels').select('id, settings').in('id', [first, pair])
+  expect(new Map(channels?.map(({ id, settings }) => [id, settings]))).toEqual(
+    new Map([
+      [first, { custom_name: 'Glazes' }],
+      [pair, null],
+    ]),
+  )
 
   // "@here" calls those whom it names.
   const { id } = await write(owner, first, { mentions: ids(viewer), broadcast_mention_types: ['here'] })

@@ -106,6 +106,23 @@ create or replace function chat_triage(p_workspace_id uuid) returns table (
       array[jsonb_build_object('id', h.id, 'user_id', h.started_by, 'created_at', h.started_at)], null
     from own o join chat_huddles h on h.channel_id = o.channel_id and h.ended_at is null
     where not o.is_quiet and h.present_ids <> '{}' and auth.uid() <> all (h.participant_ids)
+    union all
+    -- Until somebody is done with it, here or above the page.
+    select 'reminder:' || n.id, 'reminder', m.channel_id, m.id, n.created_at, 1,
+      array[internal.quoted(m) || jsonb_build_object('asked_at', r.created_at)],
+      (select internal.quoted(p) from chat_messages p where p.id = m.parent_id)
+    from notifications n join chat_messages m on m.id = (n.details ->> 'message_id')::uuid and not m.is_deleted
+    left join chat_message_reminders r on r.message_id = m.id and r.user_id = n.user_id
+    where n.user_id = auth.uid() and n.workspace_id = p_workspace_id and n.type = 'chat_reminder' and not n.is_read
+      and m.channel_id in (select my_channels())
+    union all
+    -- Until it is answered or over.
+    select 'meeting:' || i.id, 'meeting', null, null, i.created_at, 1, array[jsonb_strip_nulls(jsonb_build_object('id', i.id, 'user_id', e.user_id,
+      'created_at', i.created_at, 'text', e.title, 'code', e.meeting_code, 'link', internal.event_link(e.id,
+        case when is_repeated(e.recurrence) then greatest(e.start_time, now()) else e.start_time end, e.timezone) || '&invite=' || i.id))], null
+    from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
+    where i.invitee_user_id = auth.uid() and i.status = 'pending' and not i.is_removed and e.workspace_id = p_workspace_id
+      and e.workspace_id in (select my_workspaces()) and (e.end_time > now() or is_repeated(e.recurrence))
   )
   select c.id, c.kind, c.channel_id, c.message_id, c.created_at, c.count, to_jsonb(c.parts), c.context
   from cards c left join marks k on k.item = c.id where c.created_at > coalesce(k.marked_at, '-infinity')
@@ -122,6 +139,12 @@ begin
   if p_workspace_id not in (select my_workspaces()) then
     raise exception 'You are not in this workspace' using errcode = '42501';
   end if;
+  if kind in ('reminder', 'meeting') then
+    update notifications set is_read = true, read_at = now() where user_id = auth.uid() and not is_read and case kind when 'reminder' then id = target
+      else type = 'calendar_invite' and details ->> 'event_id' = (select event_id::text from mail_calendar_event_invitees where id = target) end;
+  end if;
+  -- One that is brought back stands here again.
+  if kind = 'reminder' then return; end if;
   if kind = 'thread' then perform internal.read_thread(target, p_at); end if;
   -- Where somebody is still called by name, the channel stays new until that is done, too.
   if kind = 'dm' or kind = 'unread' and not exists (

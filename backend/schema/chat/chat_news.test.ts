@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor, viewer } = people
@@ -54,6 +54,40 @@ it('shows each thing that somebody missed until it is done, and a new one of its
   expect(await kindsOf(viewer)).toEqual([])
   const { data: threads } = await viewer.client.rpc('list_followed_threads', asked).throwOnError()
   expect(threads).toMatchObject([{ thread_id: question, has_unread: true, is_muted: true, is_open: true }])
+})
+
+it('has cards for reminders and invitations to meetings, until one is done with them', async () => {
+  const team = await newTeam('owner', 'editor')
+  const { owner: host, editor: guest } = team.people
+  const about = { p_workspace_id: team.workspaceId }
+  const list = async () => (await guest.client.rpc('chat_triage', about).throwOnError()).data
+  const { data: channel } = await host.client
+    .rpc('create_chat_channel', { ...about, p_name: 'Kiln', p_type: 'public' })
+    .throwOnError()
+  const message_id = await write(host, channel, { workspace_id: team.workspaceId })
+  const reminder = { workspace_id: team.workspaceId, message_id, remind_at: new Date().toISOString() }
+  await guest.client.from('chat_message_reminders').insert(reminder).throwOnError()
+  await runJobs('remind-of-message')
+  const [start_time, end_time] = [24, 25].map((hours) => new Date(Date.now() + hours * 3_600_000).toISOString())
+  const event = { title: 'Glazes', start_time: start_time!, end_time: end_time!, meeting_provider: 'zorvex' }
+  const { data: planned } = await host.client
+    .from('mail_calendar_events')
+    .insert({ ...event, workspace_id: team.workspaceId, invited_member_ids: [guest.userId] })
+    .select('id, meeting_code')
+    .single()
+    .throwOnError()
+  const waiting = (await list()).filter(({ kind }) => kind === 'reminder' || kind === 'meeting')
+  expect(waiting.map(({ kind, parts }) => [kind, parts]).sort()).toMatchObject([
+    ['meeting', [{ text: 'Glazes', user_id: host.userId, code: planned.meeting_code }]],
+    ['reminder', [{ id: message_id, text: 'Cone 6?' }]],
+  ])
+  for (const { id, created_at } of waiting) {
+    // oxlint-disable-next-line no-await-in-loop
+    await guest.client.rpc('finish_chat_card', { ...about, p_id: id, p_at: created_at }).throwOnError()
+  }
+  expect((await list()).filter(({ kind }) => kind === 'reminder' || kind === 'meeting')).toEqual([])
+  const news = guest.client.from('notifications').select('type').in('type', ['chat_reminder', 'calendar_invite'])
+  expect((await news.eq('is_read', false).throwOnError()).data).toEqual([])
 })
 
 it('lists threads with new answers first, then those with the latest', async () => {

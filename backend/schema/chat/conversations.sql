@@ -105,8 +105,9 @@ begin
   return p_id;
 end $$;
 
-/* The conversation of exactly these people: the one they have, or a new one. */
-create or replace function create_or_get_dm_channel(p_workspace_id uuid, p_user_ids uuid[]) returns uuid
+/* The conversation of exactly these people: the one they have, or a new one. More than two may give it a name. */
+drop function if exists create_or_get_dm_channel(uuid, uuid[]);
+create or replace function create_or_get_dm_channel(p_workspace_id uuid, p_user_ids uuid[], p_name text default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   people uuid[] := array(select distinct unnest(p_user_ids || auth.uid()) order by 1);
@@ -125,12 +126,15 @@ begin
   if found is not null then
     update chat_channels set is_archived = false where id = found and is_archived;
     update chat_channel_members set hidden_at = null where channel_id = found and user_id = auth.uid() and hidden_at is not null;
-    return found;
+  else
+    insert into chat_channels (workspace_id, name, type, created_by, last_message_at)
+    values (p_workspace_id, 'Direct Message', 'direct', auth.uid(), now()) returning id into found;
+    insert into chat_channel_members (channel_id, workspace_id, user_id, role)
+    select found, p_workspace_id, person, case person when auth.uid() then 'admin' else 'member' end from unnest(people) person;
   end if;
-  insert into chat_channels (workspace_id, name, type, created_by, last_message_at)
-  values (p_workspace_id, 'Direct Message', 'direct', auth.uid(), now()) returning id into found;
-  insert into chat_channel_members (channel_id, workspace_id, user_id, role)
-  select found, p_workspace_id, person, case person when auth.uid() then 'admin' else 'member' end from unnest(people) person;
+  if cardinality(people) > 2 and trim(p_name) <> '' then
+    update chat_channels set settings = coalesce(settings, '{}') || jsonb_build_object('custom_name', left(trim(p_name), 80)) where id = found;
+  end if;
   return found;
 end $$;
 

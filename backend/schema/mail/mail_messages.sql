@@ -89,6 +89,19 @@ create or replace function mail_words(m mail_messages) returns text language sql
 $$;
 create index if not exists mail_messages_words on mail_messages using gin (mail_words(mail_messages) gin_trgm_ops);
 
+/* What a mail is about and who sends it, for lists that gather by words. */
+create or replace function internal.mail_heading(m mail_messages) returns text language sql immutable as $$
+  select lower(m.subject || ' ' || coalesce(m.from_name, '') || ' ' || coalesce(m.from_address, ''))
+$$;
+-- One for each list of `internal.gathered_mail`, by the same conditions.
+create index if not exists mail_messages_important on mail_messages (mailbox_id, received_at desc, id desc) where is_starred or ai_priority = 'high';
+create index if not exists mail_messages_triage on mail_messages (mailbox_id, received_at desc, id desc)
+  where folder = 'inbox' and custom_folder_id is null and snoozed_until is null and ai_priority is distinct from 'low';
+create index if not exists mail_messages_newsletters on mail_messages (mailbox_id, received_at desc, id desc)
+  where not is_outbound and (ai_category = 'newsletter' or internal.mail_heading(mail_messages) ~ 'newsletter|digest|update|nyhetsbrev');
+create index if not exists mail_messages_receipts on mail_messages (mailbox_id, received_at desc, id desc)
+  where internal.mail_heading(mail_messages) ~ 'receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling';
+
 create table if not exists mail_attachments (
   id uuid primary key default gen_random_uuid(),
   message_id uuid not null,
@@ -142,9 +155,25 @@ create or replace function internal.newest_mail(condition text) returns text lan
     and %s and (later.received_at, later.id) > (m.received_at, m.id) limit 1) is null$f$, condition)
 $$;
 
+/* Lists that gather by themselves, as a condition on the mail that is called `m`; null for all others. */
+create or replace function internal.gathered_mail(view text, m text default 'm') returns text language sql immutable as $$
+  select format(case view
+    when 'priority' then $f$%1$s.ai_priority = 'high' and %1$s.folder not in ('trash', 'spam')$f$
+    when 'ai-important' then $f$(%1$s.is_starred or %1$s.ai_priority = 'high') and %1$s.folder = 'inbox' and %1$s.custom_folder_id is null
+      and %1$s.snoozed_until is null$f$
+    when 'triage' then $f$%1$s.folder = 'inbox' and %1$s.custom_folder_id is null and %1$s.snoozed_until is null
+      and %1$s.ai_priority is distinct from 'low' and coalesce(%1$s.ai_category, '') !~ 'newsletter|notification|spam'$f$
+    when 'ai-newsletters' then $f$not %1$s.is_outbound and (%1$s.ai_category = 'newsletter'
+      or internal.mail_heading(%1$s) ~ 'newsletter|digest|update|nyhetsbrev') and %1$s.folder not in ('trash', 'spam')$f$
+    when 'ai-receipts' then $f$internal.mail_heading(%1$s) ~ 'receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling'
+      and %1$s.folder not in ('trash', 'spam')$f$ end, m)
+$$;
+
 /* The rows of a list, as a condition on `m`. */
 create or replace function internal.mail_view(view text) returns text language sql immutable as $$
   select case
+    when internal.gathered_mail(view) is not null
+      then internal.gathered_mail(view) || ' and ' || internal.newest_mail(internal.gathered_mail(view, 'later'))
     when view in ('inbox', 'other') then format($f$m.folder = 'inbox' and m.custom_folder_id is null and m.snoozed_until is null and %s m.focused$f$,
       case view when 'other' then 'not' else '' end)
     when view = 'reply' then $f$m.wants_reply and m.folder = 'inbox' and m.snoozed_until is null and (
@@ -180,7 +209,8 @@ declare
 begin
   if p_mailbox_id not in (select my_mailbox_ids()) then return; end if;
   if words <> '' then condition := condition || format(' and mail_words(m) like %L', '%' || words || '%');
-  elsif p_view not in ('reply', 'starred', 'snoozed', 'drafts', 'scheduled', 'failed') and p_view not like 'label-%' then
+  elsif p_view not in ('reply', 'starred', 'snoozed', 'drafts', 'scheduled', 'failed') and p_view not like 'label-%'
+    and internal.gathered_mail(p_view) is null then
     condition := condition || ' and ' || internal.newest_mail('later.folder = m.folder
       and later.custom_folder_id is not distinct from m.custom_folder_id and (later.snoozed_until is null) = (m.snoozed_until is null)');
   end if;

@@ -185,26 +185,26 @@ create or replace function list_my_meetings(p_workspace_id uuid) returns table (
   ended_at timestamptz, created_at timestamptz, role text, settings jsonb, live_participant_count int, is_closed boolean
 ) language sql stable security definer set search_path = public as $$
   with mine as (
-    select m.* from meetings m
+    select m from meetings m
     where m.workspace_id = p_workspace_id and m.workspace_id in (select my_workspaces()) and m.channel_id is null and m.status is distinct from 'draft'
       and (m.host_id = auth.uid() or m.id in (
         select meeting_id from video_meeting_participants where user_id = auth.uid() and status is distinct from 'kicked'))
   ), shown as (
-    select * from mine where status in ('scheduled', 'live') or exists (
-      select from mail_calendar_events e where e.meeting_id = mine.id and is_repeated(e.recurrence) and mine.status <> 'cancelled')
+    select m from mine where (m).status in ('scheduled', 'live') or exists (
+      select from mail_calendar_events e where e.meeting_id = (m).id and is_repeated(e.recurrence) and (m).status <> 'cancelled')
     union
-    (select * from mine where status not in ('scheduled', 'live') order by coalesce(ended_at, scheduled_at, created_at) desc limit 100)
+    (select m from mine where (m).status not in ('scheduled', 'live')
+      order by coalesce((m).ended_at, (m).scheduled_at, (m).created_at) desc limit 100)
   )
   -- Nobody meets where everybody has left, though the room stays open for a while.
-  select s.id, s.title, s.meeting_code, s.host_id, s.workspace_id,
-    case when door.is_closed then 'ended' when s.status = 'live' and inside.count = 0
-      then internal.state_after((select m from meetings m where m.id = s.id)) else s.status end,
-    s.scheduled_at, s.started_at, s.ended_at, s.created_at,
-    case when s.host_id = auth.uid() then 'host' else 'participant' end, s.settings,
+  select (m).id, (m).title, (m).meeting_code, (m).host_id, (m).workspace_id,
+    case when door.is_closed then 'ended' when (m).status = 'live' and inside.count = 0 then internal.state_after(m) else (m).status end,
+    (m).scheduled_at, (m).started_at, (m).ended_at, (m).created_at,
+    case when (m).host_id = auth.uid() then 'host' else 'participant' end, (m).settings,
     inside.count, door.is_closed
-  from shown s cross join lateral (
-    select count(*)::int from media_sessions o where o.meeting_id = s.id and o.state = 'inside' and is_present(o)) inside
-  cross join lateral (select internal.is_closed((select m from meetings m where m.id = s.id))) door (is_closed)
+  from shown cross join lateral (
+    select count(*)::int from media_sessions o where o.meeting_id = (m).id and o.state = 'inside' and is_present(o)) inside
+  cross join lateral (select internal.is_closed(m)) door (is_closed)
 $$;
 
 /* Nobody watches a webinar whose meeting is over. One that is planned anew begins anew. */

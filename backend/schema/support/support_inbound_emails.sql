@@ -163,6 +163,9 @@ begin
   if files is not null then
     perform internal.run_later('remove-files', jsonb_build_object('bucket', 'support-attachments', 'names', files));
   end if;
+  delete from support_ticket_links where ticket_id = ticket and entity_type = 'contact' and entity_id in (
+    select c.id from support_inbound_emails e join hub_contacts c on c.workspace_id = e.workspace_id and mail_key(c.email) = mail_key(e.from_address)
+    where e.id = any (entries));
   update support_inbound_emails set linked_ticket_id = null, became_ticket = false where id = any (entries);
   update support_inbound_emails set status = 'active' where id = (
     select e.id from support_inbound_emails e join mail_messages m on m.id = e.message_id

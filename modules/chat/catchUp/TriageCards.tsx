@@ -9,26 +9,18 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
-import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
 import type { TriageItem } from './triage'
 import { TriageCard } from './TriageCard'
 import { useTriage } from './useTriage'
 
-function placeOf({ kind, channel_id: channelId, message_id, context }: TriageItem): ChatPlace {
-  if (kind === 'thread') return { channelId, thread: message_id ?? undefined }
-  if (kind === 'mention' && context) return { channelId, messageId: context.id, threadReply: message_id ?? undefined }
-  // Conversations open at what is new in them.
-  return kind === 'mention' || kind === 'reaction' ? { channelId, messageId: message_id ?? undefined } : { channelId }
-}
-
 /** What somebody has missed in the chat, card by card. */
-export function TriageCards() {
+export function TriageCards({ isBesideFeed = false }) {
   const { t } = useTranslation('chat')
   const list = useRef<HTMLUListElement>(null)
   const userId = useUserId()
   const people = useChatPeople()
   const { data: channels } = useQuery(channelsQuery(useWorkspaceId()))
-  const { cards, finish } = useTriage()
+  const { cards, finish } = useTriage(isBesideFeed)
   useFeedKeys(list, (id) => {
     const item = cards.data?.find((card) => card.id === id)
     if (item) void finish(item)
@@ -52,15 +44,14 @@ export function TriageCards() {
       }
     >
       {(items) => (
-        <ul ref={list} className="grid gap-2">
+        <ul ref={list} className="grid grid-cols-1 gap-2">
           {items.map((item) => (
             <TriageCard
               key={item.id}
               {...{ item, people, userId }}
               channel={channelOf(item)}
-              place={placeOf(item)}
               // What opens is read there; the other kinds are done by having been looked at.
-              onOpen={() => ['reaction', 'mention', 'invitation'].includes(item.kind) && void finish(item)}
+              onOpen={() => ['reaction', 'mention', 'invitation', 'reminder'].includes(item.kind) && void finish(item)}
               onDone={() => void finish(item)}
             />
           ))}

@@ -4,8 +4,10 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { finishCard, refreshNews, triageQuery } from './newsData'
 import type { TriageItem } from './triage'
 
-/** The cards of what somebody has missed. One that is done goes at once. */
-export function useTriage() {
+const withoutMeetings = (items: TriageItem[]) => items.filter(({ kind }) => kind !== 'meeting')
+
+/** The cards of what somebody has missed. One that is done goes at once. Beside the feed, invitations to meetings stand there. */
+export function useTriage(isBesideFeed = false) {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const query = triageQuery(workspaceId)
@@ -20,5 +22,5 @@ export function useTriage() {
     void refreshNews(queryClient)
     void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
   }
-  return { cards: useQuery(query), finish }
+  return { cards: useQuery({ ...query, select: isBesideFeed ? withoutMeetings : undefined }), finish }
 }

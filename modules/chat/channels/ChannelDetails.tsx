@@ -1,21 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { Crown, Ellipsis, Hash, MessageSquare, UserMinus } from 'lucide-react'
+import { Hash } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
-import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
-import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
-import { Tag } from '~/shared/ui/Tag'
 import { TextField } from '~/shared/ui/TextField'
-import { type ChatChannel, isGroup, ownerOf, type People } from './channel'
+import { AddPeople } from './AddPeople'
+import { type ChatChannel, isGroup, type People } from './channel'
+import { ChannelPeople } from './ChannelPeople'
 import { channelMembersQuery } from './channelsData'
 import { NewChannelDialog } from './NewChannelDialog'
 import { useChannelActions } from './useChannelActions'
@@ -25,25 +20,19 @@ type Props = { channel: ChatChannel; title: string; people: People; onClose: () 
 /** Who is in a channel, what one is told of it, and its name. */
 export function ChannelDetails({ channel, title, people, onClose }: Props) {
   const { t } = useTranslation('chat')
-  const userId = useUserId()
   const { isAdmin } = useCurrentWorkspace()
   const actions = useChannelActions()
-  const colleagues = useWorkspacePeople()
   const members = useQuery(channelMembersQuery(channel))
-  const [added, setAdded] = useState<string[]>([])
   const [isConverting, setConverting] = useState(false)
   const isDirect = channel.type === 'direct'
   const isGroupChat = isGroup(channel)
   const isMember = channel.role !== null
   const leads = isAdmin || channel.role === 'admin'
-  const owner = ownerOf(channel)
   const mayRename = isGroupChat || (leads && !isDirect && !channel.is_default)
   const [name, setName] = useState(isDirect ? (channel.settings.custom_name ?? '') : title)
   const [topic, setTopic] = useState(channel.topic ?? '')
   const [about, setAbout] = useState(channel.description ?? '')
 
-  const nameOf = ({ user_id: id }: { user_id: string }) => people.get(id)?.display_name ?? '\uFFFF'
-  const byName = (one: { user_id: string }, other: { user_id: string }) => nameOf(one).localeCompare(nameOf(other))
   const saveName = () => {
     const next = name.trim()
     if (isDirect && next !== (channel.settings.custom_name ?? '')) {
@@ -101,78 +90,11 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
             ]}
           />
         )}
-        {!isDirect && isMember && !channel.is_default && (
-          <div className="flex items-end gap-2">
-            <span className="min-w-0 flex-1">
-              <PersonPicker
-                label={t('addPeople', 'Add people')}
-                multiple
-                people={colleagues.filter(({ id }) => !members.data?.some((member) => member.user_id === id))}
-                value={added}
-                onChange={setAdded}
-              />
-            </span>
-            <Button
-              loading={false}
-              disabled={added.length === 0}
-              onClick={() => actions.add(channel, added).then((isDone) => isDone && setAdded([]))}
-            >
-              {t('add', 'Add')}
-            </Button>
-          </div>
+        {isMember && !channel.is_default && (
+          <AddPeople channel={channel} memberIds={members.data?.map(({ user_id }) => user_id)} onClose={onClose} />
         )}
         <QueryView query={members} size="panel">
-          {(rows) => (
-            <ul>
-              {rows.toSorted(byName).map(({ user_id: id, role }) => {
-                const person = people.get(id)
-                return (
-                  <li key={id} className="flex h-11 items-center gap-3 text-sm">
-                    <Avatar name={person?.display_name ?? '?'} url={person?.avatar_url} />
-                    <span className="min-w-0 flex-1 truncate">
-                      {person?.display_name ?? t('formerColleague', 'Former colleague')}
-                    </span>
-                    {!isDirect && id === owner && <Tag>{t('owner', 'Owner')}</Tag>}
-                    {!isDirect && id !== owner && role === 'admin' && <Tag>{t('admin', 'Admin')}</Tag>}
-                    {id !== userId && (
-                      <DropdownMenu
-                        align="end"
-                        trigger={
-                          <IconButton
-                            icon={Ellipsis}
-                            size="sm"
-                            label={t('moreAbout', 'More about {{name}}', { name: person?.display_name ?? '' })}
-                          />
-                        }
-                        entries={[
-                          {
-                            label: t('writeMessage', 'Write a message'),
-                            icon: MessageSquare,
-                            onSelect: () => void actions.writeTo([id]).then((isDone) => isDone && onClose()),
-                          },
-                          !isDirect &&
-                            (owner === userId || isAdmin) &&
-                            id !== owner && {
-                              label: t('handOver', 'Hand the channel over'),
-                              icon: Crown,
-                              onSelect: () => void actions.handOver(channel, id),
-                            },
-                          !isDirect &&
-                            leads &&
-                            !channel.is_default && {
-                              label: t('remove', 'Remove'),
-                              icon: UserMinus,
-                              danger: true,
-                              onSelect: () => void actions.remove(channel, id),
-                            },
-                        ]}
-                      />
-                    )}
-                  </li>
-                )
-              })}
-            </ul>
-          )}
+          {(rows) => <ChannelPeople {...{ channel, people, onClose }} members={rows} />}
         </QueryView>
         {isGroupChat && (
           <div className="border-t pt-4">

@@ -85,9 +85,9 @@ export async function createChannel(values: {
   return data
 }
 
-/** The conversation of exactly these people, which they may have had before. */
-export async function createDirectMessage(workspaceId: string, people: string[]): Promise<string> {
-  const asked = { p_workspace_id: workspaceId, p_user_ids: people }
+/** The conversation of exactly these people, which they may have had before. That of more than two can have a name. */
+export async function createDirectMessage(workspaceId: string, people: string[], groupName = ''): Promise<string> {
+  const asked = { p_workspace_id: workspaceId, p_user_ids: people, ...(groupName.trim() && { p_name: groupName }) }
   return (await backendClient.rpc('create_or_get_dm_channel', asked).throwOnError()).data
 }
 

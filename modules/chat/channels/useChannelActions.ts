@@ -94,9 +94,9 @@ export function useChannelActions() {
       if (!(await act(() => updateChannel(channel.id, { is_archived: true })))) return
       await open({}, { replace: true })
     },
-    writeTo: async (people: string[]) => {
+    writeTo: async (people: string[], groupName?: string) => {
       try {
-        const id = await createDirectMessage(workspaceId, people)
+        const id = await createDirectMessage(workspaceId, people, groupName)
         await queryClient.invalidateQueries({ queryKey })
         await open({ channelId: id })
         return true

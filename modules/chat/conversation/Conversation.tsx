@@ -19,6 +19,7 @@ import { type Activity, tellWhileFilming } from './activity'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageList } from './MessageList'
 import { PlanMeeting } from './PlanMeeting'
+import { ToMention } from './ToMention'
 import { TypingLine } from './TypingLine'
 import { useActivity } from './useActivity'
 import { useSend } from './useSend'
@@ -108,6 +109,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
             />
           )}
         </QueryView>
+        {!place.parentId && <ToMention />}
         {canWrite && (
           <div className="px-4 pb-1 md:px-6">
             <ScheduledLine place={place} />

@@ -25,7 +25,7 @@ export function DockCatchUpPanel({ hasChat }: { hasChat: boolean }) {
 }
 
 function Messages({ title }: { title: string }) {
-  const { data: cards = [] } = useTriage().cards
+  const { data: cards = [] } = useTriage(true).cards
   return (
     <section aria-label={title} className="flex max-h-1/2 min-h-0 flex-col border-t bg-background">
       <h3 className="flex h-9 shrink-0 items-center gap-2 px-4 text-sm font-medium">
@@ -33,7 +33,7 @@ function Messages({ title }: { title: string }) {
         <CountBadge count={cards.length} isUnread />
       </h3>
       <div className="min-h-0 flex-1 overflow-y-auto px-3 pb-3">
-        <TriageCards />
+        <TriageCards isBesideFeed />
       </div>
     </section>
   )

@@ -1,6 +1,7 @@
-import { ExternalLink, Pin, X } from 'lucide-react'
+import { ExternalLink, Pin, Smartphone, X } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
 import { type RefObject, useEffect, useMemo, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -69,6 +70,7 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
             />
           </span>
         </span>
+        {!isWindow && tab === 'catchup' && <PhoneButton />}
         {!isWindow && <DockButtons />}
       </header>
       <div ref={content} tabIndex={-1} className="flex min-h-0 flex-1 flex-col outline-none">
@@ -114,6 +116,18 @@ function useAutoSelectDefaultChannel(hasChat: boolean) {
     const general = channels.find(({ is_default }) => is_default)?.id
     changeChatDock({ autoSelectedGeneral: true, ...(!place.channelId && { place: { channelId: general } }) })
   }, [isWaiting, channels, place.channelId])
+}
+
+function PhoneButton() {
+  const { t } = useTranslation('chat')
+  const navigate = useNavigate()
+  return (
+    <IconButton
+      icon={Smartphone}
+      label={t('catchUp.phone.title', 'Get Zorvex on your phone')}
+      onClick={() => void navigate('/home/install')}
+    />
+  )
 }
 
 function DockButtons() {

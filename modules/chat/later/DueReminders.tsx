@@ -9,6 +9,7 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useNow } from '~/shared/ui/useNow'
+import { refreshNews } from '~/modules/chat/catchUp/newsData'
 import { isQuietHoursActive } from '~/modules/chat/preferences/chatPreferences'
 import { playReminderChime } from '~/modules/chat/preferences/messageSound'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
@@ -56,6 +57,7 @@ function Due({ reminder }: { reminder: DueReminder }) {
     } catch (error) {
       showFailure(error, t('reminder.failed', 'The reminder could not be changed'))
     }
+    void refreshNews(queryClient)
     await queryClient.invalidateQueries({ queryKey: ['omnar-notifications'] })
   }
   const finish = () => act(() => finishReminder(reminder.id))

@@ -45,6 +45,8 @@ export const customerModuleOf = ({ related_entity_type }: Notification): Custome
 /** Messages wait in the chat itself; only a mention is news. */
 export const chatMessageTypes = ['chat', 'chat_new', 'dm_message', 'thread_reply']
 export const chatMentionTypes = ['chat_mention', 'broadcast_mention']
+/** Of these the chat has cards of its own. */
+export const chatCardTypes = [...chatMentionTypes, 'chat_reminder']
 const mentionTypes = ['mention', ...chatMentionTypes]
 const chatTypes = [...chatMessageTypes, ...mentionTypes]
 

@@ -1,10 +1,13 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { X } from 'lucide-react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import { beginAnswer } from '~/modules/mail/services/beginAnswer'
 import { useExternalAccountGate } from '~/modules/mail/services/useExternalAccountGate'
 import { writeMail } from '~/modules/mail/services/writeMail'
+import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -12,7 +15,9 @@ import { useOmnarConnections } from '~/shared/connections/useOmnarConnections'
 import { ownMailboxesQuery, ownSignaturesQuery } from '~/shared/signatures/signaturesData'
 import { IconButton } from '~/shared/ui/IconButton'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { readFirstPage } from './mailData'
 import { ProgressRing } from './ProgressRing'
+import { useMailPlace } from './useMailPlace'
 
 /** What the person has done of the first steps, as far as no list says so. */
 const stepsQuery = (userId: string, workspaceId: string) => ({
@@ -29,6 +34,24 @@ const stepsQuery = (userId: string, workspaceId: string) => ({
     return { hasWritten, hasReply, hasBookingPage }
   },
 })
+
+/** Has AI draft an answer to the newest mail that waits for one. Where none does, a new mail opens; without AI there is no such step. */
+function useDraftStep() {
+  const { t } = useTranslation('comms')
+  const queryClient = useQueryClient()
+  const { mailbox, go } = useMailPlace()
+  const hasAi = useHasAi()
+  const { data: isConnected } = useQuery({ ...aiProviderQuery, enabled: hasAi })
+  const [isDone, setDone] = usePersistedState(`zorvex:mail-drafted:${useWorkspaceId()}`, false)
+  const run = async () => {
+    setDone(true)
+    const waiting = mailbox && (await readFirstPage(mailbox.id, 'reply').catch(() => undefined))?.rows[0]
+    if (!waiting) return writeMail()
+    go({ message: waiting.id })
+    await beginAnswer(queryClient, waiting.id, {}, { isDrafted: true }).catch(() => writeMail())
+  }
+  return hasAi && isConnected ? [{ label: t('start.draft', 'Have AI draft an email'), isDone, run }] : []
+}
 
 type Props = { onSetUpMailbox?: () => void }
 
@@ -49,6 +72,7 @@ function FirstSteps({ onSetUpMailbox, onDismiss }: Props & { onDismiss: () => vo
   const { canConnect: mayConnect } = useExternalAccountGate()
   const { data: connections } = useOmnarConnections()
   const { canAccess } = useModuleAccess()
+  const drafting = useDraftStep()
   if (!mailboxes || !signatures || !known) return null
   const canConnect =
     mayConnect && connections?.services.some(({ id, is_set_up }) => is_set_up && /^(microsoft|google)-mail$/.test(id))
@@ -61,6 +85,7 @@ function FirstSteps({ onSetUpMailbox, onDismiss }: Props & { onDismiss: () => vo
       run: () => void navigate('/settings/signatures'),
     },
     { label: t('start.write', 'Write your first mail'), isDone: known.hasWritten, run: () => writeMail() },
+    ...drafting,
     {
       label: t('start.autoReply', 'Set an automatic reply'),
       isDone: known.hasReply,
@@ -98,7 +123,7 @@ function FirstSteps({ onSetUpMailbox, onDismiss }: Props & { onDismiss: () => vo
           <li key={label}>
             <button
               type="button"
-              onClick={run}
+              onClick={() => void run?.()}
               className="block max-w-full truncate text-start text-primary-text hover:underline pointer-coarse:min-h-9"
             >
               {label}

@@ -49,6 +49,29 @@ export const systemFolders = [
 ] as const
 export type SystemFolder = (typeof systemFolders)[number]
 
+/** Lists that gather by themselves. */
+export const gatheredViews = ['priority', 'ai-important', 'ai-newsletters', 'ai-receipts', 'triage'] as const
+export type GatheredView = (typeof gatheredViews)[number]
+const isGathered = (view: string): view is GatheredView => gatheredViews.some((one) => one === view)
+
+const newsletterWords = /newsletter|digest|update|nyhetsbrev/
+const receiptWords = /receipt|invoice|payment|order|kvittering|faktura|betaling|ordre|bestilling/
+
+function isGatheredIn(row: MailRow, view: GatheredView): boolean {
+  const { ai_priority, ai_category, folder, is_starred, is_outbound } = row
+  const isInInbox = folder === 'inbox' && !row.custom_folder_id && !row.snoozed_until
+  const heading = `${row.subject} ${row.from_name ?? ''} ${row.from_address ?? ''}`.toLowerCase()
+  const rules: Record<GatheredView, () => boolean> = {
+    priority: () => isKept(row) && ai_priority === 'high',
+    'ai-important': () => isInInbox && (is_starred || ai_priority === 'high'),
+    'ai-newsletters': () =>
+      isKept(row) && !is_outbound && (ai_category === 'newsletter' || newsletterWords.test(heading)),
+    'ai-receipts': () => isKept(row) && receiptWords.test(heading),
+    triage: () => isInInbox && ai_priority !== 'low' && !/newsletter|notification|spam/.test(ai_category ?? ''),
+  }
+  return rules[view]()
+}
+
 /** What people change in messages. A new place takes them out of their former one. */
 export type MailChanges = {
   folder?: string
@@ -81,8 +104,9 @@ export function changedRow(row: MailRow, changes: MailChanges): MailRow {
 
 export const isKept = ({ folder }: { folder: string }): boolean => folder !== 'trash' && folder !== 'spam'
 
-/** Whether a row stands in a list: a system folder, "other", the id of an own folder, or "label-" with a name. */
+/** Whether a row stands in a list: a system folder, "other", one that gathers, the id of an own folder, or "label-" with a name. */
 export function isInView(row: MailRow, view: string): boolean {
+  if (isGathered(view)) return isGatheredIn(row, view)
   if (view === 'inbox' || view === 'other') {
     const isHere = row.folder === 'inbox' && !row.custom_folder_id && !row.snoozed_until
     return isHere && row.focused === (view === 'inbox')

@@ -34,3 +34,5 @@ export function useFolderActions(mailboxId: string) {
     }).mutate,
   }
 }
+
+export type FolderActions = ReturnType<typeof useFolderActions>

@@ -10,9 +10,6 @@ import { linkedMailbox } from './mail'
 
 export type MailAddress = { mailbox?: string; view?: string; message?: string; q?: string; within?: string }
 
-/** Lists that Mail had once lead to the inbox. */
-const formerViews = ['triage', 'priority']
-
 /** Pages beside which the same folders stand, and lead back to the mail. */
 const pagesBeside: Record<string, string> = {
   [contactsAddress]: 'contacts',
@@ -46,11 +43,10 @@ export function useMailPlace() {
     return next
   }
   const mailPath = beside ? '/intelligence/mail' : ''
-  const view = address.get('view') ?? ''
   return {
     mailboxes,
     mailbox: linkedMailbox(address.get('mailbox'), all) ?? all[0],
-    view: beside ?? (formerViews.includes(view) ? 'inbox' : view || 'inbox'),
+    view: beside ?? (address.get('view') || 'inbox'),
     query: address.get('q') ?? '',
     /** The search looks through this list alone. */
     isWithin: address.has('within'),

@@ -2,21 +2,26 @@ import {
   Archive,
   Ban,
   CalendarClock,
+  ChevronsUp,
   CircleAlert,
   Clock,
   File,
   Folder,
   Inbox,
+  Newspaper,
+  ReceiptText,
   Reply,
   Send,
   Star,
   Tag,
+  Target,
   Trash2,
+  Zap,
   type LucideIcon,
 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { MailFolder } from '~/modules/mail/services/mailFolders'
-import type { SystemFolder } from './mail'
+import type { GatheredView, SystemFolder } from './mail'
 
 type Named = { label: string; icon: LucideIcon }
 
@@ -36,14 +41,23 @@ export function useViewNames() {
     spam: { label: t('mail.spam', 'Spam'), icon: Ban },
     trash: { label: t('mail.trash', 'Trash'), icon: Trash2 },
   }
+  const gathered: Record<GatheredView, Named> = {
+    priority: { label: t('mail.smartCategory.priority', 'Priority'), icon: ChevronsUp },
+    'ai-important': { label: t('mail.smartCategory.ai-important', 'Important'), icon: Zap },
+    'ai-newsletters': { label: t('mail.smartCategory.ai-newsletters', 'Newsletters'), icon: Newspaper },
+    'ai-receipts': { label: t('mail.smartCategory.ai-receipts', 'Receipts'), icon: ReceiptText },
+    triage: { label: t('mail.triage.folder', 'Triage'), icon: Target },
+  }
+  const named: Record<string, Named | undefined> = { ...system, ...gathered }
   return {
     system,
+    gathered,
     /** The title of the list that is open. */
     resolveViewTitle(view: string, folders: MailFolder[]): Named {
       const own = folders.find(({ id }) => id === view)
       if (own) return { label: own.name, icon: Folder }
       if (view.startsWith('label-')) return { label: view.slice('label-'.length), icon: Tag }
-      return system[view as SystemFolder] ?? system.inbox
+      return named[view] ?? system.inbox
     },
   }
 }

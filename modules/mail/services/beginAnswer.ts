@@ -2,8 +2,13 @@ import type { QueryClient } from '@tanstack/react-query'
 import { conversationQuery, messagesOf } from './conversation'
 import { writeMail, type MailToWrite } from './writeMail'
 
-/** Begins an answer to a message from any page. What is given stands there from the start. */
-export async function beginAnswer(queryClient: QueryClient, messageId: string, start: Partial<MailToWrite> = {}) {
+/** Begins an answer to a message from any page. What is given stands there from the start, or a draft by AI. */
+export async function beginAnswer(
+  queryClient: QueryClient,
+  messageId: string,
+  start: Partial<MailToWrite> = {},
+  how?: Parameters<typeof writeMail>[1],
+) {
   const conversation = await queryClient.fetchQuery(conversationQuery(messageId))
   const message = conversation && messagesOf(conversation).messages.find(({ id }) => id === messageId)
   if (!message) throw new Error('This message is not there')
@@ -13,5 +18,5 @@ export async function beginAnswer(queryClient: QueryClient, messageId: string, s
   ])
   // Without a connection the answer begins without the quotation.
   const said = await queryClient.ensureQueryData(bodyQuery(messageId)).catch(() => undefined)
-  writeMail({ ...answerTo(message, said, []), ...start })
+  writeMail({ ...answerTo(message, said, []), ...start }, how)
 }

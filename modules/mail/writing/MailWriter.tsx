@@ -35,6 +35,12 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   const kept = useKeptMail(asked, start, signature.html)
   const { send, discard } = useMailEnd({ asked, start, kept, mailbox, replyTo: signature.replyTo })
   const writingHelp = useWritingHelp(asked, start)
+  const hasMailbox = mailbox !== undefined
+  const { flush } = kept.saver
+  // What was written before there was a mailbox.
+  useEffect(() => {
+    if (hasMailbox) void flush().catch(() => undefined)
+  }, [hasMailbox, flush])
 
   const forward = useEffectEvent(async () => {
     if (!asked.forwards || start.isBegun) return

@@ -6,6 +6,7 @@ import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { draftQuery, type MailStart } from './draftsData'
 import { keptMail } from './keptMails'
 import { MailWriter } from './MailWriter'
+import { queuedFiles } from './queuedFiles'
 
 /** Opens a mail as it was left: in this browser, or wherever it was written last. */
 export function OpenMail({ asked }: { asked: AskedMail }) {
@@ -13,13 +14,21 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
   const draftId = kept?.draftId ?? asked.draftId
   const isNewest = kept !== undefined && !kept.isSaved
   const stored = useQuery({ ...draftQuery(draftId ?? ''), enabled: draftId !== undefined })
+  const { data: queued } = useQuery({
+    queryKey: ['queued-mail-files', draftId],
+    queryFn: () => queuedFiles(draftId ?? ''),
+    enabled: draftId !== undefined,
+    networkMode: 'always',
+    gcTime: 0,
+  })
   const [newId] = useState(() => crypto.randomUUID())
-  if (draftId && stored.isPending && !stored.isPaused) return null
+  if (draftId && (!queued || (stored.isPending && !stored.isPaused))) return null
   // What was never stored, or cannot be read, is only here. A draft that is gone was sent or thrown away elsewhere.
   const local = isNewest || stored.data === undefined ? kept : undefined
   const content = local ?? stored.data ?? undefined
   const { text, quote } = splitQuote(content?.bodyHtml ?? '')
   const { body, signature } = splitSignature(text)
+  const files = [...(stored.data?.files ?? kept?.files ?? []), ...(queued ?? [])]
   const start: MailStart = {
     draftId: content ? (draftId ?? newId) : newId,
     to: content?.to.join() ?? asked.to ?? '',
@@ -30,13 +39,14 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
     quote: content ? quote : (asked.quote ?? ''),
     isUnsigned: local ? local.isUnsigned === true : content !== undefined && signature === '',
     mailboxId: content?.mailboxId ?? asked.mailboxId,
-    files: stored.data?.files ?? kept?.files ?? [],
+    files: files.filter(({ id }, index) => files.findIndex((other) => other.id === id) === index),
     inReplyTo: stored.data?.inReplyTo ?? asked.answers?.header,
     threadId: stored.data?.threadId ?? asked.answers?.threadId,
     contactId: stored.data?.contactId ?? asked.contactId,
     dealId: stored.data?.dealId ?? asked.dealId,
     isBegun: content !== undefined,
     isUnsaved: local !== undefined && isNewest,
+    requestId: local?.requestId,
   }
   return <MailWriter asked={asked} start={start} />
 }

@@ -29,7 +29,26 @@ export type MailStart = {
   isBegun: boolean
   /** What it says is only in this browser so far. */
   isUnsaved: boolean
+  /** By this name it was sent once, without an answer. */
+  requestId?: string
 }
+
+type Sent = Pick<ComposedMail, 'to' | 'cc' | 'bcc' | 'subject' | 'bodyHtml'>
+
+/** What makes a mail another one where it is sent again. */
+export const contentOf = ({ to, cc, bcc, subject, bodyHtml }: Sent, files: { id: string }[]): string =>
+  JSON.stringify([
+    to.join(),
+    cc.join(),
+    bcc.join(),
+    subject,
+    splitSignature(bodyHtml).body,
+    files.map(({ id }) => id).sort(),
+  ])
+
+/** The same of a mail as it opens. */
+export const contentAtStart = ({ to, cc, bcc, subject, body = '', files }: MailStart): string =>
+  contentOf({ to: [to], cc: [cc], bcc: [bcc], subject, bodyHtml: body }, files)
 
 /** What stays the same while a mail is written. */
 export type DraftPlace = {

@@ -13,8 +13,10 @@ export type KeptMail = ComposedMail & {
   draftId: string
   /** The server has all of it, and may have more by now. */
   isSaved?: boolean
-  /** The files that go along, where only this browser knows of them. */
+  /** The files that go along, for as long as the server can't be asked. */
   files?: ComposedFile[]
+  /** By this name it was sent once, without an answer. */
+  requestId?: string
 }
 type Kept = { place: string; asked: AskedMail; mail: KeptMail }
 type Store = { mails: Kept[]; open?: string }

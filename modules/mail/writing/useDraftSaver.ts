@@ -28,12 +28,14 @@ export function useDraftSaver(asked: AskedMail, start: MailStart) {
         void made.flush().catch(() => undefined)
       })
     }
+    let hasMailbox = true
     const made = createDraftSaver<KeptMail>(
       async (changed) => {
         // It may have been closed and opened again before there was a connection.
         const mail = keptMail(asked) ?? changed
         const all = writingMailboxes(await queryClient.ensureQueryData(ownMailboxesQuery(workspaceId)))
         const from = all.find(({ id }) => id === mail.mailboxId) ?? all[0]
+        hasMailbox = from !== undefined
         if (!from) throw new Error('There is no mailbox to keep the draft in')
         await saveDraft({ ...start, id: start.draftId, workspaceId }, from, mail)
       },
@@ -46,7 +48,8 @@ export function useDraftSaver(asked: AskedMail, start: MailStart) {
         }
         if (name !== 'unsaved') return
         saveOnceOnline()
-        if (!onlineMonitor.online) return
+        // It says that it is kept on this device, and that is all there is to say.
+        if (!onlineMonitor.online || !hasMailbox) return
         console.error('[mail] draft', error)
         showToast({ kind: 'error', title: t('mail.couldntSaveDraft', "Couldn't save draft") })
       },

@@ -9,7 +9,7 @@ import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import { showToast } from '~/shared/ui/showToast'
 import type { ComposedMail } from '~/shared/writing/composer/composedMail'
-import type { MailStart } from './draftsData'
+import { contentAtStart, contentOf, type MailStart } from './draftsData'
 import { forgetMail, keepMail, keptMail, placeOf, type KeptMail } from './keptMails'
 import { useDraftFiles } from './useDraftFiles'
 import { useDraftSaver } from './useDraftSaver'
@@ -63,7 +63,16 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     // The signature is put together anew when the mail is opened again; only that it was removed is kept.
     const isSigned = splitSignature(next.bodyHtml).signature !== ''
     const isUnsigned = !isSigned && (signature ? true : start.isUnsigned)
-    const mail: KeptMail = { ...next, bodyHtml: withQuote(next.bodyHtml, quote), isUnsigned, draftId }
+    const mail: KeptMail = {
+      ...next,
+      bodyHtml: withQuote(next.bodyHtml, quote),
+      isUnsigned,
+      draftId,
+      files: files.items.map(({ id, name, size }) => ({ id, name, size })),
+      // Changed, it is another mail.
+      requestId:
+        start.requestId && contentOf(next, files.items) === contentAtStart(start) ? start.requestId : undefined,
+    }
     const before = written.current
     written.current = mail
     const hasWords = htmlToText(splitSignature(next.bodyHtml).body) !== ''
@@ -74,7 +83,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     // What opens as it was stored is no change, nor is a signature that arrives before anything was.
     const wordsOf = (one: KeptMail) => {
       const bodyHtml = saved ? one.bodyHtml : splitSignature(one.bodyHtml).body
-      return JSON.stringify({ ...one, bodyHtml, isSaved: undefined })
+      return JSON.stringify({ ...one, bodyHtml, isSaved: undefined, files: undefined })
     }
     const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun && !start.isUnsaved
     if (isSame && keptMail(asked)) return
@@ -94,7 +103,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     keepMailbox: (mailboxId: string) => {
       const mail = written.current
       if (!mail) return
-      written.current = { ...mail, mailboxId }
+      written.current = { ...mail, mailboxId, requestId: undefined }
       if (keptMail(asked)) keepMail(asked, written.current)
       saver.change(written.current)
     },

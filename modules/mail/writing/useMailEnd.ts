@@ -15,8 +15,9 @@ import { htmlToText } from '~/shared/markup/htmlToText'
 import type { OwnMailbox } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
 import type { ComposedMail } from '~/shared/writing/composer/composedMail'
-import { ownTextOf, queueFiles, type MailStart } from './draftsData'
+import { contentAtStart, contentOf, ownTextOf, queueFiles, type MailStart } from './draftsData'
 import { keepMail } from './keptMails'
+import { whenQueuedFilesAreStored } from './queuedFiles'
 import type { KeptWriting } from './useKeptMail'
 import { queueMail } from './waitingMails'
 
@@ -30,8 +31,12 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
   const refresh = useTableRefresh()
   const userId = useUserId()
   const { draftId, quote, contactId, dealId, inReplyTo } = start
-  /** The same mail tried again is the same request. */
-  const request = useRef({ id: '', mail: '' })
+  const keyOf = (content: string, mailboxId = '', at?: Date) => JSON.stringify([content, mailboxId, at])
+  /** The same mail tried again is the same request, also where it has waited for a connection since. */
+  const request = useRef({
+    id: start.requestId ?? '',
+    mail: start.requestId ? keyOf(contentAtStart(start), start.mailboxId) : '',
+  })
   const discard = async () => {
     const mail = kept.current()
     await kept.saver.end()
@@ -73,8 +78,9 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
   }
   const requestOf = (mail: ComposedMail, attachments: string[], at?: Date) => {
     const mailboxId = mailbox?.id ?? ''
-    const content = JSON.stringify([mail, mailboxId, attachments, at])
-    if (request.current.mail !== content) request.current = { id: crypto.randomUUID(), mail: content }
+    const files = attachments.map((id) => ({ id }))
+    const key = keyOf(contentOf(mail, files), mailboxId, at)
+    if (request.current.mail !== key) request.current = { id: crypto.randomUUID(), mail: key }
     const bodyHtml = withQuote(mail.bodyHtml, quote)
     return {
       ...mail,
@@ -99,9 +105,11 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
     }
     if (!onlineMonitor.online) {
       await kept.saver.end()
-      return wait(mail, requestOf(mail, [], at)).catch(goOn)
+      const chosen = kept.files.items.map(({ id }) => id)
+      return wait(mail, requestOf(mail, chosen, at)).catch(goOn)
     }
     const copies = await kept.whenStored()
+    await whenQueuedFilesAreStored(draftId)
     await kept.saver.end()
     const attachments = [...kept.files.items, ...copies].map(({ id }) => id)
     const wanted = requestOf(mail, attachments, at)

@@ -38,7 +38,9 @@ export async function openWaitingMail({ id, mail, about }: WaitingMail): Promise
   const asked = { ...about.asked, id: crypto.randomUUID(), draftId: mail.draftId }
   const { to, cc, bcc, subject, bodyHtml, mailboxId, draftId } = mail
   const isUnsigned = splitSignature(splitQuote(bodyHtml).text).signature === ''
-  keepMail(asked, { to, cc, bcc, subject, bodyHtml, mailboxId, draftId, isUnsigned, files: about.files })
+  // It may have arrived before the connection was lost, and goes out once all the same.
+  const requestId = mail.scheduledAt ? undefined : mail.requestId
+  keepMail(asked, { to, cc, bcc, subject, bodyHtml, mailboxId, draftId, isUnsigned, files: about.files, requestId })
   // Where the browser has no room for it, it goes on waiting in place of being lost.
   if (!keptMail(asked)) return
   await removeWrite(id)

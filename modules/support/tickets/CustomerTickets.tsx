@@ -16,21 +16,24 @@ import { useTicketRights } from './useTicketRights'
 type Customer = { companyId?: string; contactId?: string }
 type Listed = Pick<SupportTicket, 'id' | 'subject' | 'status'>
 
-/** What customers have asked about a deal, the newest first. */
-function useDealTickets(dealId: string): Listed[] {
-  const { data = [] } = useQuery({
-    queryKey: ['support-tickets', 'deal', dealId],
+const none: Listed[] = []
+
+/** Tickets that a deal belongs to, or in which a contact writes who did not ask, the newest first. */
+function useLinkedTickets(kind: 'deal' | 'contact', id: string | undefined): Listed[] {
+  const { data = none } = useQuery({
+    queryKey: ['support-tickets', kind, id],
     queryFn: async ({ signal }) => {
       const { data: links } = await backendClient
         .from('support_ticket_links')
         .select('ticket:hub_support_tickets(id, subject, status)')
-        .match({ entity_type: 'deal', entity_id: dealId })
+        .match({ entity_type: kind, entity_id: id ?? '' })
         .order('created_at', { ascending: false })
         .limit(100)
         .abortSignal(signal)
         .throwOnError()
       return links.flatMap(({ ticket }) => ticket ?? [])
     },
+    enabled: id !== undefined,
   })
   return data
 }
@@ -61,7 +64,8 @@ function useRelatedSupportTickets({ companyId, contactId }: Customer) {
 function CustomerTickets({ kind, id }: { kind: 'company' | 'contact'; id: string }) {
   const { t } = useTranslation('support')
   const { canEdit } = useTicketRights()
-  const { tickets } = useRelatedSupportTickets(kind === 'company' ? { companyId: id } : { contactId: id })
+  const { tickets: asked } = useRelatedSupportTickets(kind === 'company' ? { companyId: id } : { contactId: id })
+  const tickets = [...asked, ...useLinkedTickets('contact', kind === 'contact' ? id : undefined)]
   const { data: customer } = useEntityById(kind, id)
   const [isAdding, setAdding] = useState(false)
   if (tickets.length === 0 && !canEdit) return null
@@ -98,7 +102,7 @@ const TicketLinks = ({ tickets }: { tickets: Listed[] }) =>
 /** What customers have written about a deal. */
 export function DealTickets({ recordId }: PartProps) {
   const { t } = useTranslation('support')
-  const tickets = useDealTickets(recordId)
+  const tickets = useLinkedTickets('deal', recordId)
   if (tickets.length === 0) return null
   return (
     <SideCard title={t('title', 'Tickets')} count={tickets.length}>

@@ -93,9 +93,12 @@ export async function storeMail(sql: Sql, composed: Composed, userId: string | n
       isAutomatic ? JSON.stringify({ 'auto-submitted': ['auto-generated'] }) : null,
     ],
   )
+  const endDraft = () => hasDraft && sql.query('delete from mail_messages where id = $1 and is_draft', [mail.draftId])
   if (!isNew) {
     const [same] = await sql.query('select id from mail_messages where id = $1', [mail.requestId])
     if (!same) throw new FunctionProblem(409, 'This email was sent already, from another window')
+    // Whoever heard nothing of the first time may have opened it again.
+    await endDraft()
     return false
   }
   const chosen = files.filter(({ content_id }) => !content_id)
@@ -104,6 +107,6 @@ export async function storeMail(sql: Sql, composed: Composed, userId: string | n
   const threadId = await findThread(sql, mailbox, { subject: mail.subject, answered: references })
   await sql.query('update mail_messages set thread_id = $2 where id = $1', [mail.requestId, threadId])
   if (files.length > 0) await addFiles(sql, mail.requestId, files)
-  if (hasDraft) await sql.query('delete from mail_messages where id = $1 and is_draft', [mail.draftId])
+  await endDraft()
   return true
 }

@@ -192,12 +192,17 @@ export async function endCall(
 
 type Work = Pick<FunctionCall, 'asService' | 'backend'>
 
-/** The same with all that follows from it. */
-export async function hangUp({ asService, backend }: Work, id: string, status: CallEnd): Promise<void> {
+/** The same with all that follows from it. Where the provider has ended the call already, it is not told so again. */
+export async function hangUp(
+  { asService, backend }: Work,
+  id: string,
+  status: CallEnd,
+  hasEndedThere = false,
+): Promise<void> {
   const { call, sessions } = await asService((sql) => endCall(sql, id, status))
   if (call) tellOfCall(backend, call)
   // Who goes on talking all the same would do so at the platform's cost. Whose call nobody took may still leave a message.
-  if (call?.twilio_sid && (call.direction === 'outbound' || call.answered_at))
+  if (!hasEndedThere && call?.twilio_sid && (call.direction === 'outbound' || call.answered_at))
     await endProviderCall(call.twilio_sid, call.provider_account)
   for (const session of sessions) await mediaUnit.closeSession(session)
 }

@@ -141,6 +141,35 @@ it('goes on in the ticket from another mailbox, and keeps out what colleagues sa
   expect(await mails()).toHaveLength(2)
 })
 
+it('ties whoever else writes about a ticket to it, until the conversation leaves it', async () => {
+  const { owner, first, write, lines, settled, mails, file } = await newConversation()
+  const { ticket_id } = await file(first.id)
+  const { workspace_id, mailbox_id } = (
+    await owner.client
+      .from('mail_messages')
+      .select('workspace_id, mailbox_id')
+      .eq('id', first.id)
+      .single()
+      .throwOnError()
+  ).data
+  const wish = { workspace_id: workspace_id!, mailbox_id, auto_create_tickets: true }
+  await owner.client.from('mail_mailbox_integrations').insert(wish).throwOnError()
+  const email = `ingrid@${crypto.randomUUID()}.example`
+  const contact = { id: crypto.randomUUID(), workspace_id, email, first_name: 'Ingrid' }
+  await owner.client.from('hub_contacts').insert(contact).throwOnError()
+  const references = [first.message_id_header!]
+  await write('Ours, too', { from: email.toUpperCase(), references, inReplyTo: references[0] })
+  await settled(2)
+  expect(await lines()).toMatchObject([{ event_type: 'customer_message', text: 'Ours, too' }])
+  const tied = async () => {
+    const links = owner.client.from('support_ticket_links').select('entity_type, entity_id').eq('ticket_id', ticket_id)
+    return (await links.throwOnError()).data
+  }
+  expect(await tied()).toEqual([{ entity_type: 'contact', entity_id: contact.id }])
+  await owner.client.rpc('unlink_mail_from_ticket', { p_message_id: (await mails())[0]!.id }).throwOnError()
+  expect(await tied()).toEqual([])
+})
+
 it('gives what strangers wrote and called to the contact that they become', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const backend = backendItself()

@@ -49,6 +49,14 @@ const make = `
   values ($1, $2, $3, $4, $5, $6, 'new', 'general', 'email', 'inbound_email', $7, $8,
     (select id from hub_contacts where workspace_id = $2 and lower(email) = lower($8) and deleted_at is null order by created_at limit 1), $9)`
 
+/** Whoever else writes to us about a ticket is tied to it where we know them, so that their own page leads there, too. */
+const tieWriter = `
+  insert into support_ticket_links (ticket_id, workspace_id, entity_type, entity_id)
+  select t.id, t.workspace_id, 'contact', c.id from hub_support_tickets t cross join lateral (
+    select id from hub_contacts where workspace_id = t.workspace_id and mail_key(email) = mail_key($2) and deleted_at is null
+    order by created_at limit 1) c
+  where t.id = $1 and not internal.askers_of(t) && array[mail_key($2)] on conflict do nothing`
+
 type Wish = {
   emailId: string
   /** Without one the mail goes on in the ticket of its conversation, or becomes a ticket of its own. */
@@ -95,6 +103,7 @@ export async function mailToTicket(backend: Backend, wish: Wish): Promise<{ id: 
     } else if (ticketId) {
       const customer_name = from_name ? spokenName(from_name, from_address) : from_address
       await hearCustomer(sql, { id: emailId, ticketId, payload: { ...said, customer_name }, at: received_at })
+      if (from_address) await sql.query(tieWriter, [ticketId, from_address])
     } else {
       // A web form writes for a customer, who is the one to be answered.
       const writer = from_address && writerOf({ from: { email: from_address }, replyTo: reply_to ?? undefined })

@@ -29,6 +29,8 @@ export type SampleConversation = {
   isUnread?: boolean
   isStarred?: boolean
   wantsReply?: boolean
+  /** As its sender has marked it. */
+  isUrgent?: boolean
   labels?: string[]
   folder?: string
   snoozedFor?: number
@@ -147,6 +149,7 @@ export const conversations: SampleConversation[] = [
   {
     subject: 'Gift sets for members',
     isUnread: true,
+    isUrgent: true,
     wantsReply: true,
     said: [
       {

@@ -28,6 +28,7 @@ import { useTicketReader } from '~/modules/support/tickets/useTicketReader'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
 import { AutoFixCard } from './AutoFixCard'
 import { ConversationView } from './ConversationView'
+import { AlsoWriting } from './AlsoWriting'
 import { conversationOf } from './conversation'
 import { JiraCard } from './JiraCard'
 import { LinkedProjects } from './LinkedProjects'
@@ -104,6 +105,7 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
       </div>
       <LinkedProjects ticket={ticket} />
       <Requester ticket={ticket} />
+      <AlsoWriting ticket={ticket} />
       <JiraCard ticket={ticket} />
       <AutoFixCard ticket={ticket} />
     </>

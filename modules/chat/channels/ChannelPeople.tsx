@@ -1,0 +1,77 @@
+import { Crown, Ellipsis, MessageSquare, UserMinus } from 'lucide-react'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { Avatar } from '~/shared/ui/Avatar'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Tag } from '~/shared/ui/Tag'
+import { type ChatChannel, ownerOf, type People } from './channel'
+import { useChannelActions } from './useChannelActions'
+
+type Member = { user_id: string; role: string | null }
+type Props = { channel: ChatChannel; members: Member[]; people: People; onClose: () => void }
+
+/** Who is in a channel, with what can be done about each. */
+export function ChannelPeople({ channel, members, people, onClose }: Props) {
+  const { t } = useTranslation('chat')
+  const userId = useUserId()
+  const { isAdmin } = useCurrentWorkspace()
+  const actions = useChannelActions()
+  const isDirect = channel.type === 'direct'
+  const leads = isAdmin || channel.role === 'admin'
+  const owner = ownerOf(channel)
+  const nameOf = ({ user_id: id }: Member) => people.get(id)?.display_name ?? '\uFFFF'
+  const byName = (one: Member, other: Member) => nameOf(one).localeCompare(nameOf(other))
+  return (
+    <ul>
+      {members.toSorted(byName).map(({ user_id: id, role }) => {
+        const person = people.get(id)
+        return (
+          <li key={id} className="flex h-11 items-center gap-3 text-sm">
+            <Avatar name={person?.display_name ?? '?'} url={person?.avatar_url} />
+            <span className="min-w-0 flex-1 truncate">
+              {person?.display_name ?? t('formerColleague', 'Former colleague')}
+            </span>
+            {!isDirect && id === owner && <Tag>{t('owner', 'Owner')}</Tag>}
+            {!isDirect && id !== owner && role === 'admin' && <Tag>{t('admin', 'Admin')}</Tag>}
+            {id !== userId && (
+              <DropdownMenu
+                align="end"
+                trigger={
+                  <IconButton
+                    icon={Ellipsis}
+                    size="sm"
+                    label={t('moreAbout', 'More about {{name}}', { name: person?.display_name ?? '' })}
+                  />
+                }
+                entries={[
+                  {
+                    label: t('writeMessage', 'Write a message'),
+                    icon: MessageSquare,
+                    onSelect: () => void actions.writeTo([id]).then((isDone) => isDone && onClose()),
+                  },
+                  !isDirect &&
+                    (owner === userId || isAdmin) &&
+                    id !== owner && {
+                      label: t('handOver', 'Hand the channel over'),
+                      icon: Crown,
+                      onSelect: () => void actions.handOver(channel, id),
+                    },
+                  !isDirect &&
+                    leads &&
+                    !channel.is_default && {
+                      label: t('remove', 'Remove'),
+                      icon: UserMinus,
+                      danger: true,
+                      onSelect: () => void actions.remove(channel, id),
+                    },
+                ]}
+              />
+            )}
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
