@@ -1,5 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
-import { instructProvider } from '~/backend/functions/meetings/phones/provider'
+import { instructProvider } from '~/backend/functions/phones/provider/provider'
 import { outsideService } from '~/backend/server/connections/outsideService'
 
 /** Carries calls into the telephone network, for all workspaces of this copy. */

@@ -1,4 +1,4 @@
-import { signingToken } from '~/backend/functions/meetings/phones/providerAccount'
+import { signingToken } from '~/backend/functions/phones/provider/providerAccount'
 import { unseal } from '~/backend/server/connections/seal'
 import { serviceNamed } from '~/backend/server/connections/serviceNamed'
 import { edgeFunction, FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'

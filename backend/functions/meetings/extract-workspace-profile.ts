@@ -10,7 +10,7 @@ import {
   type CompanyEntity,
   mapCompanyEntityToDetails,
 } from '~/packages/core/workspace/companyDetails'
-import { requireAdministrator } from './phones/requireAdministrator'
+import { requireAdministrator } from '~/backend/functions/phones/provider/requireAdministrator'
 
 const request = v.object({
   workspaceId: v.pipe(v.string(), v.uuid()),

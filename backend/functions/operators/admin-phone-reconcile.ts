@@ -1,13 +1,13 @@
 import * as v from 'valibot'
-import { compareAccount, isLedTo, readAccounts } from '~/backend/functions/meetings/phones/compareAccount'
+import { compareAccount, isLedTo, readAccounts } from '~/backend/functions/phones/provider/compareAccount'
 import {
   findHolder,
   isInPool,
   keepAccounts,
   numbersInUse,
   takeFromPool,
-} from '~/backend/functions/meetings/phones/heldNumbers'
-import { callsAddress, hasProvider, leadHere } from '~/backend/functions/meetings/phones/providerAccount'
+} from '~/backend/functions/phones/provider/heldNumbers'
+import { callsAddress, hasProvider, leadHere } from '~/backend/functions/phones/provider/providerAccount'
 import { countryOfNumber } from '~/packages/core/contactCards/phoneNumbers'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 

@@ -1,4 +1,4 @@
-import { readVoiceUsage } from '~/backend/functions/meetings/agents/voiceService'
+import { readVoiceUsage } from '~/backend/functions/phones/agents/voiceService'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { requirePlatformView } from './health/requirePlatformView'
 

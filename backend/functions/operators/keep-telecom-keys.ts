@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { openAccount } from '~/backend/functions/meetings/phones/openAccount'
-import { servedBy } from '~/backend/functions/meetings/phones/providerAccount'
+import { openAccount } from '~/backend/functions/phones/provider/openAccount'
+import { servedBy } from '~/backend/functions/phones/provider/providerAccount'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { keepPlatformKey } from './keys/keepPlatformKey'
 import { requireOperator } from './rollout/requireOperator'

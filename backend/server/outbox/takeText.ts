@@ -1,4 +1,4 @@
-import { isOpened } from '~/backend/functions/meetings/phones/mayOrder'
+import { isOpened } from '~/backend/functions/phones/provider/mayOrder'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'

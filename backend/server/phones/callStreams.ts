@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import { type AgentLine, leadCall } from '~/backend/functions/meetings/agents/leadCall'
+import { type AgentLine, leadCall } from '~/backend/functions/phones/agents/leadCall'
 import type { Backend } from '~/backend/server/backend'
 import { fieldsOf } from '~/backend/server/realtime/frames'
 import { isStreamPass } from './streamPass'

@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SharedProject } from '~/modules/auth/services/joining/sharedProjects'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/shared/editor/projects/openProjectByType'
 
 /** The projects of others that somebody without a workspace may open. */
 export function SharedProjects({ projects, hasTitle }: { projects: SharedProject[]; hasTitle: boolean }) {

@@ -1,6 +1,6 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useComments } from '~/modules/create/services/comments/useComments'
-import { designAddress } from '~/modules/create/services/openProjectByType'
+import { designAddress } from '~/shared/editor/projects/openProjectByType'
 
 /** What is said about the open design. */
 export function useDesignComments() {

@@ -1,5 +1,5 @@
 import { defaultLooksLikePlaceholder } from '~/modules/brand/services/templateFields/listingValues'
-import { writtenTags } from '~/modules/create/services/placeholders/writtenTags'
+import { writtenTags } from '~/shared/editor/placeholders/writtenTags'
 import { isLabelled } from '~/shared/drawing/elements/text/isLabelled'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import type { DesignVersion } from '~/shared/editor/versions/versions'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { designStates } from './designStates'

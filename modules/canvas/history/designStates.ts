@@ -1,10 +1,4 @@
-import {
-  type DesignVersion,
-  isKept,
-  partsOf,
-  pictureOf,
-  restingVersions,
-} from '~/modules/create/services/versions/versions'
+import { type DesignVersion, isKept, partsOf, pictureOf, restingVersions } from '~/shared/editor/versions/versions'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { HistoryStep, HistorySteps } from '~/shared/editor/history/editorHistory'
 import { writtenTable } from './stepNames'

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import type { DesignVersion } from '~/shared/editor/versions/versions'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 
 /** What the history does with the stored versions of the open design. */

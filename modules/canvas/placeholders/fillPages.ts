@@ -1,5 +1,5 @@
 import { copyElements } from '~/modules/canvas/commands/copyElements'
-import { fillElement, type FillValues } from '~/modules/create/services/placeholders/fillElement'
+import { fillElement, type FillValues } from '~/shared/editor/placeholders/fillElement'
 import { operationsOf } from '~/packages/core/templates/rules/elementActs'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { ElementPatch } from '~/shared/drawing/page/element'

@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import { designAddress } from '~/modules/create/services/openProjectByType'
+import { designAddress } from '~/shared/editor/projects/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'

@@ -1,4 +1,4 @@
-import type { FilledMedia } from '~/modules/create/services/placeholders/fillElement'
+import type { FilledMedia } from '~/shared/editor/placeholders/fillElement'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { translations } from '~/packages/core/translations'
 import { callFunction } from '~/packages/db/callFunction'

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { rangeOf } from '~/shared/drawing/elements/text/textPlaces'
-import { writtenTags } from '~/modules/create/services/placeholders/writtenTags'
+import { writtenTags } from '~/shared/editor/placeholders/writtenTags'
 import { usePart } from '~/shared/editor/observable'
 
 const name = 'canvas-placeholder'

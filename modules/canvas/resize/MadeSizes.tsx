@@ -1,5 +1,5 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/shared/editor/projects/openProjectByType'
 import { writeSize } from '~/modules/create/services/sizes/pageSize'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { WholePage } from '~/shared/drawing/page/WholePage'

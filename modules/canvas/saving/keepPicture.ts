@@ -2,7 +2,7 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { Design } from '~/shared/drawing/stored/design'
 import { syncDesignToAssetLibrary } from '~/modules/create/services/store/syncDesignToAssetLibrary'
-import { keepVersionThumbnail, persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { keepVersionThumbnail, persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 
 /** Drawing a picture holds the page up for a moment: it waits until the person does. */

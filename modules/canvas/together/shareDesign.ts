@@ -7,7 +7,7 @@ import { contentOf, type Design, type DesignMetadata, metadataOf } from '~/share
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { loadDesign, type OpenedDesign } from '~/modules/create/services/store/useCanvasDesign'
-import { findVersion, readVersion } from '~/modules/create/services/versions/versionsData'
+import { findVersion, readVersion } from '~/shared/editor/versions/versionsData'
 import { text } from '~/packages/core/text'
 import { askRelay } from '~/shared/editor/together/askRelay'
 import type { Unsent } from '~/shared/editor/together/awaitCompany'

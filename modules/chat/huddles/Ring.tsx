@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { Headphones } from 'lucide-react'
 import { useEffect } from 'react'
-import { startRingtone, stopRingtone } from '~/modules/meetings/services/phone/ringtone'
+import { startRingtone, stopRingtone } from '~/modules/phones/services/phone/ringtone'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Person } from '~/shared/people/Person'

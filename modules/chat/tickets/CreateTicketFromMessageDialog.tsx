@@ -18,7 +18,7 @@ import {
   ticketPriorities,
   type TicketPriority,
   ticketQueries,
-} from '~/modules/support/services/ticket'
+} from '~/shared/tickets/ticket'
 import { createTicketFromMessage } from './ticketData'
 
 type Props = { message: ChatMessage; subject?: string; onClose: () => void }

@@ -5,7 +5,7 @@ import { Link } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { ChatChannel } from '~/modules/chat/channels/channel'
-import { knownStatus, ticketAddress, ticketStatuses } from '~/modules/support/services/ticket'
+import { knownStatus, ticketAddress, ticketStatuses } from '~/shared/tickets/ticket'
 import { linkedTicketQuery } from './ticketData'
 
 /** How far the ticket is that was opened from a conversation, above it. */

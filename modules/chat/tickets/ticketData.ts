@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import type { TicketPriority } from '~/modules/support/services/ticket'
+import type { TicketPriority } from '~/shared/tickets/ticket'
 
 /** The newest ticket that was opened from a channel, and how many there are. */
 export const linkedTicketQuery = (workspaceId: string, channelId: string) =>

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Check } from 'lucide-react'
 import { Link } from 'react-router'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/shared/editor/projects/openProjectByType'
 import { projectOwnerQuery, useOpenForTeam } from '~/modules/create/services/projects/projectOwner'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,4 +1,4 @@
-import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
+import { projectKindNames, projectKinds } from '~/shared/editor/projects/projectKinds'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Tab } from '~/shared/ui/tabParts'
 import { Tabs } from '~/shared/ui/Tabs'

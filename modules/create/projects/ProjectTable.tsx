@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/shared/editor/projects/openProjectByType'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { KindName } from './projectCells'

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
-import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { createThumbnailQueue, onThumbnailWanted } from '~/modules/create/services/thumbnails/thumbnailQueue'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 

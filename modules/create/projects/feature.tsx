@@ -1,5 +1,5 @@
 import { FolderOpen, LayoutGrid, PenTool, Shapes } from 'lucide-react'
-import { designAddress } from '~/modules/create/services/openProjectByType'
+import { designAddress } from '~/shared/editor/projects/openProjectByType'
 import { projectQueries } from '~/modules/create/services/projectChanges'
 import { offlineSource } from '~/packages/core/offline/offlineSource'
 import { text } from '~/packages/core/text'

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
-import { projectKinds } from '~/modules/create/services/projectKinds'
+import { useProjectAddress } from '~/shared/editor/projects/openProjectByType'
+import { projectKinds } from '~/shared/editor/projects/projectKinds'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { ProjectPicture } from '~/modules/create/services/projects/ProjectPicture'
 

@@ -1,4 +1,4 @@
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { text } from '~/packages/core/text'
 import type { ListState, RecordList } from '~/shared/records/recordList'
 

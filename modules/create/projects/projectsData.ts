@@ -1,6 +1,6 @@
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
-import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { asProjectKind } from '~/shared/editor/projects/projectKinds'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { queryInBatches } from '~/packages/db/queryInBatches'

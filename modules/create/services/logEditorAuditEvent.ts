@@ -3,7 +3,7 @@ import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspac
 import { backendClient } from '~/packages/db/backendClient'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { getOmnarSession } from '~/packages/db/sessionStore'
-import { isOnCanvas, type ProjectKind } from './projectKinds'
+import { isOnCanvas, type ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { trackStudioEvent } from './projects/trackStudioEvent'
 
 type AuditVerb =

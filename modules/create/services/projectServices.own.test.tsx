@@ -8,9 +8,9 @@ import { setOmnarSession } from '~/packages/db/sessionStore'
 import { newPerson, newTeam } from '~/tools/testPeople'
 import { createDesignProject } from './createDesignProject'
 import { createWebsiteDesign } from './createWebsiteDesign'
-import { docsProjectService } from './docsProjectService'
+import { docsProjectService } from '~/shared/editor/projects/docsProjectService'
 import { fetchDesignProject } from './fetchDesignProject'
-import { loadDesignById } from './loadDesignById'
+import { loadDesignById } from '~/shared/editor/projects/loadDesignById'
 import { useDesignWorkspace } from './useDesignWorkspace'
 
 const team = await newTeam('editor', 'auditor')

@@ -26,7 +26,7 @@ import { useOpenedProject } from './projects/useOpenedProject'
 import type { Design } from '~/shared/drawing/stored/design'
 import { saveAsProject } from './store/saveAsProject'
 import { saveDesign } from './store/saveDesign'
-import { readVersion } from './versions/versionsData'
+import { readVersion } from '~/shared/editor/versions/versionsData'
 
 // The smallest editor: its document is a text, in which several people write at once.
 type Content = { text: string }

@@ -3,7 +3,7 @@ import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
 import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
-import { textWidth } from '~/modules/documents/services/pageSettings'
+import { textWidth } from '~/shared/writing/document/pageSettings'
 import { createDocumentAdapter } from './createDocumentAdapter'
 
 /** Around panels that serve every editor. */

@@ -1,6 +1,6 @@
 import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
-import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import { readWaitingFile, waitingFileOf } from '~/modules/documents/services/waitingFile'
 import { backendClient } from '~/packages/db/backendClient'
 

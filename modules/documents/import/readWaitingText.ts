@@ -1,4 +1,4 @@
-import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import { readWordFile, type WordText } from '~/modules/exchange/services/word/readWord'
 import { wordAsHtml } from '~/modules/exchange/services/word/wordAsPdf'
 import { wordProblemText } from '~/modules/exchange/services/word/wordProblems'

@@ -9,7 +9,7 @@ import {
   textArtStyle,
 } from '~/modules/documents/schema/pictures/textArt'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { textWidth } from '~/modules/documents/services/pageSettings'
+import { textWidth } from '~/shared/writing/document/pageSettings'
 import { leadingColors } from '~/shared/brand/brandColors'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'

@@ -1,4 +1,4 @@
-import type { MarginPlace } from '~/modules/documents/services/pageSettings'
+import type { MarginPlace } from '~/shared/writing/document/pageSettings'
 
 type Props = {
   zone: MarginPlace

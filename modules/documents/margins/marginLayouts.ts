@@ -1,4 +1,4 @@
-import type { MarginPlace } from '~/modules/documents/services/pageSettings'
+import type { MarginPlace } from '~/shared/writing/document/pageSettings'
 
 /** What a header or footer can begin with: its start, middle and end. */
 export const marginLayouts: Record<MarginPlace, string[][]> = {

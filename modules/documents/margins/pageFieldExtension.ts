@@ -1,7 +1,7 @@
 import { Extension, Node } from '@tiptap/core'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
-import { pageFields } from '~/modules/documents/services/pageSettings'
+import { pageFields } from '~/shared/writing/document/pageSettings'
 
 type PageFieldStorage = { values: { [field: string]: string } }
 

@@ -1,5 +1,5 @@
-import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
-import { leastRoom } from '~/modules/documents/services/pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
+import { leastRoom } from '~/shared/writing/document/pageSettings'
 
 /** An eighth of an inch. */
 const step = 1 / 8

@@ -1,6 +1,6 @@
 import type { SectionPages } from '~/modules/documents/pages/pageGeometry'
 import { type DocumentEditor, useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { marginFields, type MarginPlace, marginTexts } from '~/modules/documents/services/pageSettings'
+import { marginFields, type MarginPlace, marginTexts } from '~/shared/writing/document/pageSettings'
 import type { Editor } from '@tiptap/core'
 import type { Margins } from './rulerMoves'
 

@@ -1,5 +1,5 @@
 import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
-import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { escapeMerged, type MergeOptions, type MergeRecord } from './mergeValues'
 import { withoutEmptyLines } from './mergeTemplate'

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { pageBorder } from '~/modules/documents/services/pageBorder'
-import { marginTexts, pageFields, pageFieldValues } from '~/modules/documents/services/pageSettings'
+import { pageBorder } from '~/shared/writing/document/pageBorder'
+import { marginTexts, pageFields, pageFieldValues } from '~/shared/writing/document/pageSettings'
 import type { Sheet } from './pageGeometry'
 
 type Props = {

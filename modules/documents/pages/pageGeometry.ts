@@ -3,7 +3,7 @@ import {
   paperOf,
   type SectionSettings,
   settingsOfSection,
-} from '~/modules/documents/services/pageSettings'
+} from '~/shared/writing/document/pageSettings'
 import type { PageBreak } from './pagePlan'
 
 /** Between two sheets. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { defaultPageSettings } from '~/modules/documents/services/pageSettings'
+import { defaultPageSettings } from '~/shared/writing/document/pageSettings'
 import { sectionPages, sheetsOf } from './pageGeometry'
 import { type PagePart, planPages } from './pagePlan'
 

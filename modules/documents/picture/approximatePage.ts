@@ -1,6 +1,6 @@
 import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
-import { itemLabels, levelOfItem } from '~/modules/documents/services/listLabels'
-import { type DocumentPageSettings, type MarginPlace, marginTexts } from '~/modules/documents/services/pageSettings'
+import { itemLabels, levelOfItem } from '~/shared/writing/document/listLabels'
+import { type DocumentPageSettings, type MarginPlace, marginTexts } from '~/shared/writing/document/pageSettings'
 import { type TextRun, textRunsOf } from './textRuns'
 
 /** What a header or footer says on the first page, its fields filled. */

@@ -5,10 +5,10 @@ import {
   marginTexts,
   pageFields,
   pageFieldValues,
-} from '~/modules/documents/services/pageSettings'
-import { markerOf } from '~/modules/documents/services/listFormats'
-import { itemLabels } from '~/modules/documents/services/listLabels'
-import { listGap, textRules } from '~/modules/documents/services/textStyles'
+} from '~/shared/writing/document/pageSettings'
+import { markerOf } from '~/shared/writing/document/listFormats'
+import { itemLabels } from '~/shared/writing/document/listLabels'
+import { listGap, textRules } from '~/shared/writing/document/textStyles'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { translations } from '~/packages/core/translations'
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'

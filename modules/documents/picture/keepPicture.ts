@@ -1,10 +1,7 @@
 import type { Editor } from '@tiptap/core'
-import {
-  updateVersionThumbnailUrl,
-  uploadVersionThumbnailToStorage,
-} from '~/modules/create/services/thumbnails/storeThumbnail'
+import { updateVersionThumbnailUrl, uploadVersionThumbnailToStorage } from '~/shared/editor/thumbnails/storeThumbnail'
 import { writeText } from '~/modules/documents/body/writeText'
-import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { drawFirstPage, type FirstPage, lookOfPage } from './drawFirstPage'
 import { saveDocumentThumbnail } from './saveDocumentThumbnail'

@@ -1,4 +1,4 @@
-import { updateProjectThumbnailUrl, uploadDesignThumbnail } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { updateProjectThumbnailUrl, uploadDesignThumbnail } from '~/shared/editor/thumbnails/storeThumbnail'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** Keeps the picture by which lists show a document. A failure costs nothing but the picture. */

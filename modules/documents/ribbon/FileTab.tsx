@@ -17,7 +17,7 @@ import {
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import { docsProjectService } from '~/modules/create/services/docsProjectService'
+import { docsProjectService } from '~/shared/editor/projects/docsProjectService'
 import { nameOfCopy } from '~/modules/create/services/projects/nameOfCopy'
 import { useExport } from '~/modules/documents/export/useExport'
 import { useSendToSign } from '~/modules/documents/export/useSendToSign'

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { fitMargins, leastRoom, paperOf, shownUnit } from '~/modules/documents/services/pageSettings'
+import { fitMargins, leastRoom, paperOf, shownUnit } from '~/shared/writing/document/pageSettings'
 import { useObservable } from '~/shared/editor/observable'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'

@@ -12,7 +12,7 @@ import {
   tableWidthAt,
 } from '~/modules/documents/schema/tables/tableSizes'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { type LengthUnit, shownUnit } from '~/modules/documents/services/pageSettings'
+import { type LengthUnit, shownUnit } from '~/shared/writing/document/pageSettings'
 import { useObservable } from '~/shared/editor/observable'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'

@@ -1,4 +1,4 @@
-import { bulletedLevels, type ListLevelFormat, numberedLevels } from '~/modules/documents/services/listFormats'
+import { bulletedLevels, type ListLevelFormat, numberedLevels } from '~/shared/writing/document/listFormats'
 
 type Items = { items: HTMLElement[]; levels: Map<number, ListLevelFormat> }
 

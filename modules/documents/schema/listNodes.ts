@@ -1,5 +1,5 @@
 import { Node } from '@tiptap/core'
-import { markerProperties, parseListLevelFormats } from '~/modules/documents/services/listFormats'
+import { markerProperties, parseListLevelFormats } from '~/shared/writing/document/listFormats'
 
 const attribute = (name: string, stored: string, className: string) => ({
   default: null,

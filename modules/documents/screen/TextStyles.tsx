@@ -1,4 +1,4 @@
-import { textRules } from '~/modules/documents/services/textStyles'
+import { textRules } from '~/shared/writing/document/textStyles'
 import { useHeldLook } from '~/modules/documents/look/useBrandLook'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { useTextFonts } from '~/shared/fonts/brandFonts'

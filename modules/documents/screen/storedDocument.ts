@@ -2,7 +2,7 @@ import { projectReader, type Stored } from '~/modules/create/services/access/sto
 import type { Design } from '~/shared/drawing/stored/design'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
 import type { DocumentReferences } from '~/modules/documents/schema/references/documentReferences'
-import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 import { waitingFileOf } from '~/modules/documents/services/waitingFile'
 import type { Written } from '~/shared/editor/saving/documentSession'
 

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { insertPictures } from '~/modules/documents/schema/pictures/insertPictures'
-import { textWidth } from '~/modules/documents/services/pageSettings'
+import { textWidth } from '~/shared/writing/document/pageSettings'
 import { showToast } from '~/shared/ui/showToast'
 import { useDocumentEditor } from './DocumentEditorContext'
 

@@ -1,4 +1,4 @@
-import { defaultPageSettings, type DocumentPageSettings, usualPaper } from '~/modules/documents/services/pageSettings'
+import { defaultPageSettings, type DocumentPageSettings, usualPaper } from '~/shared/writing/document/pageSettings'
 import { browserCountry } from '~/packages/core/countries'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
 import type { Workspace } from '~/packages/core/workspace/workspacesData'

@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { Selection, TextSelection } from '@tiptap/pm/state'
 import { endOfText } from '~/modules/documents/schema/sections'
-import { belowParagraph } from '~/modules/documents/services/textStyles'
+import { belowParagraph } from '~/shared/writing/document/textStyles'
 
 const mostLines = 30
 

@@ -1,10 +1,10 @@
 import { useMemo } from 'react'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
-import { alignTabs } from './alignTabs'
+import { alignTabs } from '~/shared/writing/document/alignTabs'
 import { documentContentToHtml } from './documentContent'
-import { drawEquation } from './equations'
-import { textRules } from './textStyles'
+import { drawEquation } from '~/shared/writing/document/equations'
+import { textRules } from '~/shared/writing/document/textStyles'
 
 const drawEquations = (text: HTMLElement | null) => {
   for (const equation of text?.querySelectorAll<HTMLElement>('[data-latex]') ?? []) drawEquation(equation)

@@ -9,7 +9,7 @@ import {
   pageFields,
   pageFieldValues,
   paperOf,
-} from './pageSettings'
+} from '~/shared/writing/document/pageSettings'
 
 type Props = { html: string; settings: DocumentPageSettings; name: string }
 

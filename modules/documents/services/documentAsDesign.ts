@@ -1,5 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { DocumentPageSettings } from './pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 
 /** Lays a text out on its pages, and answers them as those of a design. Its pictures keep their addresses. */
 export async function documentAsDesign(

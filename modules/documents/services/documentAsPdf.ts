@@ -1,4 +1,4 @@
-import type { DocumentPageSettings } from './pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 
 /** A document as it is read, on its pages, where no editor has it open. */
 export async function documentAsPdf(name: string, content: string, settings: DocumentPageSettings) {

@@ -1,5 +1,5 @@
 import { type DocumentBlock, documentContentToHtml, type ListItem, type Run, type TextMark } from './documentContent'
-import { listGap, listStep } from './textStyles'
+import { listGap, listStep } from '~/shared/writing/document/textStyles'
 
 type NodeAttributes = {
   blockId?: string | null

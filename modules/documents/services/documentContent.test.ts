@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { type DocumentBlock, documentContentToHtml, renderMarkedText, type TextMark } from './documentContent'
-import { defaultPageSettings, fitMargins, normalizePageSettings } from './pageSettings'
+import { defaultPageSettings, fitMargins, normalizePageSettings } from '~/shared/writing/document/pageSettings'
 
 it.each<[TextMark[], string]>([
   [[], 'a&lt;b'],

@@ -1,5 +1,5 @@
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
-import { coverRules } from './coverStyles'
+import { coverRules } from '~/shared/writing/document/coverStyles'
 
 /** Twice as large as on the screen, so that its edges are smooth on paper. */
 const sharpness = 2

@@ -3,7 +3,7 @@ import { ExternalLink, FilePen, LayoutTemplate, Settings2, WifiOff } from 'lucid
 import { Suspense, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { PaperView } from '~/modules/documents/services/PaperView'
-import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

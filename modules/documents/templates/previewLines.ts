@@ -1,4 +1,4 @@
-import { itemLabels } from '~/modules/documents/services/listLabels'
+import { itemLabels } from '~/shared/writing/document/listLabels'
 
 export type PreviewLine = { kind: 'title' | 'heading' | 'text' | 'bullet' | 'row' | 'gap'; text: string }
 

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { DocumentReferences } from '~/modules/documents/schema/references/documentReferences'
-import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 import { parsePermissionPreset, type PermissionPreset } from '~/packages/core/documents/permissionPreset'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { getOmnarSession } from '~/packages/db/sessionStore'

@@ -1,4 +1,4 @@
-import type { MarginPlace } from '~/modules/documents/services/pageSettings'
+import type { MarginPlace } from '~/shared/writing/document/pageSettings'
 
 /** How somebody looks at a document. None of it is stored with the text. */
 export type DocumentView = typeof usualView

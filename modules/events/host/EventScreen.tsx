@@ -3,7 +3,7 @@ import { ExternalLink, Mail, Megaphone, MonitorPlay, PartyPopper, Settings, Spar
 import { Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { eventAddress } from '~/modules/events/services/EventCode'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { writeMail } from '~/shared/mail/writeMail'
 import { CodeCard } from '~/modules/retail/services/store/CodeCard'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'

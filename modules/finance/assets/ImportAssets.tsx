@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ImportedList } from '~/shared/records/ImportedList'
 import { useImportedList } from '~/shared/records/useImportedList'

@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useSumFigure } from '~/modules/growth/services/MoneySums'
+import { useSumFigure } from '~/shared/records/MoneySums'
 import { dateOf } from '~/shared/ui/days'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { TrendLine } from '~/shared/ui/TrendLine'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWriteSums } from '~/modules/growth/services/MoneySums'
+import { useWriteSums } from '~/shared/records/MoneySums'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Card } from '~/shared/ui/Card'
 import { CardFigure } from '~/shared/ui/CardFigure'

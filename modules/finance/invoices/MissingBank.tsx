@@ -3,7 +3,7 @@ import { Landmark } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { paperBanksQuery } from '~/modules/finance/services/invoiceDocument'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useInvoiceRights } from './useInvoiceRights'
 

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { CustomerLink } from '~/modules/growth/services/CustomerLink'
+import { CustomerLink } from '~/shared/customers/CustomerLink'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 

@@ -1,7 +1,7 @@
 import type { Translate } from '~/packages/core/translations'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { offerAddress, type OrderedOffer } from '~/modules/finance/services/erp/erpStates'
+import { offerAddress, type OrderedOffer } from '~/shared/stock/erpStates'
 import type { Tone } from '~/shared/ui/tones'
 
 export type SourceBadge = { label: string; tone: Tone; quoteNumber?: string }

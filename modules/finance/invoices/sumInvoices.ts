@@ -1,4 +1,4 @@
-import { addTo, type Sums } from '~/modules/growth/services/sums'
+import { addTo, type Sums } from '~/shared/records/sums'
 import { dateOf, dayOf } from '~/shared/ui/days'
 import type { InvoiceState, ListedState } from './invoices'
 import type { InvoiceSum } from './invoicesData'

@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'

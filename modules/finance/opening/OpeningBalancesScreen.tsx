@@ -1,5 +1,5 @@
 import { LedgerPage } from '~/modules/finance/services/LedgerPage'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { OpeningBalancesWizard } from './OpeningBalancesWizard'
 
 export function OpeningBalancesScreen() {

@@ -1,5 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
-import { addTo, type Sums } from '~/modules/growth/services/sums'
+import { addTo, type Sums } from '~/shared/records/sums'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Sums } from '~/modules/growth/services/sums'
+import type { Sums } from '~/shared/records/sums'
 import { writeExactly } from '~/shared/ui/money'
 
 export type GroupTotals = {

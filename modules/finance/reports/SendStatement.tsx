@@ -1,6 +1,6 @@
 import { SendPaper } from '~/modules/finance/services/papers/SendPaper'
 import { paperFile } from '~/modules/finance/services/papers/paperFile'
-import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { chosenCompany, useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'

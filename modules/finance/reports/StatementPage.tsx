@@ -1,7 +1,7 @@
 import { Download, Printer, Send } from 'lucide-react'
 import { lazy, Suspense, useRef, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { saveCsvAs } from '~/shared/records/csv'
 import { useScrollMemory } from '~/shared/records/useScrollMemory'

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
-import { useEntityBranding } from '~/modules/legal/services/useEntityBranding'
+import { useEntityBranding } from '~/shared/companies/useEntityBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { jsonObject } from '~/packages/db/jsonObject'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { addTo, type Sums } from '~/modules/growth/services/sums'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { addTo, type Sums } from '~/shared/records/sums'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { dateOf, dayOf } from '~/shared/ui/days'

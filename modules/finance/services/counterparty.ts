@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { splitName } from './splitName'
-import { findOrCreateCompany } from '~/modules/growth/services/findOrCreateCompany'
+import { findOrCreateCompany } from '~/shared/customers/findOrCreateCompany'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 

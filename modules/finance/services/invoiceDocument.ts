@@ -1,6 +1,6 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
-import { useEntityBranding } from '~/modules/legal/services/useEntityBranding'
+import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
+import { useEntityBranding } from '~/shared/companies/useEntityBranding'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'

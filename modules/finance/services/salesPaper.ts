@@ -1,5 +1,5 @@
 import { mapCompanyEntityToDetails, type CompanyEntity } from '~/packages/core/workspace/companyDetails'
-import type { DocumentDefaults } from '~/modules/legal/services/documentDefaults'
+import type { DocumentDefaults } from '~/shared/companies/documentDefaults'
 import type { Json } from '~/packages/db/database.types'
 import type { WorkspaceBranding } from '~/shared/documents/brandStyle'
 import type { DocumentRecords } from '~/shared/documents/documentValues'

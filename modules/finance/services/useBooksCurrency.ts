@@ -1,4 +1,4 @@
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useBaseCurrency } from './useBaseCurrency'
 
 /** In which currency a company keeps its books: the chosen one, unless another is named. `internal.books_currency` says the same. */

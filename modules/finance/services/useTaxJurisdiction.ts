@@ -1,4 +1,4 @@
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { fallbackRegion, regionOfCompany, resolveTaxRegion, taxTemplates, type TaxTemplate } from './taxRegions'
 

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
-import { companyAddress } from '~/modules/growth/services/company'
+import { companyAddress } from '~/shared/customers/company'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { Person } from '~/shared/people/Person'
 import { useVatProperty } from '~/shared/companies/useAskAboutVat'

@@ -1,7 +1,7 @@
 import { CalendarClock, Copy, ExternalLink } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
 import { publicBookingUrl } from '~/modules/growth/services/booking/bookingLink'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { Person } from '~/shared/people/Person'

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
-import type { Company } from '~/modules/growth/services/company'
+import { useCallFromList } from '~/modules/phones/services/calls/useCallFromList'
+import type { Company } from '~/shared/customers/company'
 import { useVatProperty } from '~/shared/companies/useAskAboutVat'
 import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import {

@@ -1,4 +1,4 @@
-import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
 import { StateMenu } from '~/shared/records/StateMenu'
 import { companyStatus, companyStatuses } from './companies'
 import type { ListedCompany } from './companiesData'

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import type { Company } from '~/modules/growth/services/company'
+import type { Company } from '~/shared/customers/company'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'

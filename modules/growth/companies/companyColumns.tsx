@@ -1,5 +1,5 @@
-import { CallCell } from '~/modules/growth/services/calls/CallCell'
-import { companyAddress } from '~/modules/growth/services/company'
+import { CallCell } from '~/modules/phones/services/calls/CallCell'
+import { companyAddress } from '~/shared/customers/company'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'

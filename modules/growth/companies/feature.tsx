@@ -1,6 +1,6 @@
 import { Building2 } from 'lucide-react'
-import { companyAddress } from '~/modules/growth/services/company'
-import { companyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
+import { companyAddress } from '~/shared/customers/company'
+import { companyQueries } from '~/shared/customers/invalidateCompanyQueries'
 import { offlineSource } from '~/packages/core/offline/offlineSource'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
@@ -39,9 +39,7 @@ export default feature({
   ],
   live: [{ table: 'hub_companies', lists: [...companyQueries, 'crm-activities'] }],
   offline: [
-    offlineSource('customers', async (id) =>
-      (await import('~/modules/growth/services/keptCustomers')).keptCustomersQuery(id),
-    ),
+    offlineSource('customers', async (id) => (await import('~/shared/customers/keptCustomers')).keptCustomersQuery(id)),
   ],
   records: [{ kind: 'company', label: text('nav:company', 'Company'), icon: Building2, href: companyAddress }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),

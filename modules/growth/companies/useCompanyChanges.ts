@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Company } from '~/modules/growth/services/company'
-import { companyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
+import type { Company } from '~/shared/customers/company'
+import { companyQueries } from '~/shared/customers/invalidateCompanyQueries'
 import { normalizeDomain } from '~/packages/core/customers/normalizeDomain'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import type { CompanyChanges } from './companiesData'

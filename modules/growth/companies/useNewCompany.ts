@@ -1,8 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Company } from '~/modules/growth/services/company'
-import { findOrCreateCompany } from '~/modules/growth/services/findOrCreateCompany'
-import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
+import type { Company } from '~/shared/customers/company'
+import { findOrCreateCompany } from '~/shared/customers/findOrCreateCompany'
+import { invalidateCompanyQueries } from '~/shared/customers/invalidateCompanyQueries'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 

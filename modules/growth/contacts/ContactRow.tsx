@@ -1,5 +1,5 @@
 import { Link } from 'react-router'
-import { contactAddress, contactName, type Contact } from '~/modules/growth/services/contact'
+import { contactAddress, contactName, type Contact } from '~/shared/customers/contact'
 import { ReachContact } from '~/modules/growth/services/ReachContact'
 import { Avatar } from '~/shared/ui/Avatar'
 

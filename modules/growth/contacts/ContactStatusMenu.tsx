@@ -1,6 +1,6 @@
-import { contactName } from '~/modules/growth/services/contact'
+import { contactName } from '~/shared/customers/contact'
 import { contactStatus, contactStatuses } from '~/modules/growth/services/contactList'
-import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
 import { StateMenu } from '~/shared/records/StateMenu'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import type { ListedContact } from './contactsData'

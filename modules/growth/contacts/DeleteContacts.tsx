@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { contactName, type Contact } from '~/modules/growth/services/contact'
+import { contactName, type Contact } from '~/shared/customers/contact'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { contactTiesQuery } from './contactsData'
 import { useContactChanges } from './useContactChanges'

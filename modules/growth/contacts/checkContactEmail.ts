@@ -1,5 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
-import { companyByDomain } from '~/modules/growth/services/findOrCreateCompany'
+import { companyByDomain } from '~/shared/customers/findOrCreateCompany'
 import { emailDomain } from '~/packages/core/customers/normalizeDomain'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'

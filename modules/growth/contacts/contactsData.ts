@@ -8,7 +8,7 @@ import { readListPage } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { countStates } from '~/shared/records/states'
-import { contactName } from '~/modules/growth/services/contact'
+import { contactName } from '~/shared/customers/contact'
 import { contactStatuses, type ContactStatusCounts } from '~/modules/growth/services/contactList'
 
 const searchLimit = 100

@@ -1,6 +1,6 @@
 import { Handshake, UserPlus, Users } from 'lucide-react'
-import { contactAddress } from '~/modules/growth/services/contact'
-import { contactQueries } from '~/modules/growth/services/contactQueries'
+import { contactAddress } from '~/shared/customers/contact'
+import { contactQueries } from '~/shared/customers/contactQueries'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { contactName, type Contact } from '~/modules/growth/services/contact'
-import { contactQueries } from '~/modules/growth/services/contactQueries'
-import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
+import { contactName, type Contact } from '~/shared/customers/contact'
+import { contactQueries } from '~/shared/customers/contactQueries'
+import { pickedCompanyId } from '~/shared/customers/pickedCompany'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import type { Option } from '~/shared/ui/options'
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Handshake } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { dealAddress } from '~/modules/growth/services/deal'
+import { dealAddress } from '~/shared/customers/deal'
 import { StageName } from '~/modules/growth/services/StageName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'

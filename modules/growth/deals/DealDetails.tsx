@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import { CompanyProperty } from '~/shared/customers/CompanyProperty'
 import { ContactProperty } from '~/modules/growth/services/ContactProperty'
-import type { WholeDeal } from '~/modules/growth/services/useDeal'
+import type { WholeDeal } from '~/shared/customers/useDeal'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Choice } from '~/shared/records/filters'
 import {

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useSumFigure } from '~/modules/growth/services/MoneySums'
+import { useSumFigure } from '~/shared/records/MoneySums'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { classes } from '~/shared/ui/classes'
 import { FigureStrip } from '~/shared/ui/FigureStrip'

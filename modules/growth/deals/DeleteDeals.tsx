@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Deal } from '~/modules/growth/services/deal'
+import type { Deal } from '~/shared/customers/deal'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { dealTiesQuery } from '~/modules/growth/services/deals/dealsData'
 import { useDealChanges } from '~/modules/growth/services/deals/useDealChanges'

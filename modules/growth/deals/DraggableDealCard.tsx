@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import type { StageMappings } from '~/modules/growth/services/dealStages'
+import type { StageMappings } from '~/shared/customers/dealStages'
 import { Person } from '~/shared/people/Person'
 import { DealCloseDate } from './DealCloseDateCell'
 import type { ListedDeal } from '~/modules/growth/services/deals/dealsData'

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { canonicalDealStage } from '~/modules/growth/services/dealStages'
-import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
-import { useStageName } from '~/modules/growth/services/useStageName'
+import { canonicalDealStage } from '~/shared/customers/dealStages'
+import { useDealStageMappings } from '~/shared/customers/useDealStageMappings'
+import { useStageName } from '~/shared/customers/useStageName'
 import { classes } from '~/shared/ui/classes'
 import { stagesInOrder } from '~/modules/growth/services/deals/deals'
 

@@ -1,5 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
-import { canonicalDealStage } from '~/modules/growth/services/dealStages'
+import { canonicalDealStage } from '~/shared/customers/dealStages'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { isBefore, isLatestFirst, type DealBoard, type DealColumn } from '~/modules/growth/services/deals/dealBoard'

@@ -1,5 +1,5 @@
-import { companyAddress } from '~/modules/growth/services/company'
-import { dealAddress } from '~/modules/growth/services/deal'
+import { companyAddress } from '~/shared/customers/company'
+import { dealAddress } from '~/shared/customers/deal'
 import { StageName } from '~/modules/growth/services/StageName'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'

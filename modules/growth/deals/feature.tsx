@@ -1,5 +1,5 @@
 import { Handshake } from 'lucide-react'
-import { dealAddress } from '~/modules/growth/services/deal'
+import { dealAddress } from '~/shared/customers/deal'
 import { dealQueries, pipelineQueries } from '~/modules/growth/services/dealQueries'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'

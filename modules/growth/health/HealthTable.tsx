@@ -1,6 +1,6 @@
 import { History, Lightbulb, RefreshCw, SquareCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
 import { useVipCompanies } from '~/modules/growth/services/vipAccounts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Translate } from '~/packages/core/translations'

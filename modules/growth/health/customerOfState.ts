@@ -1,5 +1,5 @@
-import { companyAddress } from '~/modules/growth/services/company'
-import { contactAddress, contactName } from '~/modules/growth/services/contact'
+import { companyAddress } from '~/shared/customers/company'
+import { contactAddress, contactName } from '~/shared/customers/contact'
 import type { CustomerState } from './healthData'
 
 type Whose = Pick<CustomerState, 'company' | 'contact'>

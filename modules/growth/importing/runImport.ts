@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query'
-import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
-import { invalidateContactQueries } from '~/modules/growth/services/invalidateContactQueries'
+import { invalidateCompanyQueries } from '~/shared/customers/invalidateCompanyQueries'
+import { invalidateContactQueries } from '~/shared/customers/invalidateContactQueries'
 import type { ImportKind } from '~/packages/core/customers/importRows'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'

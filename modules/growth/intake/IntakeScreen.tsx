@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { dealAddress } from '~/modules/growth/services/deal'
+import { dealAddress } from '~/shared/customers/deal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
-import { dealAddress } from '~/modules/growth/services/deal'
+import { dealAddress } from '~/shared/customers/deal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { showToast } from '~/shared/ui/showToast'

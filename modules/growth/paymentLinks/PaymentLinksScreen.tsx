@@ -1,7 +1,7 @@
 import { Copy, CreditCard, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
-import { useStripeKeyStatus } from '~/modules/growth/services/useStripeKeyStatus'
+import { useStripeKeyStatus } from '~/shared/connections/useStripeKeyStatus'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { openExternal } from '~/packages/core/hosts/openExternal'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { itemAddress } from '~/modules/finance/services/erp/items'
-import type { Product } from '~/modules/growth/services/products/product'
+import { itemAddress } from '~/modules/stock/services/erp/items'
+import type { Product } from '~/shared/products/product'
 import {
   ChoiceProperty,
   LongTextProperty,

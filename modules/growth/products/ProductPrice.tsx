@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Product } from '~/modules/growth/services/products/product'
+import type { Product } from '~/shared/products/product'
 import { writeExactly } from '~/shared/ui/money'
 
 /** "€14.50" */

@@ -1,5 +1,5 @@
 import { Package } from 'lucide-react'
-import { productAddress } from '~/modules/growth/services/products/product'
+import { productAddress } from '~/shared/products/product'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 

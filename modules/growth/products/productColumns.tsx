@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { productAddress } from '~/modules/growth/services/products/product'
+import { productAddress } from '~/shared/products/product'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Latin } from '~/shared/ui/Latin'

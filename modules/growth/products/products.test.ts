@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { linePrice } from '~/modules/growth/services/products/product'
-import { picturesOf } from '~/modules/growth/services/products/product'
+import { linePrice } from '~/shared/products/product'
+import { picturesOf } from '~/shared/products/product'
 import { additionsOf, newProduct, productColumns } from './products'
 
 test('A product is stored as it was typed, without what is empty', () => {

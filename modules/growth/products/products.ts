@@ -1,11 +1,11 @@
 import { Box, CircleOff, Package, TriangleAlert } from 'lucide-react'
-import { pictureColumns, type Product } from '~/modules/growth/services/products/product'
+import { pictureColumns, type Product } from '~/shared/products/product'
 import { text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
-import { ownFieldsOf, type OwnField } from '~/modules/growth/services/products/ownFields'
+import { ownFieldsOf, type OwnField } from '~/shared/products/ownFields'
 
 export type ProductState = 'active' | 'low' | 'inactive'
 

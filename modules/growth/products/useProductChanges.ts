@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Product } from '~/modules/growth/services/products/product'
+import type { Product } from '~/shared/products/product'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 

@@ -1,4 +1,4 @@
-import { CustomerLink } from '~/modules/growth/services/CustomerLink'
+import { CustomerLink } from '~/shared/customers/CustomerLink'
 import { proposalAddress } from '~/modules/growth/services/proposals'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'

@@ -1,7 +1,7 @@
 import { Merge } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { companyAddress } from '~/modules/growth/services/company'
+import { companyAddress } from '~/shared/customers/company'
 import type { DuplicateGroup } from '~/packages/core/customers/dataQuality'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'

@@ -2,9 +2,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { Property } from '~/shared/ui/Property'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { contactAddress } from './contact'
-import { ContactPicker } from './ContactPicker'
-import { contactOption } from './contactOption'
+import { contactAddress } from '~/shared/customers/contact'
+import { ContactPicker } from '~/shared/customers/ContactPicker'
+import { contactOption } from '~/shared/customers/contactOption'
 
 type Props = {
   contact: Parameters<typeof contactOption>[0]

@@ -5,7 +5,7 @@ import { Button } from '~/shared/ui/Button'
 import { useTrashEntry } from '~/shared/records/useTrashEntry'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { useCrmRights } from './useCrmRights'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
 
 /** Opens the import over the page that one is on. */
 export function ImportButton() {

@@ -10,9 +10,9 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { Textarea } from '~/shared/ui/Textarea'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useToday } from '~/shared/ui/useToday'
-import { callPartner, logManualCall } from './calls/logManualCall'
-import { useAssignedPhoneNumbers } from './calls/phoneNumbers'
-import { useCrmRights } from './useCrmRights'
+import { callPartner, logManualCall } from '~/modules/phones/services/calls/logManualCall'
+import { useAssignedPhoneNumbers } from '~/modules/phones/services/calls/phoneNumbers'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
 
 type Props = { contactId?: string; companyId?: string | null; dealId?: string }
 

@@ -1,13 +1,13 @@
 import { Mail } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { writeMail } from '~/shared/mail/writeMail'
 import { Button } from '~/shared/ui/Button'
 import { mailLink } from '~/shared/ui/contactLinks'
 import { IconButton } from '~/shared/ui/IconButton'
 import { IconLink } from '~/shared/ui/IconLink'
-import { CallButton } from './calls/CallButton'
-import { contactName, type Contact } from './contact'
-import { useCrmRights } from './useCrmRights'
+import { CallButton } from '~/modules/phones/services/calls/CallButton'
+import { contactName, type Contact } from '~/shared/customers/contact'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
 
 type Props = {
   contact: Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email' | 'phone' | 'mobile'> & { country?: string | null }

@@ -1,8 +1,8 @@
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
-import { canonicalDealStage, pipelineStages } from './dealStages'
-import { useDealStageMappings } from './useDealStageMappings'
-import { useStageName } from './useStageName'
+import { canonicalDealStage, pipelineStages } from '~/shared/customers/dealStages'
+import { useDealStageMappings } from '~/shared/customers/useDealStageMappings'
+import { useStageName } from '~/shared/customers/useStageName'
 
 /** The dot of a stage: the accent grows stronger with each open one. */
 export function StageDot({ stage }: { stage: string }) {

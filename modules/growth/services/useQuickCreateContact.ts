@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
-import { contactQueries } from './contactQueries'
+import { contactQueries } from '~/shared/customers/contactQueries'
 
 const columns = 'id, first_name, last_name, email, phone, avatar_url'
 

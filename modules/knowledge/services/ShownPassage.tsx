@@ -4,7 +4,7 @@ import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { markPassage } from './markPassage'
 import './passage.css'
-import { passageQuery } from './passages'
+import { passageQuery } from '~/shared/reading/passages'
 
 /**
  * Leads to the passage that the address names, in what follows this on the page. A document that is

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ArrowLeft, Plus, X } from 'lucide-react'
 import { useState } from 'react'
-import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { ContactPicker } from '~/shared/customers/ContactPicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fillSignable, readSignable } from '~/packages/core/knowledge/signableDocument'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Json } from '~/packages/db/database.types'
 import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
-import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { documentDefaultsOf } from '~/shared/companies/documentDefaults'
 import { companyRow, formOf, fromCountry, fromFound, newForm, taxIn } from './companyForm'
 import { emptySetup, newClass, newPersonOf, setupPlan } from './companySetup'
 

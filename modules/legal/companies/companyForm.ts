@@ -1,6 +1,6 @@
 import type { FoundCompany } from '~/modules/legal/services/businessDocument'
 import { addressOf, type LegalEntity } from '~/shared/companies/companies'
-import { documentDefaultsOf, termsOf } from '~/modules/legal/services/documentDefaults'
+import { documentDefaultsOf, termsOf } from '~/shared/companies/documentDefaults'
 import { countryOptions } from '~/packages/core/countries'
 import { taxOfCountry } from '~/packages/core/taxOfCountry'
 import type { Json } from '~/packages/db/database.types'

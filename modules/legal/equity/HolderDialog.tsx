@@ -1,4 +1,4 @@
-import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
+import { EmployeePicker } from '~/shared/people/EmployeePicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm, writtenValues } from '~/shared/records/useForm'

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'

@@ -11,7 +11,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 import { Link } from 'react-router'
-import { useSumFigure, useWriteSums } from '~/modules/growth/services/MoneySums'
+import { useSumFigure, useWriteSums } from '~/shared/records/MoneySums'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import { addTo, type Sums } from '~/modules/growth/services/sums'
+import { addTo, type Sums } from '~/shared/records/sums'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 

@@ -2,7 +2,7 @@ import { Ban, Check, FolderKanban, Mail, PenLine, Send, Undo2, UserPlus, X } fro
 import { Suspense, useState } from 'react'
 import { Link } from 'react-router'
 import { ScheduleMeetingDialog } from '~/modules/calendar/services/ScheduleMeetingDialog'
-import { addressOfMail } from '~/modules/mail/services/addressOfMail'
+import { addressOfMail } from '~/shared/mail/addressOfMail'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

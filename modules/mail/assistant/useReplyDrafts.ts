@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { beginAnswer } from '~/modules/mail/services/beginAnswer'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { writeMail } from '~/shared/mail/writeMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { textToHtml } from '~/packages/core/markup/textToHtml'
 import { callFunction } from '~/packages/db/callFunction'

@@ -1,7 +1,7 @@
 import { Mail, Plus, Reply, MailPlus, Star, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Department, DepartmentMailbox } from '~/modules/mail/services/departmentMailboxes'
+import type { Department, DepartmentMailbox } from '~/shared/mail/departmentMailboxes'
 import {
   useAddDepartmentMailbox,
   useEligibleDepartmentMailboxes,

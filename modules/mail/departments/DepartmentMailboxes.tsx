@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { departmentMailboxesQuery, departments } from '~/modules/mail/services/departmentMailboxes'
+import { departmentMailboxesQuery, departments } from '~/shared/mail/departmentMailboxes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { QueryView } from '~/shared/ui/QueryView'
 import { DepartmentCard } from './DepartmentCard'

@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { DepartmentMailbox } from '~/modules/mail/services/departmentMailboxes'
+import type { DepartmentMailbox } from '~/shared/mail/departmentMailboxes'
 import { useChangeReplies } from '~/modules/mail/services/useDepartmentMailboxes'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useForm } from '~/shared/records/useForm'

@@ -14,7 +14,7 @@ import {
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { mailConnectionQuery, refreshMail } from '~/modules/mail/services/mailQueries'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { writeMail } from '~/shared/mail/writeMail'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'

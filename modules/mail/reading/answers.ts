@@ -1,4 +1,4 @@
-import type { MailToWrite } from '~/modules/mail/services/writeMail'
+import type { MailToWrite } from '~/shared/mail/writeMail'
 import type { Message } from '~/modules/mail/services/conversation'
 import type { Address } from './mail'
 import { forwardedHtml, plainMailHtml } from './mailBody'

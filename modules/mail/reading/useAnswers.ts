@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { fillNames, givenName } from '~/packages/core/mail/fillNames'
-import { writeMail, type MailToWrite } from '~/modules/mail/services/writeMail'
+import { writeMail, type MailToWrite } from '~/shared/mail/writeMail'
 import { typeAhead } from '~/shared/writing/typeAhead'
 import type { Message } from '~/modules/mail/services/conversation'
 import { answerTo, forwardOf, senderOf } from './answers'

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { conversationQuery, messagesOf } from './conversation'
-import { writeMail, type MailToWrite } from './writeMail'
+import { writeMail, type MailToWrite } from '~/shared/mail/writeMail'
 
 /** Begins an answer to a message from any page. What is given stands there from the start, or a draft by AI. */
 export async function beginAnswer(

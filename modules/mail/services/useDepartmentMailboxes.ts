@@ -9,7 +9,7 @@ import {
   provisionDepartmentMailbox,
   removeDepartmentMailbox,
   setPrimaryDepartmentMailbox,
-} from './departmentMailboxes'
+} from '~/shared/mail/departmentMailboxes'
 
 /** The mailboxes of a department, the first one before the others. */
 export const useDepartmentMailboxes = (department: string) =>

@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Department } from './departmentMailboxes'
+import type { Department } from '~/shared/mail/departmentMailboxes'
 
 export function useDepartmentNames(): Record<Department, string> {
   const { t } = useTranslation('ui-settings')

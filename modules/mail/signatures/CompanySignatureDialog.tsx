@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { teamMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
+import { teamMailboxesQuery } from '~/shared/mail/departmentMailboxes'
 import { useInviteGroups } from '~/packages/core/people/useInviteGroups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { addressOfMail } from '~/modules/mail/services/addressOfMail'
+import { addressOfMail } from '~/shared/mail/addressOfMail'
 import { conversationQuery } from '~/modules/mail/services/conversation'
 import { useOpenMail } from '~/modules/mail/services/useOpenMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -1,6 +1,6 @@
 import type { RealtimeChannel } from '@supabase/realtime-js'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { askedMail } from '~/modules/mail/services/writeMail'
+import { askedMail } from '~/shared/mail/writeMail'
 import { useRealtimeReady } from '~/packages/core/identity/useRealtimeReady'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { backendClient } from '~/packages/db/backendClient'

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { askedMail } from '~/modules/mail/services/writeMail'
+import { askedMail } from '~/shared/mail/writeMail'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import type { PartProps } from '~/shared/nav/feature'
 import { useObservable } from '~/shared/editor/observable'

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { writeMail } from '~/shared/mail/writeMail'
 import type { NewRecordProps } from '~/shared/nav/feature'
 
 /** "Mail" behind "+": opens the mail that stays beside the page. */

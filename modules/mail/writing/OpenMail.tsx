@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import type { AskedMail } from '~/modules/mail/services/writeMail'
+import type { AskedMail } from '~/shared/mail/writeMail'
 import { splitQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { draftQuery, type MailStart } from './draftsData'

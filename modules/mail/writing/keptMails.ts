@@ -1,4 +1,4 @@
-import type { AskedMail } from '~/modules/mail/services/writeMail'
+import type { AskedMail } from '~/shared/mail/writeMail'
 import { splitQuote, withQuote } from '~/packages/core/mail/quoteBlock'
 import { localText, readJson } from '~/packages/db/textStore'
 import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'

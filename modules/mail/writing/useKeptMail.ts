@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
-import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { askedMail, type AskedMail } from '~/shared/mail/writeMail'
 import { registerSaver } from '~/packages/core/boot/openWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { withQuote } from '~/packages/core/mail/quoteBlock'

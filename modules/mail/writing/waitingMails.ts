@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { askedMail, type AskedMail } from '~/shared/mail/writeMail'
 import { splitQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { onQueueChange } from '~/packages/core/offline/queueChanges'

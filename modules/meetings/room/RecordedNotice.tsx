@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { leaveCall } from '~/modules/meetings/services/call/runningCall'
-import { announceRecording } from '~/modules/meetings/services/phone/announceRecording'
+import { announceRecording } from '~/shared/recording/announceRecording'
 import { useRecorder } from '~/modules/meetings/services/recorder/recorderState'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
-import { NumberFinder, type OwnedNumber } from '~/modules/growth/services/calls/NumberFinder'
+import { NumberFinder, type OwnedNumber } from '~/modules/phones/services/calls/NumberFinder'
 import { useTelecomRegions } from '~/packages/core/phones/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'

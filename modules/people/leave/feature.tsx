@@ -1,5 +1,5 @@
 import { CalendarDays } from 'lucide-react'
-import { ownHrAddress, ownLeaveAddress } from '~/modules/people/services/employee'
+import { ownHrAddress, ownLeaveAddress } from '~/shared/people/employee'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 

@@ -1,4 +1,4 @@
-import { ownLeaveAddress } from '~/modules/people/services/employee'
+import { ownLeaveAddress } from '~/shared/people/employee'
 import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { text } from '~/packages/core/text'
 

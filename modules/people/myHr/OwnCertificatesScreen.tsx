@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Award } from 'lucide-react'
-import { MemberPage } from '~/modules/people/services/MemberPage'
+import { MemberPage } from '~/shared/people/MemberPage'
 import { ownCertificatesQuery } from '~/modules/people/services/policies'
 import { ValidityBadge } from '~/modules/people/services/ValidityBadge'
 import { useUserId } from '~/packages/core/identity/useUserId'

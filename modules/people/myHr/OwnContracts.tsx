@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { ContractDialog } from '~/modules/people/services/ContractDialog'
+import { ContractDialog } from '~/shared/people/ContractDialog'
 import { openHrFile } from '~/modules/people/services/openHrFile'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'

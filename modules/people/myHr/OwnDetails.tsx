@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { payFrequencies, type Employee } from '~/modules/people/services/employee'
+import { payFrequencies, type Employee } from '~/shared/people/employee'
 import { countryOptions } from '~/packages/core/countries'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarDays, HardHat, ImagePlus, Inbox, Plus } from 'lucide-react'
-import { ownHrAddress, ownLeaveAddress } from '~/modules/people/services/employee'
+import { ownHrAddress, ownLeaveAddress } from '~/shared/people/employee'
 import { leaveTypes } from '~/modules/people/services/leaveTypes'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -1,4 +1,4 @@
-import { MemberPage } from '~/modules/people/services/MemberPage'
+import { MemberPage } from '~/shared/people/MemberPage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { OwnDetails } from './OwnDetails'
 

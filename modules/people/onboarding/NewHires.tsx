@@ -1,6 +1,6 @@
 import { Sprout, Target, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
-import { employeeAddress } from '~/modules/people/services/employee'
+import { employeeAddress } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Day } from '~/shared/ui/Day'
 import { TextLink } from '~/shared/ui/TextLink'

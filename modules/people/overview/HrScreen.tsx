@@ -2,10 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { Eye } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
-import { employeeAddress, employeesAddress, leaveAddress, ownHrAddress } from '~/modules/people/services/employee'
+import { employeeAddress, employeesAddress, leaveAddress, ownHrAddress } from '~/shared/people/employee'
 import { EntityScopeSelect } from '~/modules/people/services/EntityScopeSelect'
 import { leaveTypeLabel } from '~/modules/people/services/leaveTypes'
-import { setMemberView } from '~/modules/people/services/memberView'
+import { setMemberView } from '~/shared/people/memberView'
 import {
   activePoliciesQuery,
   certificatesAddress,

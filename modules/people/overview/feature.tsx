@@ -1,5 +1,5 @@
 import { HeartHandshake } from 'lucide-react'
-import { ownHrAddress } from '~/modules/people/services/employee'
+import { ownHrAddress } from '~/shared/people/employee'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 

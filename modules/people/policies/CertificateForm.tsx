@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
+import { EmployeePicker } from '~/shared/people/EmployeePicker'
 import type { TrainingRecord } from '~/modules/people/services/policies'
 import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

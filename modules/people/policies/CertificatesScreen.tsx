@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Award, BellRing, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { employeeAddress } from '~/modules/people/services/employee'
+import { employeeAddress } from '~/shared/people/employee'
 import { trainingRecordsQuery, validityOf, type TrainingRecord } from '~/modules/people/services/policies'
 import { useComplianceGaps } from '~/modules/people/services/useComplianceGaps'
 import { ValidityBadge } from '~/modules/people/services/ValidityBadge'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { policyAddress, policyCategories } from '~/modules/people/services/policies'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { changesOf } from '~/shared/records/changesOf'

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { refusal } from '~/packages/db/backendError'

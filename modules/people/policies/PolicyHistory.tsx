@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { employeeAddress } from '~/modules/people/services/employee'
+import { employeeAddress } from '~/shared/people/employee'
 import { PolicyText } from '~/modules/people/services/PolicyText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Card } from '~/shared/ui/Card'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, UserSearch } from 'lucide-react'
 import { Link, useNavigate } from 'react-router'
-import { employmentTypes } from '~/modules/people/services/employee'
+import { employmentTypes } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { Check, FileText, Send, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
-import { ContractDialog } from '~/modules/people/services/ContractDialog'
+import { ContractDialog } from '~/shared/people/ContractDialog'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'

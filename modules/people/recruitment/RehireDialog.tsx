@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { UserRoundCheck } from 'lucide-react'
 import { useNavigate } from 'react-router'
-import { employeeAddress, employmentTypes } from '~/modules/people/services/employee'
+import { employeeAddress, employmentTypes } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'

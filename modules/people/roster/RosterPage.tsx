@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
-import { useHrRights } from '~/modules/people/services/useHrRights'
+import { useHrRights } from '~/shared/people/useHrRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'

@@ -1,5 +1,5 @@
 import { useSearchParams } from 'react-router'
-import { leaveAddress } from '~/modules/people/services/employee'
+import { leaveAddress } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Page } from '~/shared/ui/Page'

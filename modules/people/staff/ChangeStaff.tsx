@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { employmentTypes, type Employee } from '~/modules/people/services/employee'
-import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
+import { employmentTypes, type Employee } from '~/shared/people/employee'
+import { EmployeePicker } from '~/shared/people/EmployeePicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Coins, History } from 'lucide-react'
-import { employmentTypes, payFrequencies } from '~/modules/people/services/employee'
+import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useChangeText } from '~/shared/records/timeline/useChangeText'

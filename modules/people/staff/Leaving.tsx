@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import type { Employee } from '~/modules/people/services/employee'
+import type { Employee } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Coins, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { payFrequencies } from '~/modules/people/services/employee'
+import { payFrequencies } from '~/shared/people/employee'
 import { bandsQuery } from '~/modules/people/services/hrRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

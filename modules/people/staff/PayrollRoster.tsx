@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Coins } from 'lucide-react'
 import { useMemo, type ReactNode } from 'react'
-import { employeeAddress, payFrequencies } from '~/modules/people/services/employee'
+import { employeeAddress, payFrequencies } from '~/shared/people/employee'
 import type { HrCompany } from '~/modules/people/services/useHrCompany'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

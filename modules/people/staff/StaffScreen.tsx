@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Mail, PencilLine, Plus, Trash2, Upload, Users } from 'lucide-react'
 import { useState } from 'react'
-import { employeeAddress, employmentTypes } from '~/modules/people/services/employee'
+import { employeeAddress, employmentTypes } from '~/shared/people/employee'
 import { EntityScopeSelect } from '~/modules/people/services/EntityScopeSelect'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
 import { nextPart } from '~/packages/core/boot/promptPart'

@@ -1,4 +1,4 @@
-import type { Employee } from '~/modules/people/services/employee'
+import type { Employee } from '~/shared/people/employee'
 
 export type BulkField =
   | 'reports_to'

@@ -1,5 +1,5 @@
 import { sendAgreement } from '~/modules/legal/services/signing/sendAgreement'
-import type { Employee } from '~/modules/people/services/employee'
+import type { Employee } from '~/shared/people/employee'
 import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'

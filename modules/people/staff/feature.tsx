@@ -1,5 +1,5 @@
 import { UserPlus, Users } from 'lucide-react'
-import { employeeAddress, ownHrAddress } from '~/modules/people/services/employee'
+import { employeeAddress, ownHrAddress } from '~/shared/people/employee'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 

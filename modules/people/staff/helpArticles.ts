@@ -1,4 +1,4 @@
-import { employeesAddress, hrSetupAddress } from '~/modules/people/services/employee'
+import { employeesAddress, hrSetupAddress } from '~/shared/people/employee'
 import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { text } from '~/packages/core/text'
 

@@ -1,4 +1,4 @@
-import { employmentTypes } from '~/modules/people/services/employee'
+import { employmentTypes } from '~/shared/people/employee'
 import { countryCode } from '~/packages/core/countries'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { text, type Text } from '~/packages/core/text'

@@ -1,4 +1,4 @@
-import type { Employee } from '~/modules/people/services/employee'
+import type { Employee } from '~/shared/people/employee'
 import { text, type Text } from '~/packages/core/text'
 import type { FunctionAnswer } from '~/packages/db/callFunction'
 import { addMonths } from './staff'

@@ -1,5 +1,5 @@
 import { CircleCheck, DoorOpen, Moon, Sprout, Users } from 'lucide-react'
-import { employeesAddress, type Employee } from '~/modules/people/services/employee'
+import { employeesAddress, type Employee } from '~/shared/people/employee'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'

@@ -1,4 +1,4 @@
-import { employeeAddress } from '~/modules/people/services/employee'
+import { employeeAddress } from '~/shared/people/employee'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Day } from '~/shared/ui/Day'

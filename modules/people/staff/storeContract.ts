@@ -1,4 +1,4 @@
-import type { Employee } from '~/modules/people/services/employee'
+import type { Employee } from '~/shared/people/employee'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'

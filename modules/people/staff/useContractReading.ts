@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import type { Employee } from '~/modules/people/services/employee'
+import type { Employee } from '~/shared/people/employee'
 
 /** Keeps a contract in somebody's file and reads it, also one that was let go over their page before the dialog opened. */
 export const useContractReading = () =>

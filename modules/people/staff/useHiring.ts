@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import type { ContractTemplate } from '~/modules/people/services/hrRules'
-import { managerRecord } from '~/modules/people/services/managerRecord'
+import { managerRecord } from '~/shared/people/managerRecord'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { useCaller } from '~/shared/records/useCaller'

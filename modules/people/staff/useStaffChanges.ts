@@ -1,4 +1,4 @@
-import type { Employee } from '~/modules/people/services/employee'
+import type { Employee } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Database } from '~/packages/db/database.types'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'

@@ -1,6 +1,6 @@
 import { readWaitingFiles } from '~/modules/create/services/projects/readWaitingFiles'
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
-import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { asProjectKind } from '~/shared/editor/projects/projectKinds'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
 import type { Artwork } from '~/modules/photos/model/fitted'

@@ -1,6 +1,6 @@
 import { FileInput } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
-import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { asProjectKind } from '~/shared/editor/projects/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { usePhotoExport } from '~/modules/photos/export/usePhotoExport'
 import { layeredTypes } from '~/modules/photos/importing/layeredKind'

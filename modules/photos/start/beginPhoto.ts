@@ -1,4 +1,4 @@
-import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
+import { folderToBeginIn } from '~/shared/editor/projects/folderToBeginIn'
 import { photoLayouts, layoutFields } from '~/modules/photos/document/fields'
 import type { StoredPhoto } from '~/modules/photos/document/openPhoto'
 import { fromDocument } from '~/modules/photos/model/fromDocument'

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { Check, Copy, Mail, Sparkles } from 'lucide-react'
 import { mailOfDraft } from '~/modules/mail/services/mailOfDraft'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { writeMail } from '~/shared/mail/writeMail'
 import {
   pieceKinds,
   type PieceKind,

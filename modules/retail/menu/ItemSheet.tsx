@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { uploadProductImage } from '~/modules/growth/services/products/uploadProductImage'
+import { uploadProductImage } from '~/shared/products/uploadProductImage'
 import { SignedImage } from '~/modules/retail/services/SignedImage'
 import type { Venue } from '~/modules/retail/services/venue'
 import type { MenuCategory, MenuItem } from '~/modules/retail/services/venuesData'

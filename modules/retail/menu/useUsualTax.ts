@@ -1,5 +1,5 @@
-import { chosenCompany } from '~/modules/legal/services/useSelectedEntity'
-import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
+import { chosenCompany } from '~/shared/companies/useSelectedEntity'
+import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 

@@ -1,4 +1,4 @@
-import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import type { Shown } from '~/modules/sheets/grid/cellLook'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { paintBook } from './paintBook'

@@ -1,9 +1,9 @@
 import { Bot, Hand, Mail } from 'lucide-react'
-import { contactAddress } from '~/modules/growth/services/contact'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { contactAddress } from '~/shared/customers/contact'
+import { writeMail } from '~/shared/mail/writeMail'
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'
 import { TalkLines } from '~/modules/support/services/talks/TalkLines'
-import { useTalkState } from '~/modules/support/services/talks/useTalkState'
+import { useTalkState } from '~/shared/talks/useTalkState'
 import {
   holderOf,
   isUnseen,
@@ -13,7 +13,7 @@ import {
   wantsPerson,
   type LiveChat,
   type SaidLine,
-} from '~/modules/support/services/talks/webchat'
+} from '~/shared/talks/webchat'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'

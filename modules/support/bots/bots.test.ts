@@ -1,6 +1,6 @@
 import { runInNewContext } from 'node:vm'
 import { expect, it } from 'vitest'
-import { readClock } from '~/modules/support/services/talks/webchat'
+import { readClock } from '~/shared/talks/webchat'
 import { originsIn, topQuestions, sumStats } from './bots'
 import { buildWidgetSnippet } from './widgetSnippet'
 

@@ -1,6 +1,6 @@
 import { queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
-import { liveTalksKey, ofChat } from '~/modules/support/services/talks/useLiveCommsFeed'
-import type { LiveChat } from '~/modules/support/services/talks/webchat'
+import { liveTalksKey, ofChat } from '~/shared/talks/useLiveCommsFeed'
+import type { LiveChat } from '~/shared/talks/webchat'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Reply } from 'lucide-react'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { writeMail } from '~/shared/mail/writeMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PartProps } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'

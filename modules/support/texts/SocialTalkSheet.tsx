@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { ReplyField } from '~/modules/support/services/talks/ReplyField'
-import { ticketAddress } from '~/modules/support/services/ticket'
+import { ticketAddress } from '~/shared/tickets/ticket'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

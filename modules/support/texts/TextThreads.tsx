@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { MessageSquareText } from 'lucide-react'
 import { useState } from 'react'
-import { useTalkState } from '~/modules/support/services/talks/useTalkState'
+import { useTalkState } from '~/shared/talks/useTalkState'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { AgentTabs } from '~/modules/support/services/AgentTabs'
+import { AgentTabs } from '~/shared/talks/AgentTabs'
 import { LiveTalks } from '~/modules/support/services/talks/LiveTalks'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -5,7 +5,7 @@ import {
   useMutation,
   useQueryClient,
 } from '@tanstack/react-query'
-import { liveTalksKey } from '~/modules/support/services/talks/useLiveCommsFeed'
+import { liveTalksKey } from '~/shared/talks/useLiveCommsFeed'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'

@@ -1,6 +1,6 @@
 import { Clock, Hourglass, TriangleAlert, Zap, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { SupportTicket } from '~/modules/support/services/ticket'
+import type { SupportTicket } from '~/shared/tickets/ticket'
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { classes } from '~/shared/ui/classes'

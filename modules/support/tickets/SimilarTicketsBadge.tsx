@@ -1,6 +1,6 @@
 import { Layers2, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { ticketPriorities } from '~/modules/support/services/ticket'
+import { ticketPriorities } from '~/shared/tickets/ticket'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import { Tooltip } from '~/shared/ui/Tooltip'

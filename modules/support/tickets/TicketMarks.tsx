@@ -7,7 +7,7 @@ import {
   ticketStatuses,
   type SupportTicket,
   type TicketPriority,
-} from '~/modules/support/services/ticket'
+} from '~/shared/tickets/ticket'
 import { StateBadge } from '~/shared/records/states'
 import { Tag } from '~/shared/ui/Tag'
 import { toneClasses } from '~/shared/ui/tones'

@@ -2,7 +2,7 @@ import { keepPreviousData, queryOptions, useQuery, useQueryClient, type QueryCli
 import { ArrowRightLeft, Trash2 } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { statusNames, ticketAddress, ticketStatuses } from '~/modules/support/services/ticket'
+import { statusNames, ticketAddress, ticketStatuses } from '~/shared/tickets/ticket'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { Person } from '~/shared/people/Person'
 import { useScrollMemory } from '~/shared/records/useScrollMemory'

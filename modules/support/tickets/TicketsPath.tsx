@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
-import { ticketsAddress } from '~/modules/support/services/ticket'
+import { ticketsAddress } from '~/shared/tickets/ticket'
 
 /** Leads back from what belongs to the tickets. */
 export function TicketsPath() {

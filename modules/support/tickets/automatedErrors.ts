@@ -1,4 +1,4 @@
-import type { SupportTicket } from '~/modules/support/services/ticket'
+import type { SupportTicket } from '~/shared/tickets/ticket'
 import { jsonObject } from '~/packages/db/jsonObject'
 
 const reported =

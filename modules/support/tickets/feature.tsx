@@ -1,5 +1,5 @@
 import { LifeBuoy } from 'lucide-react'
-import { ticketAddress, ticketBoardQueries, ticketCountQueries, ticketQueries } from '~/modules/support/services/ticket'
+import { ticketAddress, ticketBoardQueries, ticketCountQueries, ticketQueries } from '~/shared/tickets/ticket'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 

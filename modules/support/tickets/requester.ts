@@ -1,4 +1,4 @@
-import type { SupportTicket } from '~/modules/support/services/ticket'
+import type { SupportTicket } from '~/shared/tickets/ticket'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 /** Who asks, as the ticket itself says. */

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
-import type { SupportTicket } from '~/modules/support/services/ticket'
+import type { SupportTicket } from '~/shared/tickets/ticket'
 import type { Change, Shown } from '~/shared/records/recordKind'
 import { moveOnBoard, type TicketBoard } from './ticketBoard'
 

@@ -1,4 +1,4 @@
-import { isSolved, type SupportTicket } from '~/modules/support/services/ticket'
+import { isSolved, type SupportTicket } from '~/shared/tickets/ticket'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Changed } from '~/shared/records/recordKind'
 

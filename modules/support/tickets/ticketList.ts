@@ -1,10 +1,4 @@
-import {
-  priorityNames,
-  statusNames,
-  ticketPriorities,
-  ticketsAddress,
-  ticketStatuses,
-} from '~/modules/support/services/ticket'
+import { priorityNames, statusNames, ticketPriorities, ticketsAddress, ticketStatuses } from '~/shared/tickets/ticket'
 import { text, type Text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import { datePresets } from './datePresets'

@@ -1,11 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import {
-  ticketBoardQueries,
-  ticketCountQueries,
-  ticketQueries,
-  type SupportTicket,
-} from '~/modules/support/services/ticket'
+import { ticketBoardQueries, ticketCountQueries, ticketQueries, type SupportTicket } from '~/shared/tickets/ticket'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'

@@ -9,13 +9,9 @@ import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { FilmstripFrame } from '~/modules/videos/timeline/FilmstripFrame'
 import { extractClipAudio } from '~/modules/videos/sound/extractAudio'
-import {
-  findRemovableRanges,
-  type RemovableRange,
-  type TranscriptWord,
-} from '~/modules/videos/services/removableRanges'
+import { findRemovableRanges, type RemovableRange, type TranscriptWord } from '~/shared/recording/sound/removableRanges'
 import { spokenStretches } from '~/modules/videos/sound/spokenStretches'
-import { transcribeSound } from '~/modules/videos/services/transcribeSound'
+import { transcribeSound } from '~/shared/recording/sound/transcribeSound'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'

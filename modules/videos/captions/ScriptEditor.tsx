@@ -1,7 +1,7 @@
 import { Pause } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
-import type { ScriptSegment } from '~/modules/videos/services/timeScript'
+import type { ScriptSegment } from '~/shared/recording/sound/timeScript'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { NumberField } from '~/shared/ui/NumberField'

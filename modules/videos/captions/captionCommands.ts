@@ -8,7 +8,7 @@ import {
   type VideoProject,
   wholePicture,
 } from '~/modules/videos/model/film'
-import type { TimedCaption } from '~/modules/videos/services/captions'
+import type { TimedCaption } from '~/shared/recording/sound/captions'
 import { fontStack } from '~/packages/core/documents/webFonts'
 import { text } from '~/packages/core/text'
 import { type CaptionRow, diffCaptionEdits } from './captionRows'

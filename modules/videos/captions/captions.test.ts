@@ -6,8 +6,8 @@ import {
   splitCaptionPhrases,
   splitLongCaptions,
   splitWideCaptions,
-} from '~/modules/videos/services/captions'
-import { timeScript } from '~/modules/videos/services/timeScript'
+} from '~/shared/recording/sound/captions'
+import { timeScript } from '~/shared/recording/sound/timeScript'
 import { diffCaptionEdits, validateCaptionRows } from './captionRows'
 import { caretToSegment, parseScriptSegments, setCaretOffset } from './script'
 

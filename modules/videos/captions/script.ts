@@ -1,4 +1,4 @@
-import type { ScriptSegment } from '~/modules/videos/services/timeScript'
+import type { ScriptSegment } from '~/shared/recording/sound/timeScript'
 
 /** A place in the texts between the pauses. */
 export type SegmentCaret = { segmentIndex: number; charOffset: number }

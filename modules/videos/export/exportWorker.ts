@@ -3,7 +3,7 @@ import { clipsOf, hasSound, mediaKindOf, type VideoClip } from '~/modules/videos
 import type { DrawnWords } from '~/modules/videos/rendering/drawWords'
 import { sourcesOf } from '~/modules/videos/rendering/mediaSources'
 import { type AskForWords, RenderEngine } from '~/modules/videos/rendering/RenderEngine'
-import { openMedia } from '~/modules/videos/services/openMedia'
+import { openMedia } from '~/shared/recording/sound/openMedia'
 import { SoundMixer } from '~/modules/videos/sound/SoundMixer'
 import { exportFolder, type ExportOrder, type FromWorker, type ToWorker } from './exportMessages'
 import { type DiskFile, writeFilm, writeSound } from './writeFilm'

@@ -12,7 +12,7 @@ import { lengthOf } from '~/modules/videos/model/film'
 import type { RenderEngine } from '~/modules/videos/rendering/RenderEngine'
 import { audioBufferToChunks } from '~/modules/videos/services/audioBufferToChunks'
 import { mixRate, type SoundMixer } from '~/modules/videos/sound/SoundMixer'
-import { wavHeader, wavHeaderSize, wavSamples } from '~/modules/videos/services/wav'
+import { wavHeader, wavHeaderSize, wavSamples } from '~/shared/recording/sound/wav'
 import { findH264Codec, findVpCodec, probeEncoderSupport } from '~/modules/videos/services/encoders'
 import type { ExportOrder } from './exportMessages'
 

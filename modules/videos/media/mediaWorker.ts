@@ -1,5 +1,5 @@
 import { AudioSampleSink, CanvasSink, EncodedPacketSink, type InputAudioTrack, type InputVideoTrack } from 'mediabunny'
-import { openMedia } from '~/modules/videos/services/openMedia'
+import { openMedia } from '~/shared/recording/sound/openMedia'
 
 export type FilmFrame = { time: number; picture: Blob }
 /** How loud a file is, 0 to 255, so many times a second. */

@@ -1,4 +1,4 @@
-import type { Range } from '~/modules/videos/services/removableRanges'
+import type { Range } from '~/shared/recording/sound/removableRanges'
 import { ruledLike } from '~/packages/core/templates/rules/filmRules'
 import { text } from '~/packages/core/text'
 import { closesGaps, shifted } from './arranging'

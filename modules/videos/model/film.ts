@@ -6,7 +6,7 @@ import type { ClipFilters } from '~/modules/videos/motion/filters'
 import type { Keyframe } from '~/modules/videos/motion/keyframes'
 import type { VideoTemplateRestrictions } from '~/packages/core/templates/rules/filmRules'
 import type { ClipTransition } from '~/modules/videos/motion/transitions'
-import type { ScriptSegment } from '~/modules/videos/services/timeScript'
+import type { ScriptSegment } from '~/shared/recording/sound/timeScript'
 import type { FilmSlide } from './slides'
 
 // All times are milliseconds. Places and sizes are percents of the picture, opacity and volume 0 to 100.

@@ -1,4 +1,4 @@
-import { fillWords, writtenTags } from '~/modules/create/services/placeholders/writtenTags'
+import { fillWords, writtenTags } from '~/shared/editor/placeholders/writtenTags'
 import { clipsOf, type VideoClip, type VideoProject } from '~/modules/videos/model/film'
 import type { FilledPlaces } from '~/shared/brand/filledPlaces'
 

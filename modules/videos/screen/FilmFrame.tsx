@@ -1,6 +1,6 @@
 import { LayoutTemplate } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useState } from 'react'
-import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { asProjectKind } from '~/shared/editor/projects/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { TemplateStatus } from '~/modules/create/services/projects/TemplateStatus'
 import { useFilmExport } from '~/modules/videos/export/useFilmExport'

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import type { ScriptSegment } from '~/modules/videos/services/timeScript'
+import type { ScriptSegment } from '~/shared/recording/sound/timeScript'
 import type { OpenFilm } from '~/modules/videos/document/openFilm'
 import { findClip, type VideoClip } from '~/modules/videos/model/film'
 import { type GridSettings, usualGrid } from '~/modules/videos/stage/grid'

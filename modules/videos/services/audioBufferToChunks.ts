@@ -1,4 +1,4 @@
-import type { SoundData } from './soundData'
+import type { SoundData } from '~/shared/recording/sound/soundData'
 
 export type AudioChunk = {
   format: 'f32-planar'

@@ -1,5 +1,5 @@
 import { EmbeddedLook } from '~/modules/create/services/embed/EmbeddedLook'
-import { fileAddresses } from '~/modules/create/services/store/externalAccess'
+import { fileAddresses } from '~/shared/editor/store/externalAccess'
 import type { Design } from '~/shared/drawing/stored/design'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { PlayedFilm } from './PlayedFilm'

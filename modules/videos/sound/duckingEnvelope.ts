@@ -1,4 +1,4 @@
-import type { SoundData } from '~/modules/videos/services/soundData'
+import type { SoundData } from '~/shared/recording/sound/soundData'
 
 export type DuckingSource = {
   buffer: SoundData

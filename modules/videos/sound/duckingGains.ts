@@ -2,7 +2,7 @@ import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { mediaLooks } from '~/modules/videos/media/mediaLooks'
 import type { Wave } from '~/modules/videos/media/mediaWorker'
 import { clipsOf, hasSound, lengthOf, type VideoProject } from '~/modules/videos/model/film'
-import { soundOf } from '~/modules/videos/services/soundData'
+import { soundOf } from '~/shared/recording/sound/soundData'
 import { duckingEnvelope, duckingWindow } from './duckingEnvelope'
 
 /** The waves of the timeline are sound enough to hear whether somebody speaks. */

@@ -1,7 +1,7 @@
 import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { endOf, hasSound, inTimeOrder, type VideoClip, type VideoProject } from '~/modules/videos/model/film'
-import type { SoundData } from '~/modules/videos/services/soundData'
-import { soundOfFile, speechRate } from '~/modules/videos/services/soundOfFile'
+import type { SoundData } from '~/shared/recording/sound/soundData'
+import { soundOfFile, speechRate } from '~/shared/recording/sound/soundOfFile'
 import { type AudioSegment, mixAudioSegments } from './mixAudioSegments'
 
 type Files = Pick<MediaFiles, 'sourceOf'>

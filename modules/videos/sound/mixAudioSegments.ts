@@ -1,4 +1,4 @@
-import { type SoundData, soundOf } from '~/modules/videos/services/soundData'
+import { type SoundData, soundOf } from '~/shared/recording/sound/soundData'
 
 export type AudioSegment = {
   buffer: SoundData

@@ -1,5 +1,5 @@
 import type { Wave } from '~/modules/videos/media/mediaWorker'
-import type { TranscriptWord } from '~/modules/videos/services/removableRanges'
+import type { TranscriptWord } from '~/shared/recording/sound/removableRanges'
 
 /** Of the loudest moment, and in any case. */
 const quiet = { share: 0.12, least: 0.02 }

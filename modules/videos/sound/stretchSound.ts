@@ -1,4 +1,4 @@
-import { type SoundData, soundOf } from '~/modules/videos/services/soundData'
+import { type SoundData, soundOf } from '~/shared/recording/sound/soundData'
 
 /** Grains of some 40 ms, each half over the one before. */
 const hop = 1024

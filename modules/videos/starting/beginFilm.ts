@@ -1,7 +1,7 @@
 import type { FilmProject } from '~/modules/videos/document/storedFilm'
 import type { VideoProject } from '~/modules/videos/model/film'
 import { templateRulesOf } from '~/packages/core/templates/rules/filmRules'
-import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
+import { folderToBeginIn } from '~/shared/editor/projects/folderToBeginIn'
 import { writeDraft } from '~/shared/editor/saving/drafts'
 import { editorSessionId } from '~/shared/editor/saving/editorSessionId'
 import { withOwnFiles } from './ownFiles'

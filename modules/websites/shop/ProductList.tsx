@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Package, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
+import { ProductPicker } from '~/shared/products/ProductPicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'

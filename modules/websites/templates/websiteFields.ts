@@ -1,7 +1,7 @@
 import { readableTag } from '~/modules/brand/services/templateFields/fieldLists'
 import type { TemplateField, TemplateFillValues } from '~/modules/brand/services/templateFields/templateField'
 import { permissionResolver, type WebsiteTemplatePermissions } from '~/modules/websites/permissions/websitePermissions'
-import { fillWords } from '~/modules/create/services/placeholders/writtenTags'
+import { fillWords } from '~/shared/editor/placeholders/writtenTags'
 import { readColor } from '~/packages/core/brand/readColor'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { safeLink } from '~/shared/ui/safeLink'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { projectsQuery } from '~/modules/work/services/projectsData'
+import { projectsQuery } from '~/shared/flow/projects/projectsData'
 import type { ContextField, ParamField } from '~/packages/core/automations/catalogueItems'
 import { assignmentPool, type NodeConfig } from '~/packages/core/automations/workflowNode'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { projectsQuery } from '~/modules/work/services/projectsData'
+import { projectsQuery } from '~/shared/flow/projects/projectsData'
 import type { ContextField } from '~/packages/core/automations/catalogueItems'
 import { isId } from '~/packages/core/isId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

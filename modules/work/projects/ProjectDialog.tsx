@@ -23,7 +23,7 @@ import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
 import { GroupPicker } from '~/shared/people/GroupPicker'
 import { prefixOf, projectColors } from './projects'
-import { projectFoldersQuery, type Project } from '~/modules/work/services/projectsData'
+import { projectFoldersQuery, type Project } from '~/shared/flow/projects/projectsData'
 import { useProjectRights } from '~/modules/work/services/useProjectRights'
 
 type Props = { project?: Project; onClose: () => void; onSaved: (id: string) => void }

@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Project } from '~/modules/work/services/projectsData'
+import type { Project } from '~/shared/flow/projects/projectsData'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 
 /** Puts a project into the bin, with its tasks. Undo brings all of them back. */

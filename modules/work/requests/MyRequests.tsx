@@ -5,7 +5,7 @@ import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuer
 import { useDeclineSigning } from '~/modules/legal/services/signing/useDeclineSigning'
 import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
 import { DeclineDialog } from '~/modules/legal/services/signingPage/DeclineDialog'
-import { ownLeaveAddress } from '~/modules/people/services/employee'
+import { ownLeaveAddress } from '~/shared/people/employee'
 import { leaveTypeLabel } from '~/modules/people/services/leaveTypes'
 import { pendingLeaveQuery } from '~/modules/people/services/ownLeave'
 import { useCancelLeave } from '~/modules/people/services/useCancelLeave'

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { StatusMark } from '~/modules/work/services/StatusMark'
+import { StatusMark } from '~/shared/flow/projects/StatusMark'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListState } from '~/shared/records/recordList'
 import { Board } from '~/shared/ui/Board'

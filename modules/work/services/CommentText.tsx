@@ -2,7 +2,7 @@ import { useSearchParams } from 'react-router'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { splitMentions } from '~/shared/writing/comments/mentions'
 import { classes } from '~/shared/ui/classes'
-import { linkifyText } from './linkifyText'
+import { linkifyText } from '~/shared/markup/linkifyText'
 
 const show = (comment: HTMLElement | null) => comment?.scrollIntoView({ block: 'center' })
 

@@ -2,8 +2,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { dueDay } from '~/shared/flow/tasks/tasks'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { daysBetween, writeDay } from '~/shared/ui/days'
-import { StatusMark } from './StatusMark'
-import { useProjectDeadlineFeed } from './useProjectDeadlineFeed'
+import { StatusMark } from '~/shared/flow/projects/StatusMark'
+import { useProjectDeadlineFeed } from '~/shared/flow/projects/useProjectDeadlineFeed'
 
 type Props = { start: string; end: string; dayWidth: number; hrefOf: (task: { id: string }) => string }
 

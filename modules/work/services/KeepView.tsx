@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { changeRow } from '~/shared/records/changeRow'
 import type { ListControl } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
-import type { Project } from './projectsData'
+import type { Project } from '~/shared/flow/projects/projectsData'
 
 /** Offers to open a project for everybody in the view and the order in which somebody has just put it. */
 export function KeepView({ project, control }: { project: Project; control: ListControl }) {

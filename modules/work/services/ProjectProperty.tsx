@@ -4,8 +4,8 @@ import { statusOfTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Property } from '~/shared/ui/Property'
-import { projectsQuery } from './projectsData'
-import { StatusMark } from './StatusMark'
+import { projectsQuery } from '~/shared/flow/projects/projectsData'
+import { StatusMark } from '~/shared/flow/projects/StatusMark'
 import { valuesIn } from './TaskBoard'
 import type { TaskDetails } from './taskDetailsData'
 

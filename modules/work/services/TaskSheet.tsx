@@ -20,7 +20,7 @@ import { taskDetailsQuery } from './taskDetailsData'
 import { useBotEntry } from './taskDelegations'
 import { TaskDrafts } from './TaskDrafts'
 import { TaskFields } from './TaskFields'
-import { projectsQuery } from './projectsData'
+import { projectsQuery } from '~/shared/flow/projects/projectsData'
 import { useProjectRights } from './useProjectRights'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
 

@@ -13,7 +13,7 @@ import type { ListControl } from '~/shared/records/useRecordList'
 import { DataTable } from '~/shared/ui/DataTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import type { useBlockSelection } from '~/shared/ui/useBlockSelection'
-import { StatusMark } from './StatusMark'
+import { StatusMark } from '~/shared/flow/projects/StatusMark'
 import { useCommonStatuses } from './TaskBoard'
 
 type Props = {

@@ -2,7 +2,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import type { ItemRights } from '~/packages/core/people/groups'
 import { allOrNothing, useGroupRights } from '~/packages/core/people/useGroupRights'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import type { Project } from './projectsData'
+import type { Project } from '~/shared/flow/projects/projectsData'
 
 type Opened = Pick<Project, 'visibility' | 'created_by' | 'members' | 'groups'>
 

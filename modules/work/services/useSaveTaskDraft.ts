@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
+import { pickedCompanyId } from '~/shared/customers/pickedCompany'
 import { backendClient } from '~/packages/db/backendClient'
 import { dueColumns } from '~/shared/flow/tasks/dueTime'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'

@@ -1,6 +1,6 @@
 import { ChevronsUp, ChevronUp, Circle, Equal, Minus, Video, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useStageName } from '~/modules/growth/services/useStageName'
+import { useStageName } from '~/shared/customers/useStageName'
 import { CardRow } from '~/shared/ui/CardRow'
 import { classes } from '~/shared/ui/classes'
 import { dateOf, nearDay } from '~/shared/ui/days'

@@ -1,4 +1,4 @@
-import { isOpenDealStage, type StageMappings } from '~/modules/growth/services/dealStages'
+import { isOpenDealStage, type StageMappings } from '~/shared/customers/dealStages'
 import { backendClient } from '~/packages/db/backendClient'
 import type { DealSort } from './dealSorts'
 import { shownRows, type CardData } from './snippets'

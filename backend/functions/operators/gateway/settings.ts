@@ -1,4 +1,4 @@
-import { hasVoiceService } from '~/backend/functions/meetings/agents/voiceService'
+import { hasVoiceService } from '~/backend/functions/phones/agents/voiceService'
 import { longestAnswer, longestPrompt, modelFor, namedModels } from '~/backend/functions/core/ai/models'
 import { hasProvider, tokensInDay } from '~/backend/functions/core/ai/provider'
 import { defaultModel, usualModels } from '~/packages/core/ai/chatStyles'

@@ -8,7 +8,7 @@ import {
   listPageAgents,
   readVoices,
   removeAgent,
-} from '~/backend/functions/meetings/agents/voiceService'
+} from '~/backend/functions/phones/agents/voiceService'
 import { FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { type GatewayCall, requireOperator } from './asker'
 

@@ -18,8 +18,8 @@ import {
   wornBefore,
 } from './brandChange'
 import { type BrandChangePropagation, withEarlier } from './colorChanges'
-import { type ImpactDesign, useBrandAssetImpact } from '~/modules/brand/services/uses/impact'
-import { useUseText } from '~/modules/brand/services/uses/useUseText'
+import { type ImpactDesign, useBrandAssetImpact } from '~/shared/brand/uses/impact'
+import { useUseText } from '~/shared/brand/uses/useUseText'
 import { DesignMark, ImpactDesignRow, KindTag } from './ImpactDesignRow'
 import { redrawWhenChanged } from './redrawWhenChanged'
 import { useUseAddress } from './useUseAddress'

@@ -1,10 +1,10 @@
 import { ArrowRight, Globe, LayoutTemplate, type LucideIcon, PenTool } from 'lucide-react'
-import { projectKinds } from '~/modules/create/services/projectKinds'
+import { projectKinds } from '~/shared/editor/projects/projectKinds'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import type { ImpactDesign } from '~/modules/brand/services/uses/impact'
+import type { ImpactDesign } from '~/shared/brand/uses/impact'
 
 type Props = { design: ImpactDesign; onOpen: (design: ImpactDesign) => void; disabled?: boolean }
 

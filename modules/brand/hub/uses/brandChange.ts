@@ -7,7 +7,7 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { colorKey, familyKey, type BrandChange } from '~/packages/core/brand/brandUses'
 import { createObservable } from '~/shared/editor/observable'
 import type { BrandChangePropagation, Postponed } from './colorChanges'
-import type { ImpactDesign, Worn } from '~/modules/brand/services/uses/impact'
+import type { ImpactDesign, Worn } from '~/shared/brand/uses/impact'
 
 /** By what the designs are found that still look as before. */
 export const wornBefore = ({ colors = {}, fonts = {}, texts = {} }: BrandChange): Worn => ({

@@ -1,10 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query'
-import { keepVersionThumbnail } from '~/modules/create/services/thumbnails/storeThumbnail'
-import { findVersion, readVersionPages } from '~/modules/create/services/versions/versionsData'
+import { keepVersionThumbnail } from '~/shared/editor/thumbnails/storeThumbnail'
+import { findVersion, readVersionPages } from '~/shared/editor/versions/versionsData'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
-import { loadDesignById } from '~/modules/create/services/loadDesignById'
+import { loadDesignById } from '~/shared/editor/projects/loadDesignById'
 import { outcomesQuery } from './outcomes'
 
 const pause = 2000

@@ -1,4 +1,4 @@
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/shared/editor/projects/openProjectByType'
 
 const templateAddresses: Partial<Record<string, string>> = {
   document: '/create/document-editor?template=',

@@ -1,4 +1,4 @@
-import { findProducts } from '~/modules/growth/services/products/findProducts'
+import { findProducts } from '~/shared/products/findProducts'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { storedFile } from '~/modules/files/services/libraryFile'
 import { callFunction } from '~/packages/db/callFunction'

@@ -6,7 +6,7 @@ import {
   type FillValues,
   kindOfBinding,
   replaceInText,
-} from '~/modules/create/services/placeholders/fillElement'
+} from '~/shared/editor/placeholders/fillElement'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { TemplateField, TemplateFillValues } from './templateField'

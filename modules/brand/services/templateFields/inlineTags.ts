@@ -1,4 +1,4 @@
-import { taggedFields, writtenTags } from '~/modules/create/services/placeholders/writtenTags'
+import { taggedFields, writtenTags } from '~/shared/editor/placeholders/writtenTags'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { inferTagKind } from '~/shared/merging/placeholderKind'

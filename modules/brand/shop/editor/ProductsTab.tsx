@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { FolderTree, PackageOpen, Plus } from 'lucide-react'
 import { useState } from 'react'
 import type { SalesPortal } from '~/modules/brand/services/portals/salesPortals'
-import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
+import { ProductPicker } from '~/shared/products/ProductPicker'
 import {
   orderRows,
   portalCategoriesQuery,

@@ -1,8 +1,8 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { ContactPicker } from '~/modules/growth/services/ContactPicker'
-import { DealPicker } from '~/modules/growth/services/DealPicker'
-import { useEntityById } from '~/modules/growth/services/useEntityById'
-import { ProjectPicker } from '~/modules/work/services/ProjectPicker'
+import { ContactPicker } from '~/shared/customers/ContactPicker'
+import { DealPicker } from '~/shared/customers/DealPicker'
+import { useEntityById } from '~/shared/customers/useEntityById'
+import { ProjectPicker } from '~/shared/flow/projects/ProjectPicker'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import type { EventFormProblems, EventFormValues } from './eventForm'
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { asProjectKind, projectKinds } from '~/modules/create/services/projectKinds'
+import { asProjectKind, projectKinds } from '~/shared/editor/projects/projectKinds'
 import { describeCanvasFormat } from '~/modules/canvas/document/canvasFormat'
 import { useCanvasEditor, useCanvasEditorState, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useDesignName } from '~/modules/canvas/editor/designName'

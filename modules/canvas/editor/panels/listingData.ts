@@ -1,4 +1,4 @@
-import type { ListingTerms } from '~/modules/create/services/listingQuery'
+import type { ListingTerms } from '~/shared/editor/projects/listingQuery'
 import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'

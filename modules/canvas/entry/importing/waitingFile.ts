@@ -1,6 +1,6 @@
 import { askProjects } from '~/modules/create/services/projectChanges'
 import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
-import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { importedPages } from '~/modules/exchange/services/importing/importedPages'
 import { importProblemText, tellLoss } from '~/modules/exchange/services/importing/importProblems'
 import type { PendingImport } from '~/packages/core/files/pendingImport'

@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { type ProjectKind, projectKinds } from '~/modules/create/services/projectKinds'
+import { type ProjectKind, projectKinds } from '~/shared/editor/projects/projectKinds'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 

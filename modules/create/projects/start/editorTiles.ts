@@ -1,4 +1,4 @@
-import { projectKinds } from '~/modules/create/services/projectKinds'
+import { projectKinds } from '~/shared/editor/projects/projectKinds'
 import { text, type Text } from '~/packages/core/text'
 
 export type EditorTile = {

@@ -1,6 +1,6 @@
 import { type ComponentType, useState } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { ProjectGate, type ProjectPlace } from './ProjectGate'
 import { type ReadProject, type Stored, useStoredProject } from './storedProject'
 

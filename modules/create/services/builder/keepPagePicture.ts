@@ -1,4 +1,4 @@
-import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
 import { fontRulesFor } from '~/shared/fonts/pictureFonts'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'

@@ -1,4 +1,4 @@
-import { fetchByAccess } from '~/modules/create/services/store/externalAccess'
+import { fetchByAccess } from '~/shared/editor/store/externalAccess'
 import { readDesign } from '~/modules/create/services/store/loadDesign'
 import type { Design } from '~/shared/drawing/stored/design'
 

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import type { ExternalAccess } from '~/modules/create/services/store/externalAccess'
+import type { ExternalAccess } from '~/shared/editor/store/externalAccess'
 
 export const EmbedAccess = createContext<ExternalAccess | undefined>(undefined)
 

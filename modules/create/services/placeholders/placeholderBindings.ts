@@ -2,8 +2,8 @@ import { translations } from '~/packages/core/translations'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { inferTagKind, type PlaceholderKind } from '~/shared/merging/placeholderKind'
-import { kindOfBinding } from './fillElement'
-import { taggedFields, writtenTags } from './writtenTags'
+import { kindOfBinding } from '~/shared/editor/placeholders/fillElement'
+import { taggedFields, writtenTags } from '~/shared/editor/placeholders/writtenTags'
 
 /** A place that is filled later: an element as a whole, or a tag that is written in its text. */
 export type PlaceholderBinding = {

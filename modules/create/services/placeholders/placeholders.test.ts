@@ -2,10 +2,10 @@ import { expect, it } from 'vitest'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { detectSmartPlaceholders, detectTextPlaceholders } from './detectSmartPlaceholders'
-import { fillElement } from './fillElement'
+import { fillElement } from '~/shared/editor/placeholders/fillElement'
 import { matchLibraryFields } from './matchLibraryFields'
 import { describeElementContent, groupPlaceholderBindings, placeholderBindings } from './placeholderBindings'
-import { replaceHtmlText } from './replaceHtmlText'
+import { replaceHtmlText } from '~/shared/editor/placeholders/replaceHtmlText'
 
 const words = (text: string, fields: Partial<CanvasElement> = {}): CanvasElement => ({
   id: text,

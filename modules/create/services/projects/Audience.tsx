@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { collaboratorsQuery } from '~/modules/create/services/collaboratorsData'
-import { beginsPersonal, type ProjectKind } from '~/modules/create/services/projectKinds'
+import { beginsPersonal, type ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { projectOwnerQuery } from './projectOwner'
 

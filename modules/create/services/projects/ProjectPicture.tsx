@@ -1,5 +1,5 @@
 import { lazy, memo, Suspense, useEffect, useEffectEvent } from 'react'
-import { projectKinds } from '~/modules/create/services/projectKinds'
+import { projectKinds } from '~/shared/editor/projects/projectKinds'
 import { wantThumbnail } from '~/modules/create/services/thumbnails/thumbnailQueue'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'

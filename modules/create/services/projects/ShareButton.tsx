@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { isOnCanvas, type ProjectKind } from '~/modules/create/services/projectKinds'
+import { isOnCanvas, type ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { Button } from '~/shared/ui/Button'

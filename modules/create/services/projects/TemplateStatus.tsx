@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { callFunction } from '~/packages/db/callFunction'
 import { usePart } from '~/shared/editor/observable'

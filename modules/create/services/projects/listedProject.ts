@@ -1,6 +1,6 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
 
 /** A project as lists show it. */
 export type ListedProject = {

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useOpenProjectByType } from '~/modules/create/services/openProjectByType'
+import { useOpenProjectByType } from '~/shared/editor/projects/openProjectByType'
 import {
   copyProject,
   eraseProjects,

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { withBack } from '~/modules/create/services/openProjectByType'
+import { withBack } from '~/shared/editor/projects/openProjectByType'
 import type { DocumentSession } from '~/shared/editor/saving/documentSession'
 import { usePart } from '~/shared/editor/observable'
 import { rememberRecord } from '~/shared/nav/recentRecords'
-import { beginIn, folderToBeginIn } from './folderToBeginIn'
+import { beginIn, folderToBeginIn } from '~/shared/editor/projects/folderToBeginIn'
 
 type Opened = {
   id: string

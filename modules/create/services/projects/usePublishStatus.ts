@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { backendClient } from '~/packages/db/backendClient'
 
 const tables = {

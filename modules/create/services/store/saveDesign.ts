@@ -4,8 +4,8 @@ import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { Design } from '~/shared/drawing/stored/design'
 import type { Refusal } from '~/shared/editor/saving/tellRefusal'
-import { storeByAccess } from './externalAccess'
-import { patchProject } from './patchProject'
+import { storeByAccess } from '~/shared/editor/store/externalAccess'
+import { patchProject } from '~/shared/editor/store/patchProject'
 import { forgetPrefetchedDesign } from './prefetchDesign'
 
 /** Every save has a file of its own: one that breaks off, or comes too late, leaves the others whole. */

@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
-import { readVersionPages, versionsQuery } from '~/modules/create/services/versions/versionsData'
+import { readVersionPages, versionsQuery } from '~/shared/editor/versions/versionsData'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { addressOf } from '~/packages/db/authRetryFetch'
 import { backendClient } from '~/packages/db/backendClient'

@@ -1,4 +1,4 @@
-import { designThumbnailUrl } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { designThumbnailUrl } from '~/shared/editor/thumbnails/storeThumbnail'
 import { backendClient } from '~/packages/db/backendClient'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { DesignLoadResult } from '~/shared/drawing/stored/design'
-import type { ExternalAccess } from './externalAccess'
+import type { ExternalAccess } from '~/shared/editor/store/externalAccess'
 import { loadDesignByAccessToken, loadDesignBySession, loadWithRegionFallback } from './loadDesign'
-import { patchProject } from './patchProject'
+import { patchProject } from '~/shared/editor/store/patchProject'
 import { takePrefetchedDesign } from './prefetchDesign'
 
 export type OpenedDesign = DesignLoadResult & {

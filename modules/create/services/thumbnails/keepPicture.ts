@@ -1,6 +1,6 @@
 import type { Observable } from '~/shared/editor/observable'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
-import { persistThumbnailViaApi } from './storeThumbnail'
+import { persistThumbnailViaApi } from '~/shared/editor/thumbnails/storeThumbnail'
 
 /** Nobody looks at the lists while the person is still at work, but a new project shall not stand there empty. */
 const pause = 3000

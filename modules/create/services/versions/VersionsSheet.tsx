@@ -12,8 +12,8 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
 import { HistoryGroups } from './HistoryGroups'
-import { type DesignVersion, pictureOf, restingVersions } from './versions'
-import { versionsQuery } from './versionsData'
+import { type DesignVersion, pictureOf, restingVersions } from '~/shared/editor/versions/versions'
+import { versionsQuery } from '~/shared/editor/versions/versionsData'
 
 type Props = {
   projectId: string

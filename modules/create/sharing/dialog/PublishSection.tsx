@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CopyField } from '~/shared/sharing/CopyField'

@@ -1,7 +1,7 @@
 import { Link2, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ProjectKind } from '~/shared/editor/projects/projectKinds'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { EmptyState } from '~/shared/ui/EmptyState'

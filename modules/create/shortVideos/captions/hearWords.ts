@@ -1,6 +1,6 @@
 import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
-import { soundOfFile } from '~/modules/videos/services/soundOfFile'
-import { transcribeSound } from '~/modules/videos/services/transcribeSound'
+import { soundOfFile } from '~/shared/recording/sound/soundOfFile'
+import { transcribeSound } from '~/shared/recording/sound/transcribeSound'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import type { CaptionWord } from './captions'
 

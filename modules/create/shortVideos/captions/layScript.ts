@@ -1,7 +1,7 @@
 import { findSilences } from '~/modules/create/shortVideos/sound/findSilences'
-import { estimatePhraseTimings } from '~/modules/videos/services/captions'
-import type { SoundData } from '~/modules/videos/services/soundData'
-import { timeScript } from '~/modules/videos/services/timeScript'
+import { estimatePhraseTimings } from '~/shared/recording/sound/captions'
+import type { SoundData } from '~/shared/recording/sound/soundData'
+import { timeScript } from '~/shared/recording/sound/timeScript'
 import type { CaptionWord } from './captions'
 
 /** Shorter ones belong to speech. */

@@ -1,6 +1,6 @@
 import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
-import { soundOfFile } from '~/modules/videos/services/soundOfFile'
-import { audioBufferToWav } from '~/modules/videos/services/wav'
+import { soundOfFile } from '~/shared/recording/sound/soundOfFile'
+import { audioBufferToWav } from '~/shared/recording/sound/wav'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'

@@ -1,4 +1,4 @@
-import type { SoundData } from '~/modules/videos/services/soundData'
+import type { SoundData } from '~/shared/recording/sound/soundData'
 import type { DenoiseProgress } from './denoiseVideo'
 
 /** "basic" takes off what is too low and too high for a voice; "ai" also makes it quieter between words, and evenly loud. */
@@ -70,8 +70,8 @@ async function filtered(sound: SoundData, mode: DenoiseMode): Promise<AudioBuffe
 /** Cleans the sound of a film by the browser's own means. Undefined where it cannot read it. */
 async function cleanInBrowser(film: Blob, mode: DenoiseMode, tell: (progress: DenoiseProgress) => void) {
   const [{ openMedia }, { readSound }, { writeFilm }] = await Promise.all([
-    import('~/modules/videos/services/openMedia'),
-    import('~/modules/videos/services/readSound'),
+    import('~/shared/recording/sound/openMedia'),
+    import('~/shared/recording/sound/readSound'),
     import('~/modules/create/shortVideos/film/writeFilm'),
   ])
   const input = openMedia(film)

@@ -55,7 +55,7 @@ export async function detectSilences(
   tell: (percent: number) => void,
   isCancelled: () => boolean,
 ): Promise<SilenceRange[]> {
-  const { soundOfFile } = await import('~/modules/videos/services/soundOfFile')
+  const { soundOfFile } = await import('~/shared/recording/sound/soundOfFile')
   const sound = await soundOfFile(film)
   if (isCancelled()) return []
   tell(80)

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { layScript } from '~/modules/create/shortVideos/captions/layScript'
-import { soundOf } from '~/modules/videos/services/soundData'
+import { soundOf } from '~/shared/recording/sound/soundData'
 import { noiseGains } from './cleanSound'
 import { findSilences } from './findSilences'
 

@@ -8,7 +8,7 @@ import {
   isFile,
   type TemplateField,
 } from '~/modules/brand/services/templateFields/templateField'
-import type { FillValues } from '~/modules/create/services/placeholders/fillElement'
+import type { FillValues } from '~/shared/editor/placeholders/fillElement'
 import { followingPatch } from '~/packages/core/brand/brandUses'
 import { textOf } from '~/packages/core/markup/textOf'
 import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'

@@ -1,4 +1,4 @@
-import { projectKinds } from '~/modules/create/services/projectKinds'
+import { projectKinds } from '~/shared/editor/projects/projectKinds'
 import { Tag } from '~/shared/ui/Tag'
 
 type Props = { name: string; collection?: string; onClick: () => void }

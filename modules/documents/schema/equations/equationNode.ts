@@ -1,6 +1,6 @@
 import { type Editor, Node } from '@tiptap/core'
 import { type EditorState, NodeSelection } from '@tiptap/pm/state'
-import { drawEquation } from '~/modules/documents/services/equations'
+import { drawEquation } from '~/shared/writing/document/equations'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 
 declare module '@tiptap/core' {

@@ -2,7 +2,7 @@ import { type Editor, Extension, Node } from '@tiptap/core'
 import { DOMParser, type Fragment, type NodeType } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { isFromColleague } from '~/modules/documents/together/sharedTransactions'
-import { type DocumentPageSettings, defaultPageSettings } from '~/modules/documents/services/pageSettings'
+import { type DocumentPageSettings, defaultPageSettings } from '~/shared/writing/document/pageSettings'
 import { deleteNote, goToNote } from './noteCommands'
 import { collectNotes, planNoteNumbers } from './notePlan'
 

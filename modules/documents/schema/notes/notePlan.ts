@@ -1,6 +1,6 @@
 import type { Attrs, Node } from '@tiptap/pm/model'
 import { finderOf, type FoundNode } from '~/modules/documents/schema/findNodes'
-import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 import { letters, roman } from '~/shared/writing/counting'
 
 export type NoteType = 'footnote' | 'endnote'

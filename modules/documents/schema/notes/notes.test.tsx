@@ -3,7 +3,7 @@ import { TextSelection } from '@tiptap/pm/state'
 import { afterEach, expect, it } from 'vitest'
 import { openText } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
-import { defaultPageSettings } from '~/modules/documents/services/pageSettings'
+import { defaultPageSettings } from '~/shared/writing/document/pageSettings'
 import { collectNotes, noteFormats, planNoteNumbers } from './notePlan'
 import { renumberNotes } from './noteNodes'
 

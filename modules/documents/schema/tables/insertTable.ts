@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
 import { insertBlock } from '~/modules/documents/schema/insertBlock'
-import { type DocumentPageSettings, paperOf } from '~/modules/documents/services/pageSettings'
+import { type DocumentPageSettings, paperOf } from '~/shared/writing/document/pageSettings'
 
 /** Puts an empty table as wide as the text below the caret, which goes on in its first cell. */
 export function insertTable(

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
+import { beginIn } from '~/shared/editor/projects/folderToBeginIn'
 import { storeImportFile } from '~/packages/core/files/pendingImport'
 import { showToast } from '~/shared/ui/showToast'
 import { type ImportType, importTypeOf } from './importTypes'

@@ -1,6 +1,6 @@
 import { sharesLines } from '~/modules/exchange/services/drawn/paintBox'
-import { itemLabels } from '~/modules/documents/services/listLabels'
-import { listGap } from '~/modules/documents/services/textStyles'
+import { itemLabels } from '~/shared/writing/document/listLabels'
+import { listGap } from '~/shared/writing/document/textStyles'
 import { translations } from '~/packages/core/translations'
 import { ascentOf, lookOf, measureWords, shownText } from './measureWords'
 import type { Painted, Turn } from './painted'

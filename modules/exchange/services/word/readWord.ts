@@ -1,6 +1,6 @@
 import { inSlices, type Slicing } from '~/shared/drawing/svg/inSlices'
-import { writeCount } from '~/modules/documents/services/listLabels'
-import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import { writeCount } from '~/shared/writing/document/listLabels'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 import {
   allWithin,
   attributeOf,

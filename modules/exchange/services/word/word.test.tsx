@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
-import { defaultPageSettings } from '~/modules/documents/services/pageSettings'
+import { defaultPageSettings } from '~/shared/writing/document/pageSettings'
 import { writeDocx } from '~/modules/exchange/services/writing/writeDocx'
 import { readWordFile, type WordText } from './readWord'
 

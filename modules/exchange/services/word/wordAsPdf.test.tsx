@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { defaultPageSettings } from '~/modules/documents/services/pageSettings'
+import { defaultPageSettings } from '~/shared/writing/document/pageSettings'
 import { isPictureAddress } from '~/shared/writing/editor/textKit'
 import { wordAsPdf } from './wordAsPdf'
 

@@ -1,5 +1,5 @@
 import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
-import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import type { WordText } from './readWord'

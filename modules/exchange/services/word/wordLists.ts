@@ -1,7 +1,7 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { childAt, childrenOf } from '~/modules/exchange/services/slides/officePackage'
-import { bulletedLevels, type ListLevelFormat, numberedLevels } from '~/modules/documents/services/listFormats'
-import { writeCount } from '~/modules/documents/services/listLabels'
+import { bulletedLevels, type ListLevelFormat, numberedLevels } from '~/shared/writing/document/listFormats'
+import { writeCount } from '~/shared/writing/document/listLabels'
 import { attributes, countOf, isSet, valueOf } from './wordMarkup'
 
 const numbers: Record<string, string> = {

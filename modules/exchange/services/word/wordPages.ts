@@ -5,7 +5,7 @@ import {
   childrenOf,
   type OfficePackage,
 } from '~/modules/exchange/services/slides/officePackage'
-import { type DocumentPageSettings, papers } from '~/modules/documents/services/pageSettings'
+import { type DocumentPageSettings, papers } from '~/shared/writing/document/pageSettings'
 import type { WordLoss } from './wordParagraphs'
 import { colorOf, countOf, firstOf, inches, isSet, valueOf, type WordStyles } from './wordMarkup'
 

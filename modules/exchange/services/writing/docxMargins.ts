@@ -5,7 +5,7 @@ import {
   type MarginPlace,
   marginTexts,
   pageFields,
-} from '~/modules/documents/services/pageSettings'
+} from '~/shared/writing/document/pageSettings'
 
 const size = 18
 const color = '5B6470'

@@ -1,4 +1,4 @@
-import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import type { DocumentPageSettings } from '~/shared/writing/document/pageSettings'
 
 /** A picture as files take it. */
 export type FilePicture = { data: Uint8Array<ArrayBuffer>; type: 'png' | 'jpg'; width: number; height: number }

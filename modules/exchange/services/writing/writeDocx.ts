@@ -24,9 +24,9 @@ import {
   TextRun,
   WidthType,
 } from 'docx'
-import { bulletedLevels, bullets, type ListLevelFormat, numberedLevels } from '~/modules/documents/services/listFormats'
-import { levelOfItem, listLevelsOf } from '~/modules/documents/services/listLabels'
-import { paperOf, readSectionSettings, settingsOfSection, textWidth } from '~/modules/documents/services/pageSettings'
+import { bulletedLevels, bullets, type ListLevelFormat, numberedLevels } from '~/shared/writing/document/listFormats'
+import { levelOfItem, listLevelsOf } from '~/shared/writing/document/listLabels'
+import { paperOf, readSectionSettings, settingsOfSection, textWidth } from '~/shared/writing/document/pageSettings'
 import { placeComments } from './docxComments'
 import { buildHeadersFooters } from './docxMargins'
 import { type DocxContext, type DocxStyle, makeDocxRun, normalizeDocxColor, runsOf, twips } from './docxRuns'

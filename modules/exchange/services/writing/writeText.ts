@@ -1,4 +1,4 @@
-import { itemLabels, levelOfItem } from '~/modules/documents/services/listLabels'
+import { itemLabels, levelOfItem } from '~/shared/writing/document/listLabels'
 import { cellsAtColumns } from './tableWidths'
 
 type Form = 'markdown' | 'text'

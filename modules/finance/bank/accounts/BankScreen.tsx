@@ -11,7 +11,7 @@ import { matchedBalance, type BankAccountTxnStats } from '~/modules/finance/bank
 import { useBankRights } from '~/modules/finance/bank/useBankRights'
 import { Amount } from '~/modules/finance/services/cells'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
-import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
+import { CompanyChoice } from '~/shared/companies/CompanyChoice'
 import { Button } from '~/shared/ui/Button'
 import { TextLink } from '~/shared/ui/TextLink'
 import { EmptyState } from '~/shared/ui/EmptyState'

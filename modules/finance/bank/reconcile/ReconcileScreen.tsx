@@ -6,7 +6,7 @@ import { useBankAccounts, useBankAccountTxnStats, type BankAccount } from '~/mod
 import { matchedBalance } from '~/modules/finance/bank/bankStats'
 import { useBankRights } from '~/modules/finance/bank/useBankRights'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
-import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
+import { CompanyChoice } from '~/shared/companies/CompanyChoice'
 import { Button } from '~/shared/ui/Button'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'

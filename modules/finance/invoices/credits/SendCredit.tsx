@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useMailedPaper } from '~/modules/finance/invoices/useMailedPaper'
 import { SendPaper } from '~/modules/finance/services/papers/SendPaper'
-import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { chosenCompany, useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'

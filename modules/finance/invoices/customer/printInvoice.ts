@@ -1,6 +1,6 @@
 import { recordsOfPaper, withPaperTemplate } from '~/modules/finance/services/salesPaper'
 import { logoAddress } from '~/shared/companies/companies'
-import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { documentDefaultsOf } from '~/shared/companies/documentDefaults'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { resolveBrandingSource } from '~/shared/documents/brandingSource'
 import { drawPrintablePage } from '~/shared/documents/drawDocument'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { dealQuery } from '~/modules/growth/services/useDeal'
-import { relatedDealsQuery } from '~/modules/growth/services/relatedDealsQuery'
+import { dealQuery } from '~/shared/customers/useDeal'
+import { relatedDealsQuery } from '~/shared/customers/relatedDealsQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Select } from '~/shared/ui/Select'

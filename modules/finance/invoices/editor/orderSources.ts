@@ -1,4 +1,4 @@
-import { companyOption } from '~/modules/growth/services/pickedCompany'
+import { companyOption } from '~/shared/customers/pickedCompany'
 import { linesOf } from '~/modules/finance/invoices/invoices'
 import { knownPrices, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'

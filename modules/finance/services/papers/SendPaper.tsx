@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { File as FileIcon } from 'lucide-react'
 import { useRef, useState, type ReactNode } from 'react'
-import { useMailContacts } from '~/modules/growth/services/useMailContacts'
+import { useMailContacts } from '~/shared/customers/useMailContacts'
 import { paperLinkLine } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { use } from 'react'
-import { contactAddress } from '~/modules/growth/services/contact'
+import { contactAddress } from '~/shared/customers/contact'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { MayOpen } from '~/shared/ui/mayOpen'
 import { TextLink } from '~/shared/ui/TextLink'

@@ -1,9 +1,9 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
-import { onlyContact } from '~/modules/growth/services/findContacts'
+import { CompanyPicker } from '~/shared/customers/CompanyPicker'
+import { onlyContact } from '~/shared/customers/findContacts'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Option } from '~/shared/ui/options'
-import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { ContactPicker } from '~/shared/customers/ContactPicker'
 import type { ProposalControl } from './useProposalForm'
 
 /** Who gets the offer. */

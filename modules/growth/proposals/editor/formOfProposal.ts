@@ -1,7 +1,7 @@
 import { itemsOf, lastDay, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import type { WholeProposal } from '~/modules/growth/proposals/proposalsData'
 import { knownPrices } from '~/modules/finance/services/lines/documentLine'
-import { companyOption } from '~/modules/growth/services/pickedCompany'
+import { companyOption } from '~/shared/customers/pickedCompany'
 
 /** A stored proposal as it is edited. */
 export const formOfProposal = (proposal: WholeProposal): ProposalForm => ({

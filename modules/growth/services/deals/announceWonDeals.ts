@@ -1,4 +1,4 @@
-import type { Deal } from '~/modules/growth/services/deal'
+import type { Deal } from '~/shared/customers/deal'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { Changed } from '~/shared/records/recordKind'
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { moveOnBoard, placeInColumn, type DealBoard } from './dealBoard'
 import type { ListedDeal } from './dealsData'
-import { splitSums } from '~/modules/growth/services/sums'
+import { splitSums } from '~/shared/records/sums'
 import { dealStageStats, growthOf, moveInStats } from './dealStats'
 
 const deal = (id: string, expected_close_date: string | null, stage = 'lead'): ListedDeal => ({

@@ -1,4 +1,4 @@
-import { canonicalDealStage, type StageMappings } from '~/modules/growth/services/dealStages'
+import { canonicalDealStage, type StageMappings } from '~/shared/customers/dealStages'
 import type { ListPlace } from '~/shared/records/listPlace'
 import type { ListedDeal } from './dealsData'
 

@@ -1,11 +1,6 @@
-import type { Deal } from '~/modules/growth/services/deal'
-import {
-  canonicalDealStage,
-  isOpenDealStage,
-  pipelineStages,
-  type StageMappings,
-} from '~/modules/growth/services/dealStages'
-import { addTo, type Sums } from '~/modules/growth/services/sums'
+import type { Deal } from '~/shared/customers/deal'
+import { canonicalDealStage, isOpenDealStage, pipelineStages, type StageMappings } from '~/shared/customers/dealStages'
+import { addTo, type Sums } from '~/shared/records/sums'
 import type { Database } from '~/packages/db/database.types'
 
 /** What the deals of one stored stage and one currency come to. */

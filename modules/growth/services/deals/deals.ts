@@ -1,10 +1,5 @@
-import type { Deal } from '~/modules/growth/services/deal'
-import {
-  canonicalDealStage,
-  isOpenDealStage,
-  pipelineStages,
-  type StageMappings,
-} from '~/modules/growth/services/dealStages'
+import type { Deal } from '~/shared/customers/deal'
+import { canonicalDealStage, isOpenDealStage, pipelineStages, type StageMappings } from '~/shared/customers/dealStages'
 import { text } from '~/packages/core/text'
 import type { Choice } from '~/shared/records/filters'
 import type { RecordList } from '~/shared/records/recordList'

@@ -1,5 +1,5 @@
 import { keepPreviousData, queryOptions, type QueryClient } from '@tanstack/react-query'
-import { canonicalDealStage, type StageMappings } from '~/modules/growth/services/dealStages'
+import { canonicalDealStage, type StageMappings } from '~/shared/customers/dealStages'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'

@@ -1,4 +1,4 @@
-import type { Deal } from '~/modules/growth/services/deal'
+import type { Deal } from '~/shared/customers/deal'
 import type { Change, Shown } from '~/shared/records/recordKind'
 import { moveOnBoard, type DealBoard } from './dealBoard'
 import type { DealReader } from './dealsData'

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
+import { useDealStageMappings } from '~/shared/customers/useDealStageMappings'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { DealReader } from './dealsData'
 

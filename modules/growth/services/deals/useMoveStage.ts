@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Deal } from '~/modules/growth/services/deal'
-import { useStageName } from '~/modules/growth/services/useStageName'
+import type { Deal } from '~/shared/customers/deal'
+import { useStageName } from '~/shared/customers/useStageName'
 import type { Change } from '~/shared/records/recordKind'
 
 /** A deal that is lost may say why. */

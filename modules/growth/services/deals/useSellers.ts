@@ -1,4 +1,4 @@
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 
 /** Whose deal it can be, where a workspace has several companies; none where there is nothing to choose. */
 export function useSellers() {

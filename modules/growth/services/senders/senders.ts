@@ -1,5 +1,5 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { contactQueries } from '~/modules/growth/services/contactQueries'
+import { contactQueries } from '~/shared/customers/contactQueries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { signatureIn } from '~/packages/core/mail/signatureIn'
 import { withoutQuote } from '~/packages/core/mail/withoutQuote'

@@ -1,7 +1,7 @@
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
+import { CompanyChoice } from '~/shared/companies/CompanyChoice'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'

@@ -1,4 +1,4 @@
-import { useMemberView } from '~/modules/people/services/memberView'
+import { useMemberView } from '~/shared/people/memberView'
 import { percentOf } from '~/modules/legal/equity/shares'
 import { useSharePriceOf, useShareFormat } from '~/modules/legal/equity/useEquity'
 import { usePriceNoteOf } from '~/modules/legal/equity/usePriceNote'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ComponentProps } from 'react'
 import { useSearchParams } from 'react-router'
-import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
+import { CompanyChoice } from '~/shared/companies/CompanyChoice'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BackToList } from '~/shared/ui/BackToList'
 import { EmptyState } from '~/shared/ui/EmptyState'

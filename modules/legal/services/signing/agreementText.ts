@@ -1,5 +1,5 @@
-import { alignTabs } from '~/modules/documents/services/alignTabs'
-import { textRules } from '~/modules/documents/services/textStyles'
+import { alignTabs } from '~/shared/writing/document/alignTabs'
+import { textRules } from '~/shared/writing/document/textStyles'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 /** How a written agreement looks while fields are placed in it, and on the pages that people sign. */

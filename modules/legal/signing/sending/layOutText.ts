@@ -1,5 +1,5 @@
 import { inSlices } from '~/shared/drawing/svg/inSlices'
-import { drawEquation, loadTypesetter } from '~/modules/documents/services/equations'
+import { drawEquation, loadTypesetter } from '~/shared/writing/document/equations'
 import { paintCovers } from '~/modules/documents/services/paintCovers'
 import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'
 import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Mail } from 'lucide-react'
 import { use } from 'react'
-import { addressOfMail } from '~/modules/mail/services/addressOfMail'
+import { addressOfMail } from '~/shared/mail/addressOfMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { PaletteOffers, usePaletteOffer } from '~/shared/nav/paletteOffers'

@@ -3,7 +3,7 @@ import { elapsedOf, type RecordingAbout, useRecorder } from '~/modules/meetings/
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { KeptCall } from '~/modules/meetings/services/phone/recordCall'
+import type { KeptCall } from '~/shared/recording/recordCall'
 import { clockText } from '~/shared/recording/clockText'
 import { isLost } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { ContactPicker } from '~/shared/customers/ContactPicker'
 import { startRecording } from '~/modules/meetings/services/recorder/recorder'
 import type { RecorderMode } from '~/modules/meetings/services/recorder/recorderState'
 import { useUserId } from '~/packages/core/identity/useUserId'

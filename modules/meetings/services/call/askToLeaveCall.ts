@@ -1,4 +1,4 @@
-import { telephoneCall } from '~/modules/meetings/services/phone/telephoneCall'
+import { telephoneCall } from '~/shared/recording/telephoneCall'
 import type { Translate } from '~/packages/core/translations'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { currentCall } from './callState'

@@ -8,8 +8,8 @@ import {
   type OwnJourney,
   type Step,
 } from '~/modules/people/onboarding/onboardingData'
-import { ownHrAddress } from '~/modules/people/services/employee'
-import { MemberPage } from '~/modules/people/services/MemberPage'
+import { ownHrAddress } from '~/shared/people/employee'
+import { MemberPage } from '~/shared/people/MemberPage'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleMinus, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { employeeAddress } from '~/modules/people/services/employee'
+import { employeeAddress } from '~/shared/people/employee'
 import { useSetupMenu } from '~/modules/people/services/useSetupMenu'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,4 +1,4 @@
-import { addTo, type Sums } from '~/modules/growth/services/sums'
+import { addTo, type Sums } from '~/shared/records/sums'
 
 type Run = {
   status: string

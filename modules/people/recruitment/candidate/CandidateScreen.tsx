@@ -3,7 +3,7 @@ import { ArrowRightLeft, FileSignature, FileText, SearchX, ShieldCheck, UserRoun
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { openHrFile } from '~/modules/people/services/openHrFile'
-import { employeeAddress, employeesAddress } from '~/modules/people/services/employee'
+import { employeeAddress, employeesAddress } from '~/shared/people/employee'
 import {
   candidateName,
   jobAddress,

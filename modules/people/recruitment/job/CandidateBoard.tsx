@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ArrowRightLeft, FileSignature, Trash2, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { employeesAddress } from '~/modules/people/services/employee'
+import { employeesAddress } from '~/shared/people/employee'
 import {
   candidateAddress,
   candidateName,

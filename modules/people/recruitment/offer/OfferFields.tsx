@@ -1,5 +1,5 @@
-import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
-import { employmentTypes } from '~/modules/people/services/employee'
+import { CompanyChoice } from '~/shared/companies/CompanyChoice'
+import { employmentTypes } from '~/shared/people/employee'
 import { candidateName } from '~/modules/people/recruitment/recruitment'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { recruitmentAddress } from '~/modules/people/recruitment/recruitment'
 import { activeCandidatesQuery, requisitionsQuery } from '~/modules/people/recruitment/recruitmentData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import {
   candidateName,
   emptyOffer,

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarOff } from 'lucide-react'
 import { useState } from 'react'
-import { useHrRights } from '~/modules/people/services/useHrRights'
+import { useHrRights } from '~/shared/people/useHrRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { addDays } from '~/shared/ui/days'

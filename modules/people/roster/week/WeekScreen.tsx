@@ -1,7 +1,7 @@
 import { CalendarRange, Plus, Users } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { employeesAddress } from '~/modules/people/services/employee'
+import { employeesAddress } from '~/shared/people/employee'
 import { useWeek } from '~/modules/people/services/useWeek'
 import { WeekSteps } from '~/modules/people/services/WeekSteps'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -14,7 +14,7 @@ import {
   type OwnAction,
 } from '~/modules/people/safety/safetyData'
 import { useRows } from '~/modules/people/services/useRows'
-import { MemberPage } from '~/modules/people/services/MemberPage'
+import { MemberPage } from '~/shared/people/MemberPage'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { employmentTypes, hrSetupAddress } from '~/modules/people/services/employee'
+import { employmentTypes, hrSetupAddress } from '~/shared/people/employee'
 import { useSetupRows } from '~/modules/people/setup/useSetupRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { hrDocumentTypes } from '~/packages/core/people/hrDocuments'

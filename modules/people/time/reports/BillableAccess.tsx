@@ -1,4 +1,4 @@
-import { useHrRights } from '~/modules/people/services/useHrRights'
+import { useHrRights } from '~/shared/people/useHrRights'
 import type { TimePerson } from '~/modules/people/services/timePeople'
 import { useBillableDefault } from '~/modules/people/time/review/useTeamTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -1,4 +1,4 @@
-import { ProjectPicker } from '~/modules/work/services/ProjectPicker'
+import { ProjectPicker } from '~/shared/flow/projects/ProjectPicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Combobox } from '~/shared/ui/Combobox'
 import type { Report } from './useReport'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
 import { recordedPeopleQuery } from '~/modules/people/services/timePeople'
-import { projectsQuery } from '~/modules/work/services/projectsData'
+import { projectsQuery } from '~/shared/flow/projects/projectsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useToday } from '~/shared/ui/useToday'

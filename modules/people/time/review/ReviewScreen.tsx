@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { timePeopleQuery } from '~/modules/people/services/timePeople'
-import { useHrRights } from '~/modules/people/services/useHrRights'
+import { useHrRights } from '~/shared/people/useHrRights'
 import { teamSheetsQuery } from '~/modules/people/time/timeData'
 import { TimePage } from '~/modules/people/time/TimePage'
 import { useUserId } from '~/packages/core/identity/useUserId'

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { uploadProductImage } from '~/modules/growth/services/products/uploadProductImage'
+import { uploadProductImage } from '~/shared/products/uploadProductImage'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'

@@ -9,9 +9,9 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { useNow } from '~/shared/ui/useNow'
-import type { LiveTalk, TalkKind } from './liveTalks'
-import { useLiveCommsFeed } from './useLiveCommsFeed'
-import { useTalkState } from './useTalkState'
+import type { LiveTalk, TalkKind } from '~/shared/talks/liveTalks'
+import { useLiveCommsFeed } from '~/shared/talks/useLiveCommsFeed'
+import { useTalkState } from '~/shared/talks/useTalkState'
 
 const activityKindIcon: Record<TalkKind, { icon: LucideIcon; tone: Tone }> = {
   call: { icon: Phone, tone: 'green' },

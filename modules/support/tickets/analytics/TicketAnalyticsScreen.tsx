@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { knownStatus, ticketStatuses } from '~/modules/support/services/ticket'
+import { knownStatus, ticketStatuses } from '~/shared/tickets/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import { ticketsAddress } from '~/modules/support/services/ticket'
+import { ticketsAddress } from '~/shared/tickets/ticket'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'

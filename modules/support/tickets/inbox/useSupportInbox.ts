@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import { ticketAddress, ticketBoardQueries, ticketCountQueries, ticketQueries } from '~/modules/support/services/ticket'
+import { ticketAddress, ticketBoardQueries, ticketCountQueries, ticketQueries } from '~/shared/tickets/ticket'
 import { showToast } from '~/shared/ui/showToast'
 import { changeMail, fileMail, supportInboxQueries, type SupportMail } from './supportInbox'
 

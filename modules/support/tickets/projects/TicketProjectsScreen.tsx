@@ -1,7 +1,7 @@
 import { FolderKanban } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
-import { ticketAddress } from '~/modules/support/services/ticket'
+import { ticketAddress } from '~/shared/tickets/ticket'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'

@@ -1,4 +1,4 @@
-import { priorityNames, ticketPriorities, type TicketPriority } from '~/modules/support/services/ticket'
+import { priorityNames, ticketPriorities, type TicketPriority } from '~/shared/tickets/ticket'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { NumberField } from '~/shared/ui/NumberField'
 import type { Hours } from './answerTimes'

@@ -1,6 +1,6 @@
 import { ArrowUp, Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { ticketStatuses, type TicketStatus } from '~/modules/support/services/ticket'
+import { ticketStatuses, type TicketStatus } from '~/shared/tickets/ticket'
 import { useStateOptions } from '~/shared/records/states'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'

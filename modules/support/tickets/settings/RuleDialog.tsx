@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { priorityNames, ticketPriorities } from '~/modules/support/services/ticket'
+import { priorityNames, ticketPriorities } from '~/shared/tickets/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
-import { ticketsAddress } from '~/modules/support/services/ticket'
+import { ticketsAddress } from '~/shared/tickets/ticket'
 import { RequireModule } from '~/shared/guards/RequireModule'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import { priorityNames, type TicketPriority } from '~/modules/support/services/ticket'
+import { priorityNames, type TicketPriority } from '~/shared/tickets/ticket'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { use } from 'react'
 import { Link } from 'react-router'
-import { contactAddress, contactName } from '~/modules/growth/services/contact'
+import { contactAddress, contactName } from '~/shared/customers/contact'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'

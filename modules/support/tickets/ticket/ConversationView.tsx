@@ -1,7 +1,7 @@
 import { ArrowRight, Flag, Merge, UserRound, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AttachmentList } from '~/shared/files/AttachmentList'
-import { knownStatus, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
+import { knownStatus, ticketPriorities, ticketStatuses } from '~/shared/tickets/ticket'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { Avatar } from '~/shared/ui/Avatar'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { projectsQuery } from '~/modules/work/services/projectsData'
+import { projectsQuery } from '~/shared/flow/projects/projectsData'
 import { backendClient } from '~/packages/db/backendClient'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'

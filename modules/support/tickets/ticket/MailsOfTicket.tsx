@@ -1,4 +1,4 @@
-import { addressOfMail } from '~/modules/mail/services/addressOfMail'
+import { addressOfMail } from '~/shared/mail/addressOfMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Property } from '~/shared/ui/Property'
 import { TextLink } from '~/shared/ui/TextLink'

@@ -7,7 +7,7 @@ import {
   ticketPriorities,
   ticketStatuses,
   type TicketPriority,
-} from '~/modules/support/services/ticket'
+} from '~/shared/tickets/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { ChoiceProperty, PersonProperty, TextProperty } from '~/shared/records/properties'

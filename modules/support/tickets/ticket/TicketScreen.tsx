@@ -3,7 +3,7 @@ import { CircleCheck, FolderKanban, PanelRight, RotateCcw, Trash2 } from 'lucide
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useParams } from 'react-router'
-import { isSolved, ticketAddress, ticketsAddress } from '~/modules/support/services/ticket'
+import { isSolved, ticketAddress, ticketsAddress } from '~/shared/tickets/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { RecordView } from '~/shared/records/RecordView'

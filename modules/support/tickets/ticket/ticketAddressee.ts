@@ -1,4 +1,4 @@
-import { contactName } from '~/modules/growth/services/contact'
+import { contactName } from '~/shared/customers/contact'
 import { socialPlatforms } from '~/modules/support/tickets/settings/channels/socialChannels'
 import { requesterOf } from '~/modules/support/tickets/requester'
 import type { TicketDetail } from './ticketDetail'

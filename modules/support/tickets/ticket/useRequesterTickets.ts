@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
-import { isSolved } from '~/modules/support/services/ticket'
+import { isSolved } from '~/shared/tickets/ticket'
 import { backendClient } from '~/packages/db/backendClient'
 import { ofCustomers } from '~/shared/feedback/productReports'
 import { literal } from '~/shared/records/filters'

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { isSolved, statusNames, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
+import { isSolved, statusNames, ticketPriorities, ticketStatuses } from '~/shared/tickets/ticket'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -1,5 +1,5 @@
-import { contactName } from '~/modules/growth/services/contact'
-import { statusNames } from '~/modules/support/services/ticket'
+import { contactName } from '~/shared/customers/contact'
+import { statusNames } from '~/shared/tickets/ticket'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { ofCustomers } from '~/shared/feedback/productReports'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
-import { listingQuery } from '~/modules/create/services/listingQuery'
+import { listingQuery } from '~/shared/editor/projects/listingQuery'
 
 /** The house or flat that the address of the page names. */
 export function useListingFromUrl(isEnabled: boolean) {

@@ -1,5 +1,5 @@
 import { LookDialog } from '~/modules/create/services/versions/LookDialog'
-import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import type { DesignVersion } from '~/shared/editor/versions/versions'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
 import { useBuiltHistory } from './builtHistory'

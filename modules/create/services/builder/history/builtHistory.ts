@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import type { DesignVersion } from '~/shared/editor/versions/versions'
 import type { PagesWith } from '~/shared/builder/pages/openPages'
 
 /** What the history panel knows of the project that is open. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import type { DesignVersion } from '~/shared/editor/versions/versions'
 import { formatHistoryAge } from '~/modules/create/services/versions/formatHistoryAge'
 import { countParts, historyEntries } from './historyEntry'
 

@@ -1,4 +1,4 @@
-import { partsOf, restingVersions, type DesignVersion } from '~/modules/create/services/versions/versions'
+import { partsOf, restingVersions, type DesignVersion } from '~/shared/editor/versions/versions'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Text } from '~/packages/core/text'

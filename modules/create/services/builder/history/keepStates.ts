@@ -1,4 +1,4 @@
-import { noteVersion } from '~/modules/create/services/versions/versionsData'
+import { noteVersion } from '~/shared/editor/versions/versionsData'
 import type { OpenPages } from '~/shared/builder/pages/openPages'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { Saving } from '~/shared/editor/frame/SavedState'

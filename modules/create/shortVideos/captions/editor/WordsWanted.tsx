@@ -51,7 +51,7 @@ export function WordsWanted({ film, duration, script, onWords }: Props) {
   const lay = async (text: string) => {
     const [{ layScript }, { soundOfFile }] = await Promise.all([
       import('~/modules/create/shortVideos/captions/layScript'),
-      import('~/modules/videos/services/soundOfFile'),
+      import('~/shared/recording/sound/soundOfFile'),
     ])
     onWords(layScript(text, await soundOfFile(film), duration), true)
   }

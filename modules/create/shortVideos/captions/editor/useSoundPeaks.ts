@@ -11,7 +11,7 @@ export function useSoundPeaks(film: Blob, id: string): Uint8Array | undefined {
     retry: false,
     staleTime: 'static',
     queryFn: async () => {
-      const { soundOfFile } = await import('~/modules/videos/services/soundOfFile')
+      const { soundOfFile } = await import('~/shared/recording/sound/soundOfFile')
       const sound = await soundOfFile(film)
       if (!sound) return null
       const [samples, size] = [sound.getChannelData(0), Math.round(sound.sampleRate / peaksPerSecond)]

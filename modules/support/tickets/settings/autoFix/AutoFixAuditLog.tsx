@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { ticketAddress } from '~/modules/support/services/ticket'
+import { ticketAddress } from '~/shared/tickets/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FormSection } from '~/shared/ui/FormSection'
 import { TextLink } from '~/shared/ui/TextLink'

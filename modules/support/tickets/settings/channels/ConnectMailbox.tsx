@@ -6,7 +6,7 @@ import {
   addDepartmentMailbox,
   type DepartmentMailbox,
   setPrimaryDepartmentMailbox,
-} from '~/modules/mail/services/departmentMailboxes'
+} from '~/shared/mail/departmentMailboxes'
 import { useEligibleDepartmentMailboxes } from '~/modules/mail/services/useDepartmentMailboxes'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { Button } from '~/shared/ui/Button'

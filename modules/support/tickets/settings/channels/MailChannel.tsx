@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
-import { departmentMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
+import { departmentMailboxesQuery } from '~/shared/mail/departmentMailboxes'
 import { MailToTickets } from '~/modules/mail/services/MailToTickets'
 import { useSetPrimaryDepartmentMailbox } from '~/modules/mail/services/useDepartmentMailboxes'
 import { useUserRole } from '~/packages/core/rights/useUserRole'

@@ -1,6 +1,0 @@
-import { useLocation } from 'react-router'
-import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
-import { orderListAt } from './orders'
-
-/** The list of orders that the person came from. */
-export const useOrderList = (kind: OrderKind) => orderListAt(kind, useLocation().pathname)

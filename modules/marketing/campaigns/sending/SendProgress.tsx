@@ -1,0 +1,27 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Progress } from '~/shared/ui/Progress'
+import { writeMoment } from '~/shared/ui/times'
+import type { Campaign } from '~/modules/marketing/campaigns/campaignsData'
+import { useNumber } from '~/modules/marketing/services/useNumber'
+import { useCampaignSendProgress } from './useCampaignSendProgress'
+
+/** Below the title, until the last mail has left. */
+export function SendProgress({ campaign }: { campaign: Campaign }) {
+  const { t, i18n } = useTranslation('marketing')
+  const { number } = useNumber()
+  const { data: progress } = useCampaignSendProgress(campaign.id)
+  if (campaign.status === 'scheduled' && campaign.scheduled_at) {
+    const moment = writeMoment(campaign.scheduled_at, i18n.language)
+    return <p className="pb-4 text-sm text-muted-foreground">{t('leavesOn', 'Leaves on {{moment}}', { moment })}</p>
+  }
+  if (!progress) return null
+  const { sent, left_out, total } = progress
+  return (
+    <div className="flex items-center gap-3 pb-4 text-sm text-muted-foreground">
+      <Progress label={t('status.sending', 'Sending')} value={total > 0 ? (sent + left_out) / total : 0} />
+      <span className="tnum whitespace-nowrap">
+        {t('sentOf', '{{sent}} of {{total}} sent', { sent: number(sent), total: number(total) })}
+      </span>
+    </div>
+  )
+}

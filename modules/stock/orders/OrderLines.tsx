@@ -1,0 +1,95 @@
+import type { ReactNode } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Link } from 'react-router'
+import { Amount } from '~/modules/finance/services/cells'
+import type { OrderKind } from '~/shared/stock/erpStates'
+import { itemAddress } from '~/modules/stock/services/erp/items'
+import { writeCoins } from '~/shared/ui/money'
+import { LineTable } from '~/modules/finance/services/lines/LineTable'
+
+type Line = {
+  id: string
+  item_id: string | null
+  description: string
+  quantity: number
+  unit_price: number
+  price_with_tax?: number | null
+  discount_pct?: number
+  tax_rate: number
+  line_total: number
+  reserved_qty?: number
+  shipped_qty?: number
+  received_qty?: number
+}
+type Props = {
+  kind: OrderKind
+  order: {
+    currency: string
+    subtotal: number
+    discount_amount?: number
+    tax_amount: number
+    total: number
+    status: string
+    lines: Line[]
+  }
+}
+
+/** What was ordered, and how far each line is. */
+export function OrderLines({ kind, order }: Props) {
+  const { t, i18n } = useTranslation('erp')
+  const isSales = kind === 'sales'
+  const { currency, lines } = order
+  const amount = (value: number) => <Amount value={value} currency={currency} />
+  const percent = (value: number) => (value ? `${value.toLocaleString(i18n.language)}%` : '')
+  const hasDiscount = lines.some((line) => line.discount_pct)
+  const isWaiting = order.status === 'confirmed'
+  return (
+    <LineTable
+      label={t('lines', 'Lines')}
+      heads={[
+        t('bills:lines.description', 'Description'),
+        t('bills:lines.quantity', 'Quantity'),
+        isSales ? (isWaiting ? t('reserved', 'Reserved') : t('shipped', 'Shipped')) : t('received', 'Received'),
+        isSales ? t('bills:lines.unitPrice', 'Unit price') : t('unitCost', 'Unit cost'),
+        ...(hasDiscount ? [t('bills:lines.discount', 'Discount')] : []),
+        t('bills:lines.tax', 'Tax'),
+        t('bills:lines.amount', 'Amount'),
+      ]}
+      rows={lines.map((line) => ({
+        id: line.id,
+        cells: [
+          line.item_id ? (
+            <Link key="name" to={itemAddress(line.item_id)} className="touch-target relative hover:underline">
+              {line.description}
+            </Link>
+          ) : (
+            line.description
+          ),
+          line.quantity,
+          isSales ? ((isWaiting ? line.reserved_qty : line.shipped_qty) ?? 0) : (line.received_qty ?? 0),
+          <span key="price">
+            {amount(line.unit_price)}
+            {line.price_with_tax && (
+              <span className="block text-xs text-muted-foreground">
+                {t('withTax', '{{price}} with tax', {
+                  price: writeCoins(line.price_with_tax, currency, i18n.language),
+                })}
+              </span>
+            )}
+          </span>,
+          ...(hasDiscount ? [percent(line.discount_pct ?? 0)] : []),
+          percent(line.tax_rate),
+          amount(line.line_total),
+        ],
+      }))}
+      sums={[
+        [t('bills:lines.subtotal', 'Subtotal'), amount(order.subtotal)],
+        ...(order.discount_amount
+          ? [[t('bills:lines.discount', 'Discount'), amount(-order.discount_amount)] as [string, ReactNode]]
+          : []),
+        [t('bills:lines.tax', 'Tax'), amount(order.tax_amount)],
+        [t('bills:lines.total', 'Total'), amount(order.total)],
+      ]}
+    />
+  )
+}
