@@ -55,18 +55,31 @@ function faultOf({ file, name, to, isLazy }) {
     : 'a feature reaches another one only through services/'
 }
 
+const moduleOf = (path) => path.split('/')[1]
+
+/** Files of `services/` that only fetch something of their module when it is wanted: whoever imports one needs nothing of it. */
+function doorsIn(imports) {
+  const fetching = new Set()
+  const needing = new Set()
+  for (const { file, to, isType, isLazy } of imports) {
+    if (isLazy) fetching.add(file)
+    else if (!isType && to.startsWith('modules/')) needing.add(file)
+  }
+  return new Set([...fetching].filter((file) => !needing.has(file)).map((file) => file.replace(/\.tsx?$/, '')))
+}
+
 /** Units that import each other, as the imports that lead from the first one back to it. */
-function ringsOf(imports) {
+function ringsOf(imports, nameOf, doors = new Set()) {
   const arrows = new Map()
   for (const one of imports) {
-    if (one.isLazy || !one.file.startsWith('modules/') || !one.to.startsWith('modules/')) continue
-    const [from, to] = [unitOf(one.file), unitOf(one.to)]
+    if (one.isLazy || !one.file.startsWith('modules/') || !one.to.startsWith('modules/') || doors.has(one.to)) continue
+    const [from, to] = [nameOf(one.file), nameOf(one.to)]
     if (from !== to) arrows.set(from, (arrows.get(from) ?? new Map()).set(to, one))
   }
   const done = new Set()
   const rings = []
   const walk = (unit, way) => {
-    const start = way.findIndex((step) => unitOf(step.file) === unit)
+    const start = way.findIndex((step) => nameOf(step.file) === unit)
     if (start >= 0) return rings.push(way.slice(start))
     if (done.has(unit)) return
     for (const [next, step] of arrows.get(unit) ?? []) walk(next, [...way, step])
@@ -99,14 +112,15 @@ const files = [...layers.filter((layer) => layer !== 'shared/ui'), 'backend']
   .flatMap((folder) => readdirSync(folder, { recursive: true }).map((path) => join(folder, path.replaceAll('\\', '/'))))
   .filter((path) => /\.tsx?$/.test(path))
 const imports = files.flatMap(importsOf)
+const rings = [...ringsOf(imports, unitOf), ...ringsOf(imports, moduleOf, doorsIn(imports))]
 const faults = [
   ...imports.flatMap((one) => {
     const fault = faultOf(one)
     return fault ? `${one.file} imports ${one.name}: ${fault}` : []
   }),
-  ...ringsOf(imports).map((ring) => {
+  ...rings.map((ring) => {
     const steps = ring.map(({ file, to }) => `  ${file} imports ${to}`)
-    return ['These import each other in a ring; move what both need to services/:', ...steps].join('\n')
+    return ['These import each other in a ring; move what both need below them:', ...steps].join('\n')
   }),
   ...parsersOf(imports).map((way) => `The thread that serves everybody loads ${way.at(-1)}: ${way.join(' > ')}`),
 ]

@@ -4,7 +4,6 @@ import { fileAddress } from '~/modules/files/services/libraryFile'
 import type { UploadItem } from '~/modules/files/services/upload/uploadQueue'
 import { uploadFileStep } from '~/modules/files/services/upload/uploads'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
-import { keepFilm } from '~/modules/recordings/services/keepFilm'
 import { translations } from '~/packages/core/translations'
 import { recordFilm } from '~/shared/recording/recordFilm'
 import { showToast } from '~/shared/ui/showToast'
@@ -24,6 +23,7 @@ export function recordForTeam({ workspaceId, userId, queryClient, navigate }: Pl
     also: {
       action: translations.t('projects:start.keepInRecordings', 'Keep in Recordings'),
       take: async (file) => {
+        const { keepFilm } = await import('~/modules/recordings/services/keepFilm')
         await keepFilm({ id, workspaceId, userId }, file)
         void queryClient.invalidateQueries({ queryKey: ['social-recordings'] })
         void navigate(`/create/social/r/${id}`)

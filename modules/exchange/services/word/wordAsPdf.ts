@@ -1,4 +1,3 @@
-import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
 import { normalizePageSettings } from '~/shared/writing/document/pageSettings'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
@@ -24,5 +23,6 @@ export async function wordAsHtml({ html, pictures }: WordText, most?: number): P
 
 /** The same on its pages. A few blocks are enough for a look at the first one. */
 export async function wordAsPdf(text: WordText, name: string, most?: number): Promise<Blob> {
+  const { documentAsPdf } = await import('~/modules/documents/services/documentAsPdf')
   return (await documentAsPdf(name, await wordAsHtml(text, most), normalizePageSettings(text.settings))).file
 }

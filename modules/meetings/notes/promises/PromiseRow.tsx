@@ -1,8 +1,8 @@
 import { Send, SquareCheckBig } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { Link } from 'react-router'
-import { TaskDialog } from '~/modules/work/services/TaskDialog'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -17,6 +17,7 @@ import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
 import { matchPersonToMember } from '~/modules/meetings/notes/recordings'
 import { useWorkspaceMembersLite } from './useWorkspaceMembersLite'
 
+const TaskDialog = nextPart(() => import('~/modules/work/services/TaskDialog').then((file) => file.TaskDialog))
 const SendToChannel = lazyPart(() => import('./SendToChannel').then((file) => file.SendToChannel))
 
 type Props = {

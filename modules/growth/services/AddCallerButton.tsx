@@ -13,7 +13,7 @@ const NewContactDialog = nextPart(() =>
 )
 
 /** Makes a contact of a number that belongs to nobody yet. What was called and written from there stands with them by itself. */
-export function AddCaller({ phone }: { phone: string | null }) {
+export function AddCallerButton({ phone }: { phone: string | null }) {
   const { t } = useTranslation('crm')
   const { canEdit } = useCrmRights()
   const [isAdding, setAdding] = useState(false)
