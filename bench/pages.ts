@@ -12,8 +12,8 @@ async function gzipSize(address: string): Promise<number> {
   return isScript ? gzipSync(await response.bytes()).length : 0
 }
 
-/** What a browser without a cache loads until a page shows what people open it for, and how often it asks until `after` that. */
-async function load(context: BrowserContext, path: string, isReady: (page: Page) => Promise<void>, after = 0) {
+/** What a browser asks for until a page shows what people open it for, and until `after` that. */
+async function requestsOf(context: BrowserContext, path: string, isReady: (page: Page) => Promise<void>, after = 0) {
   const page = await context.newPage()
   // What is fetched ahead a moment after the page stands would count too, whenever the machine is busy.
   await page.addInitScript(
@@ -30,10 +30,18 @@ async function load(context: BrowserContext, path: string, isReady: (page: Page)
   await isReady(page)
   const files = new Set(requests.filter((address) => new URL(address).pathname.endsWith('.js')))
   await page.waitForTimeout(after)
+  await page.close()
+  return { files, count: requests.length }
+}
+
+/** What a browser without a cache loads for a page, and how often it asks, also when it is opened again. */
+async function load(...opening: Parameters<typeof requestsOf>) {
+  const { files, count } = await requestsOf(...opening)
+  const again = await requestsOf(...opening)
   const sizes = await Promise.all([...files].map(gzipSize))
-  await context.close()
+  await opening[0].close()
   const bytes = sizes.reduce((sum, size) => sum + size, 0)
-  return { bytes, script: `${Math.round(bytes / 1000)} kB`, requests: `${requests.length}` }
+  return { bytes, script: `${Math.round(bytes / 1000)} kB`, requests: `${count}`, requestsAgain: `${again.count}` }
 }
 
 async function signedIn(browser: Browser, baseURL: string, who = 'maya') {
@@ -111,6 +119,7 @@ export default bench(async ({ browser, address }) => {
     'Sign-in page, requests': door.requests,
     'Home, script (gzip)': home.script,
     'Home, requests': home.requests,
+    'Home, requests when it is opened again (at most 40)': home.requestsAgain,
     'Create, script (gzip)': create.script,
     'Shared design, script (gzip)': shared.script,
     'Shared design, script against that of the editor (at most 40 %)': `${Math.round((shared.bytes / editor.bytes) * 100)} %`,

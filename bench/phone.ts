@@ -3,8 +3,8 @@ import { sampleId } from '~/backend/server/samples/sample'
 import { signIn } from '~/e2e/signIn'
 import { bench } from '~/tools/bench'
 
-/** It stands still, nothing covers it, and the page answers. */
-const isReady = (content: Locator) => content.click({ trial: true })
+/** It stands still, nothing covers it, and the page answers. A click would count as the first touch. */
+const isReady = (content: Locator) => content.hover({ trial: true })
 const isSeen = (content: Locator) => content.waitFor()
 const design = `/create/editor?design=${sampleId('Autumn glazes')}`
 

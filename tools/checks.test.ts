@@ -135,13 +135,18 @@ it('names pages that bring more script than they may, with all that arrives befo
       '/create': [0, 1],
     }),
     '.build/app/visitors.html': page([], { '/form/:token': [] }),
+    '.build/app/soon.json': JSON.stringify(['assets/first.js', 'assets/listener.js']),
     '.build/app/assets/first.js': script(100),
     '.build/app/assets/home.js': script(100),
+    '.build/app/assets/listener.js': script(200),
     '.build/app/assets/large.js': script(900),
     // Only what is sent counts.
     '.build/app/assets/large.js.gz': script(150),
   })
-  expect(faults).toEqual([expect.stringMatching(/^\/create brings 350 kB of script, and may bring \d+$/)])
+  expect(faults).toEqual([
+    expect.stringMatching(/^\/create brings 350 kB of script, and may bring \d+$/),
+    expect.stringMatching(/^\/home within three seconds brings 400 kB of script, and may bring \d+$/),
+  ])
 })
 
 const table = 'create table if not exists cups (id int, name text);'

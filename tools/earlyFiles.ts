@@ -48,6 +48,9 @@ function follow(bundle: Rolldown.OutputBundle, name: string | undefined, known: 
   for (const next of chunk.imports) follow(bundle, next, known)
 }
 
+/** What every page fetches within a few seconds after it stands, which `tools/pageSizes.mjs` counts. */
+const soon = /virtual:features\/all|app\/src\/followLinks\.ts|realtime-js.*RealtimeClient\.js/
+
 /** The pictures that the page Start shows, which depends on the editors that there are. */
 async function picturesOnStart(paths: string[]): Promise<string[]> {
   type Tiles = typeof import('../modules/create/projects/start/editorTiles.ts')
@@ -64,6 +67,12 @@ export function earlyFiles(): Plugin {
   return {
     name: 'early-files',
     apply: 'build',
+    generateBundle(_options, bundle) {
+      const known = new Set<string>()
+      for (const file of Object.values(bundle))
+        if (file.type === 'chunk' && file.moduleIds.some((id) => soon.test(id))) follow(bundle, file.fileName, known)
+      if (known.size > 0) this.emitFile({ type: 'asset', fileName: 'soon.json', source: JSON.stringify([...known]) })
+    },
     transformIndexHtml: {
       order: 'post',
       async handler(html, { bundle = {}, chunk }) {

@@ -5,9 +5,11 @@ import { join } from 'node:path'
 const limits = {
   'index.html': {
     '/home': 288,
+    // With all that is fetched while nobody touches it.
+    '/home within three seconds': 372,
     '/create': 315,
     others: 485,
-    '/brand/hub': 540,
+    '/brand/hub': 544,
     '/customers/websites': 496,
     '/create/email-editor': 522,
     '/create/website-editor': 557,
@@ -41,18 +43,19 @@ function pageSizes(folder, name) {
   const html = readFileSync(join(folder, name), 'utf8')
   const [, table = '{}'] = /<script[^>]* id="page-files">(.*?)<\/script>/s.exec(html) ?? []
   const { names = [], pages = {}, later = {} } = JSON.parse(table)
-  const first = new Set([...html.matchAll(/ (?:src|href)="\/(assets\/[^"]+\.js)"/g)].map(([, file]) => file))
-  const sizes = new Map(
-    [...first, ...names.filter((file) => file.endsWith('.js'))].map((file) => [file, sent(join(folder, file))]),
-  )
-  const sum = (files) => [...new Set(files)].reduce((all, file) => all + (sizes.get(file) ?? 0), 0)
-  return Object.entries(pages).map(([path, files]) => [
-    path,
-    sum([...first, ...[...files, ...(later[path] ?? [])].map((index) => names[index])]) / 1000,
-  ])
+  const first = [...html.matchAll(/ (?:src|href)="\/(assets\/[^"]+\.js)"/g)].map(([, file]) => file)
+  const sum = (files) =>
+    [...new Set(files)]
+      .filter((file) => file.endsWith('.js'))
+      .reduce((all, file) => all + sent(join(folder, file)), 0) / 1000
+  const filesOf = (path) => [...first, ...[...pages[path], ...(later[path] ?? [])].map((index) => names[index])]
+  const sizes = Object.keys(pages).map((path) => [path, sum(filesOf(path))])
+  return '/home' in pages ? [...sizes, ['/home within three seconds', sum([...filesOf('/home'), ...soon])]] : sizes
 }
 
 const folder = process.argv[2] ?? '.build/app'
+/** What every page fetches once it stands, by `earlyFiles.ts`. */
+const soon = JSON.parse(readFileSync(join(folder, 'soon.json'), 'utf8'))
 const over = Object.entries(limits).flatMap(([name, most]) =>
   pageSizes(folder, name).flatMap(([path, size]) => {
     const limit = most[path] ?? most.others

@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { basename, dirname, join, resolve } from 'node:path'
 import type { ChunkingContext, CodeSplittingGroup } from 'rolldown'
 import { firstPlaces } from '../shared/nav/places.ts'
@@ -9,6 +9,9 @@ const offer = /\b(?:place|section): '([\w ]+)'[^}]*?\bimport\('([^']+)'\)(?![^}]
 /** Each page shows the counts of these sections. A section's own panel comes with its pages. */
 const placesOfFrame = [...firstPlaces.filter((place) => !/^home|panel$/.test(place)), 'home', 'catchUp', 'chat']
 
+/** What draws nothing may be no `.tsx`. */
+const sourceOf = (file: string) => (existsSync(`${file}.tsx`) ? `${file}.tsx` : `${file}.ts`)
+
 /** What features show in these places: their parts, and the counts in a section. */
 const partsIn = (places: string[]) =>
   ['modules', 'app/src']
@@ -17,7 +20,7 @@ const partsIn = (places: string[]) =>
     .flatMap((path) =>
       [...readFileSync(path, 'utf8').matchAll(offer)]
         .filter(([, place = '']) => places.includes(place))
-        .map(([, , name = '']) => `${name.startsWith('~/') ? name.slice(2) : join(dirname(path), name)}.tsx`),
+        .map(([, , name = '']) => sourceOf(name.startsWith('~/') ? name.slice(2) : join(dirname(path), name))),
     )
 
 /** What every page loads once it stands: parts that listen, and what lies beside it. */
@@ -28,7 +31,7 @@ const beginnings = {
   door: ['modules/auth/signIn/LoginScreen.tsx'],
   frame: ['app/src/workspaceRoutes.tsx', ...partsIn(placesOfFrame), 'modules/mail/reading/news/MailCount.tsx'],
   home: ['app/src/home/ArrivalScreen.tsx', 'app/src/home/HomeScreen.tsx', ...partsIn(['home checklist'])],
-  later: partsIn(laterPlaces),
+  later: ['app/src/followLinks.ts', ...partsIn(laterPlaces)],
   /** What the chat and calls need as soon as something happens there. */
   talk: [
     'modules/chat/unread/MessageAlert.tsx',
@@ -284,10 +287,11 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Home has its greeting reworded, and needs no more of the kit for that.
   { name: 'assistant', test: /[\\/]packages[\\/]core[\\/]ai[\\/]/, priority: 2 },
   { debugName: 'next pages', name: nextNeeded, test: isOwn, priority: 1 },
-  // Before the pieces, or nearly every page would bring all of those.
+  // Before the pieces, or nearly every page would bring all of those. Each page would bring all of the kit a moment later if that held
+  // what parts that listen need.
   {
     debugName: 'kit',
-    name: (id, context) => (bringsLarge(id, context) ? null : 'kit'),
+    name: (id, context) => (bringsLarge(id, context) || filesOf('later', context).has(id) ? null : 'kit'),
     test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*(bodyParts|[\\/]rules[\\/]))|node_modules(?![\\/](brotli|@cantoo)))[\\/]/,
     minShareCount: 30,
     maxModuleSize: 5000,

@@ -1,4 +1,4 @@
-import { healCountKey, startedEvent } from '~/packages/core/boot/bootContract'
+import { healCountKey } from '~/packages/core/boot/bootContract'
 import {
   deleteCaches,
   isServerThere,
@@ -7,6 +7,7 @@ import {
   untilStaying,
   watchLeaving,
 } from '~/packages/core/boot/freshStart'
+import { startedEvent } from '~/packages/db/firstQuiet'
 import { tabText } from '~/packages/db/textStore'
 import { storeBootError } from './keepFirstError'
 

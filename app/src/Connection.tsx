@@ -4,6 +4,7 @@ import { useLocation } from 'react-router'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { keepResumePath } from '~/packages/core/boot/resumePath'
 import { followConnection } from '~/packages/core/offline/followConnection'
+import { firstQuiet } from '~/packages/db/firstQuiet'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { OfflineBanner } from '~/shared/offline/OfflineBanner'
 
@@ -19,7 +20,8 @@ export function Connection() {
   useEffect(() => followConnection(queryClient), [queryClient])
   useEffect(() => {
     const install = () => {
-      void import('~/packages/core/offline/installServiceWorker')
+      void firstQuiet()
+        .then(() => import('~/packages/core/offline/installServiceWorker'))
         .then((file) => file.installServiceWorker())
         .catch(() => undefined)
     }

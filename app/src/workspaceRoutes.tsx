@@ -8,6 +8,7 @@ import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { SignedIn } from '~/packages/core/identity/SignedIn'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { backendClient } from '~/packages/db/backendClient'
+import { firstQuiet } from '~/packages/db/firstQuiet'
 import { operatorStarts } from '~/shared/nav/places'
 import { PageGuard } from '~/shared/guards/PageGuard'
 import { Companions } from '~/shared/shell/Companions'
@@ -28,8 +29,9 @@ import { WorkspaceGate } from './WorkspaceGate'
 
 installClipboardFallback()
 supplyStreamIteration()
-// The first page has the network to itself.
-setTimeout(() => void import('./followLinks').catch(() => undefined), 1000)
+firstQuiet()
+  .then(() => import('./followLinks'))
+  .catch(() => undefined)
 
 /** Reads only what the browser holds, so that pages open at once, also while the server is away. */
 async function requireSignIn({ request }: { request: Request }) {

@@ -20,6 +20,7 @@ beforeEach(async () => {
   fresh.mockClear()
   const { ask } = await openPage()
   await ask()
+  await ask()
   await ask({ method: 'POST' })
   await ask({}, `${address}&at=gt.2026-05-14T08%3A00%3A00.123Z`)
   vi.advanceTimersByTime(1000)

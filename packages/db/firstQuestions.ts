@@ -62,7 +62,10 @@ let storing: ReturnType<typeof setTimeout> | undefined
 function remember(question: Question): void {
   // The present moment in an address never comes again.
   if (asked.length === mostQuestions || /T\d\d(:|%3A)\d\d(:|%3A)\d\d\.\d*[1-9]/i.test(question.address)) return
-  asked.push({ ...question, address: withoutDays(question.address) })
+  const next = { ...question, address: withoutDays(question.address) }
+  // What is asked again, as after a change, is sent ahead once.
+  if (asked.some((known) => keyOf(known) === keyOf(next))) return
+  asked.push(next)
   storing ??= setTimeout(() => {
     storing = undefined
     const { [openedPage]: _before, ...others } = kept()

@@ -1,4 +1,5 @@
 import { backendClient } from './backendClient'
+import { firstQuiet } from './firstQuiet'
 import { RealtimeClient as StandIn } from './realtimeStandIn'
 
 let loading: Promise<void> | undefined
@@ -7,7 +8,7 @@ async function load() {
   const held: unknown = backendClient.realtime
   if (!(held instanceof StandIn)) return
   // What the page shows comes first.
-  await new Promise((resolve) => setTimeout(resolve, 1000))
+  await Promise.race([firstQuiet(), new Promise((resolve) => setTimeout(resolve, 1000))])
   const { RealtimeClient } = await import('@supabase/realtime-js')
   const client = new RealtimeClient(held.address, { params: {}, ...held.options })
   await client.setAuth()

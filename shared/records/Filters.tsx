@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { nextPart } from '~/packages/core/boot/promptPart'
+import { fetchNext, promptPart } from '~/packages/core/boot/promptPart'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useFormerPeople } from '~/shared/people/useFormerPeople'
 import { Button } from '~/shared/ui/Button'
@@ -12,7 +12,8 @@ import { Popover } from '~/shared/ui/Popover'
 import { listModes, readSpan, type Filter } from './filters'
 import type { ListControl } from './useRecordList'
 
-const FilterField = nextPart(() => import('./FilterField').then((file) => file.FilterField))
+const loadField = () => import('./FilterField').then((file) => file.FilterField)
+const FilterField = promptPart(loadField)
 
 /** The chosen values, wherever they are kept. */
 export type FilterControl = Pick<ListControl, 'setFilter'> & { state: Pick<ListControl['state'], 'filters'> }
@@ -22,6 +23,7 @@ type Props = { control: FilterControl; filters: Filter[]; options: Record<string
 /** One chip for each thing that the list is narrowed by. */
 export function Filters({ control, filters, options, isResting }: Props) {
   const { t } = useTranslation()
+  useEffect(() => fetchNext(loadField), [])
   const chosen = filters.flatMap(({ id, kind }) => (kind === 'person' ? (control.state.filters[id] ?? []) : []))
   const textOf = useValueText(options, chosen)
   return filters.map((filter) => {

@@ -1,6 +1,7 @@
 import { Suspense, useEffect } from 'react'
 import { Outlet } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { usePainted } from '~/packages/core/boot/usePainted'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -17,7 +18,6 @@ import { useKept } from '~/shared/ui/useKept'
 import { NavigationProgressBar } from './NavigationProgressBar'
 import { NewRecord } from './NewRecord'
 import { PaletteHost, preparePalette } from './PaletteHost'
-import { usePainted } from './usePainted'
 import { useTitleCompany } from './useTitleCompany'
 
 const GlobalCatchUpSheet = lazyPart(() => import('./GlobalCatchUpSheet').then((file) => file.GlobalCatchUpSheet))
@@ -27,7 +27,7 @@ export function Companions() {
   const workspaceId = useWorkspaceId()
   const isPainted = usePainted()
   const { session } = useOmnarSession()
-  useWarmUp()
+  useWarmUp(isPainted)
   useTitleCompany()
   useOfferConnections()
   useAiSwitch()
@@ -48,8 +48,8 @@ function CatchUp() {
   return <Suspense>{isKept && <GlobalCatchUpSheet />}</Suspense>
 }
 
-/** The page and what comes with it go first. */
-const untilQuiet = 5000
+/** In milliseconds: what listens goes first. */
+const untilListening = 4000
 
 /** Where AI is switched off, styles hide all that asks it; the server refuses besides. */
 function useAiSwitch() {
@@ -58,15 +58,16 @@ function useAiSwitch() {
 }
 
 /** Once the first page stands, fetches what may be wanted next. */
-function useWarmUp() {
+function useWarmUp(isPainted: boolean) {
   const { routes } = useFeatures()
   useEffect(() => {
+    if (!isPainted) return undefined
     const timer = setTimeout(() => {
       prepareToasts()
       for (const overlay of [DropdownMenu, Popover]) overlay.prepare().catch(() => undefined)
       preparePalette()
       prefetchPrimaryRoutes(routes)
-    }, untilQuiet)
+    }, untilListening)
     return () => clearTimeout(timer)
-  }, [routes])
+  }, [isPainted, routes])
 }

@@ -1,6 +1,7 @@
 import { workspaceSigns, type WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
-const ourIcon = '/favicon.svg'
+/** As the page document names it, or it would be fetched twice. */
+const ourIcon = '/favicon.svg?v=2'
 const side = 64
 const mark = 'omnarBranding'
 

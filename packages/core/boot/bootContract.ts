@@ -25,9 +25,6 @@ declare global {
   }
 }
 
-/** Told when the application is on screen. */
-export const startedEvent = 'zorvex:started'
-
 export const healCountKey = 'zorvex_boot_heal'
 export const reloadTimesKey = 'zorvex_reload_budget'
 export const bootErrorKey = 'zorvex_boot_err'

@@ -1,5 +1,6 @@
+import { startedEvent } from '~/packages/db/firstQuiet'
 import { localText, tabText } from '~/packages/db/textStore'
-import { bootErrorKey, healCountKey, panelReloadsKey, startedEvent } from './bootContract'
+import { bootErrorKey, healCountKey, panelReloadsKey } from './bootContract'
 import { markNativeShell } from './nativeShell'
 
 /** Tells the scripts of the page document that the application is on screen, so that a later release can heal again. */

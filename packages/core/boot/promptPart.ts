@@ -1,5 +1,6 @@
 import { type ComponentType, createElement, type ReactNode, useEffect, useState } from 'react'
 import { useOnline } from '~/packages/core/offline/useOnline'
+import { firstQuiet } from '~/packages/db/firstQuiet'
 
 /**
  * A part that somebody waits for, such as a field to write in. Without a `Suspense` it shows the moment it is fetched, which
@@ -25,14 +26,23 @@ export function promptPart<Props extends object>(
   }
 }
 
-/** In milliseconds, after which the page stands on slow phones, too. */
+/** In milliseconds. */
 const pageOpens = 3000
 
-/**
- * A part that people often open next, such as the dialog for a new record. It is fetched once the page stands, so that it
- * opens at once, and without a connection, too.
- */
+/** Fetches what people often open next once the page stands, so that it opens at once, and without a connection, too. */
+export function fetchNext(load: () => Promise<unknown>): void {
+  setTimeout(
+    () =>
+      firstQuiet()
+        .then(load)
+        .catch(() => undefined),
+    pageOpens,
+  )
+}
+
+/** A part that people often open next, such as the dialog for a new record. Within parts that many pages bring along it is a
+    `promptPart`, and `fetchNext` comes once they are shown. */
 export function nextPart<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
-  setTimeout(() => load().catch(() => undefined), pageOpens)
+  fetchNext(load)
   return promptPart(load)
 }

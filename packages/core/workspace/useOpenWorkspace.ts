@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
+import { usePainted } from '~/packages/core/boot/usePainted'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { chooseWorkspace, enterWorkspace } from './currentWorkspace'
 import { readSupportViewSession, readVisit } from './supportView'
@@ -43,9 +44,11 @@ export function useOpenWorkspace(linkedSlug: string | null, onRefused: () => voi
   useEffect(() => {
     if (arrivingAt) void arrive(arrivingAt)
   }, [arrivingAt])
+  const isPainted = usePainted()
   useEffect(() => {
-    if (userId && workspaceId && !readVisit()) return subscribeWorkspaceAccess(queryClient, workspaceId, userId)
-  }, [queryClient, userId, workspaceId])
+    if (isPainted && userId && workspaceId && !readVisit())
+      return subscribeWorkspaceAccess(queryClient, workspaceId, userId)
+  }, [isPainted, queryClient, userId, workspaceId])
 
   const isWithout = query.data?.length === 0 && !isVisit && !isWaiting && !suspended
   const isElsewhere = linkedSlug !== null && !linked && !isVisit

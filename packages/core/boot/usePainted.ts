@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { firstQuiet } from '~/packages/db/firstQuiet'
 
 let hasPainted = false
 
@@ -6,11 +7,10 @@ let hasPainted = false
 export function usePainted(): boolean {
   const [isPainted, setPainted] = useState(hasPainted)
   useEffect(() => {
-    const timer = setTimeout(() => {
+    void firstQuiet().then(() => {
       hasPainted = true
       setPainted(true)
-    }, 1000)
-    return () => clearTimeout(timer)
+    })
   }, [])
   return isPainted
 }
