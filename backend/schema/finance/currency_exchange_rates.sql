@@ -17,18 +17,18 @@ create index if not exists currency_exchange_rates_day on currency_exchange_rate
 create or replace function internal.exchange_rate(workspace uuid, source text, target text, day date) returns numeric
 language sql stable set search_path = public as $$
   with known as (
-    select distinct on (base_currency, target_currency) base_currency, target_currency, rate, effective_date
+    select distinct on (base_currency, target_currency) base_currency, target_currency, rate, effective_date, created_at
     from currency_exchange_rates
     where workspace_id = workspace and effective_date between day - 7 and day + 7
     order by base_currency, target_currency, effective_date > day, abs(effective_date - day), created_at desc
   ), both_ways as (
-    select base_currency as one, target_currency as other, rate, effective_date from known
+    select base_currency as one, target_currency as other, rate, effective_date, created_at from known
     union all
-    select target_currency, base_currency, 1 / rate, effective_date from known
+    select target_currency, base_currency, 1 / rate, effective_date, created_at from known
   )
   select case when source = target then 1 else coalesce(
     (select rate from both_ways where one = source and other = target
-      order by effective_date > day, abs(effective_date - day) limit 1),
+      order by effective_date > day, abs(effective_date - day), created_at desc limit 1),
     (select a.rate * b.rate from both_ways a join both_ways b on b.one = a.other
       where a.one = source and b.other = target
       order by greatest(a.effective_date, b.effective_date) > day, least(a.effective_date, b.effective_date) desc limit 1)) end

@@ -212,8 +212,10 @@ begin
 end $$;
 
 /* Moves an order on. Confirmed it keeps its goods, cancelled or closed it lets them go. To ship takes out of stock what is there of them:
-   with the last piece the order is shipped, until then it is in fulfilment. Repeated it changes nothing. */
-create or replace function set_sales_order_status(p_order_id uuid, p_status text) returns erp_sales_orders
+   with the last piece the order is shipped, until then it is in fulfilment. Where less is to leave, `p_shipped` says how much of each line
+   shall have left by then: {line: quantity}. The rest stays reserved. Repeated it changes nothing. */
+drop function if exists set_sales_order_status(uuid, text);
+create or replace function set_sales_order_status(p_order_id uuid, p_status text, p_shipped jsonb default null) returns erp_sales_orders
 language plpgsql security definer set search_path = public as $$
 declare
   sold erp_sales_orders := internal.lock_sales_order(p_order_id);
@@ -235,15 +237,20 @@ begin
     raise exception 'Part of this order is shipped. Close it' using errcode = '23514', hint = 'shipped';
   end if;
   if p_status = 'shipped' then
+    if p_shipped <> '{}' and not exists (
+      select from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty < coalesce((p_shipped ->> id::text)::numeric, 0)) then
+      return sold;
+    end if;
     perform erp_reserve_so(sold.id);
     for line in select * from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty < quantity order by item_id, line_no loop
       -- What nobody counts is sent whatever lies there.
       select i.qty_on_hand, p.id is not null and p.track_stock is not true into there, is_uncounted
       from erp_inventory_items i left join products p on p.id = i.product_id where i.id = line.item_id;
       part := case when line.item_id is null or is_uncounted then line.quantity - line.shipped_qty else line.reserved_qty end;
+      if p_shipped ? line.id::text then part := least(part, greatest((p_shipped ->> line.id::text)::numeric - line.shipped_qty, 0)); end if;
       continue when part = 0;
       has_left := has_left or line.item_id is not null;
-      update erp_sales_order_lines set reserved_qty = 0, shipped_qty = shipped_qty + part where id = line.id;
+      update erp_sales_order_lines set reserved_qty = greatest(reserved_qty - part, 0), shipped_qty = shipped_qty + part where id = line.id;
       if is_uncounted then part := least(part, there); end if;
       if line.item_id is not null and part > 0 then perform internal.take_out(line.item_id, part, 'shipment', 'sales_order', sold.id); end if;
     end loop;

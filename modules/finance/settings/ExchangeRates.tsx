@@ -19,6 +19,9 @@ import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
 import { addCurrency, fetchLiveExchangeRates, insertRate, rateServiceQuery, ratesQuery, type Rate } from './ratesData'
 
+/** The same for both directions. */
+const pairOf = ({ base_currency, target_currency }: Rate) => [base_currency, target_currency].toSorted().join()
+
 /** What other currencies are worth. Nothing is posted in one without a rate for its day. */
 export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
   const { t, i18n } = useTranslation('finance')
@@ -45,12 +48,7 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
   const into = params.get('in')
   const [one, other] = into && into !== base ? [wanted, into] : [base, wanted]
   const others = currencies.filter(({ code }) => code !== base).map(({ code }) => code)
-  const latest = rates.filter(
-    (rate, index) =>
-      rates.findIndex(
-        (one) => one.base_currency === rate.base_currency && one.target_currency === rate.target_currency,
-      ) === index,
-  )
+  const latest = rates.filter((rate, index) => rates.findIndex((one) => pairOf(one) === pairOf(rate)) === index)
   return (
     <FormSection
       columns={1}
@@ -65,7 +63,7 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
           {latest.map(({ id, base_currency, target_currency, rate, effective_date }) => (
             <li key={id} className="flex h-10 items-center justify-between gap-3 px-4 text-sm">
               <span className="tnum">
-                1 {base_currency} = {rate.toLocaleString(i18n.language, { maximumFractionDigits: 6 })} {target_currency}
+                1 {base_currency} = {rate.toLocaleString(i18n.language, { maximumFractionDigits: 8 })} {target_currency}
               </span>
               <span className="text-muted-foreground">
                 <Day value={effective_date} />
@@ -138,7 +136,10 @@ type NewRateProps = {
   onClose: () => void
 }
 
-/** Currencies that the workspace didn't use yet join its others. */
+/**
+ * Asks as banks and newspapers tell it, what one of the other currency costs: the reverse has no end, and sums would be a bit off.
+ * Currencies that the workspace didn't use yet join its others.
+ */
 function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps) {
   const { t } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
@@ -170,7 +171,7 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
         disabled: !day || !rate,
         loading: add.isPending,
         onClick: () =>
-          day && rate && add.mutate({ id, base_currency: base, target_currency: currency, rate, effective_date: day }),
+          day && rate && add.mutate({ id, base_currency: currency, target_currency: base, rate, effective_date: day }),
       }}
       onClose={onClose}
     >
@@ -184,10 +185,10 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
           onChange={(code) => code && setCurrency(code)}
         />
         <NumberField
-          label={t('rates.worth', '1 {{currency}} is', { currency: base })}
-          unit={currency}
+          label={t('rates.worth', '1 {{currency}} is', { currency })}
+          unit={base}
           min={0}
-          decimals={6}
+          decimals={8}
           value={rate}
           onChange={setRate}
         />

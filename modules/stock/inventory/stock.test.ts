@@ -395,3 +395,21 @@ it('writes a recipe over none that a colleague has changed meanwhile, and the sa
   await save(2, withClay(1)).throwOnError()
   expect((await save(3, withClay(1))).error).toMatchObject({ hint: 'changed' })
 })
+
+it('ships less than there is, once, and keeps the rest for the same customer', async () => {
+  const item = await newItem('Chair')
+  await count(item, 24)
+  const { data: order } = await sell(item, 24).throwOnError()
+  await setStatus(order.id, 'confirmed').throwOnError()
+  const { data: line } = await client.from('erp_sales_order_lines').select('id').eq('sales_order_id', order.id).single()
+  const ship = (quantity: number) =>
+    client.rpc('set_sales_order_status', {
+      p_order_id: order.id,
+      p_status: 'shipped',
+      p_shipped: { [line!.id]: quantity },
+    })
+  await ship(16).throwOnError()
+  expect((await ship(16).throwOnError()).data).toMatchObject({ status: 'in_fulfillment' })
+  expect(await stockOf(item)).toMatchObject({ qty_on_hand: 8, qty_committed: 8 })
+  expect((await ship(24).throwOnError()).data).toMatchObject({ status: 'shipped' })
+})

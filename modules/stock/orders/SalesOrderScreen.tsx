@@ -9,7 +9,6 @@ import { ticketAddress } from '~/shared/tickets/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordView } from '~/shared/records/RecordView'
 import { SideCard } from '~/shared/records/SideCard'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { TextLink } from '~/shared/ui/TextLink'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
@@ -20,6 +19,7 @@ import { OrderRecord } from './OrderRecord'
 import { progressOf } from './orders'
 import { customerCasesQuery, salesOrderQuery, unbilledQuery, type SalesOrder } from './ordersData'
 import { useOrderList } from './useOrderList'
+import { ShipOrder } from './ShipOrder'
 import { useOrderSteps } from './useOrderSteps'
 
 export function SalesOrderScreen() {
@@ -40,7 +40,7 @@ export function SalesOrderScreen() {
 }
 
 function SalesOrderPage({ order }: { order: SalesOrder }) {
-  const { t, i18n } = useTranslation('erp')
+  const { t } = useTranslation('erp')
   const { canEdit } = useStockRights()
   const steps = useOrderSteps('sales')
   const { move, invoice } = steps
@@ -52,29 +52,7 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
   const status = order.status as SalesStatus
   const canShip = status === 'confirmed' || status === 'in_fulfillment'
   const step = (next: SalesStatus) => move.mutate({ id: order.id, status: next })
-  /** What has left the stock doesn't come back by a click, and not all of it may be there. */
-  const ship = async () => {
-    const { ordered, reserved, shipped } = progressOf(order.lines)
-    const left = ordered - shipped
-    const numbers = {
-      reserved: reserved.toLocaleString(i18n.language),
-      ordered: left.toLocaleString(i18n.language),
-    }
-    const isSure = await askToConfirm({
-      title: t('salesOrders.shipTitle', 'Ship {{number}}?', { number: order.number }),
-      text:
-        reserved < left
-          ? t(
-              'salesOrders.shipPart',
-              '{{reserved}} of {{ordered}} are there and leave the stock. The rest waits.',
-              numbers,
-            )
-          : t('salesOrders.shipAll', 'All of it leaves the stock.'),
-      action: t('salesOrders.ship', 'Ship'),
-      danger: false,
-    })
-    if (isSure) step('shipped')
-  }
+  const [isShipping, setShipping] = useState(false)
   const hasShipped = order.lines.some(({ shipped_qty }) => shipped_qty > 0)
   const others = nextSales[status].filter(
     (next) =>
@@ -107,7 +85,7 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
             </Button>
           )}
           {canEdit && canShip && (
-            <Button variant="primary" icon={Truck} loading={move.isPending} onClick={() => ship()}>
+            <Button variant="primary" icon={Truck} loading={move.isPending} onClick={() => setShipping(true)}>
               {t('salesOrders.ship', 'Ship')}
             </Button>
           )}
@@ -117,6 +95,7 @@ function SalesOrderPage({ order }: { order: SalesOrder }) {
       details={<SalesOrderDetails order={order} />}
     >
       <Reserved order={order} />
+      {isShipping && <ShipOrder order={order} onClose={() => setShipping(false)} />}
     </OrderRecord>
   )
 }

@@ -90,3 +90,9 @@ export function progressOf(lines: Reserved[]) {
   }
   return sum
 }
+
+type Shippable = { id: string; item_id: string | null; quantity: number; reserved_qty: number; shipped_qty: number }
+
+/** How much of each line shall have left once `now` has: less than that leaves if somebody has shipped meanwhile. */
+export const shippedBy = (lines: Shippable[], now: Record<string, number | null>): Record<string, number> =>
+  Object.fromEntries(lines.flatMap(({ id, shipped_qty }) => (id in now ? [[id, shipped_qty + (now[id] ?? 0)]] : [])))

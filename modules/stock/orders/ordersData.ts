@@ -85,6 +85,11 @@ export async function setStatus(kind: OrderKind, p_order_id: string, p_status: s
   return (await backendClient.rpc(change, { p_order_id, p_status }).throwOnError()).data.status
 }
 
+/** Sends less than what is there: `p_shipped` says how much of each line shall have left by then. */
+export const shipOrder = async (p_order_id: string, p_shipped: Record<string, number>): Promise<string> =>
+  (await backendClient.rpc('set_sales_order_status', { p_order_id, p_status: 'shipped', p_shipped }).throwOnError())
+    .data.status
+
 type Receipt = { orderId: string; receiptId: string; lines: Json; locationId: string | null }
 
 /** Takes goods in. The same receipt counts once. */

@@ -10,7 +10,7 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { useOrderList } from './useOrderList'
 import { useOrderStates } from './useOrderStates'
-import { billOrder, deleteOrder, invoiceOrder, receiveOrder, setStatus } from './ordersData'
+import { billOrder, deleteOrder, invoiceOrder, receiveOrder, setStatus, shipOrder } from './ordersData'
 
 /** The steps that an order takes after it is written. */
 export function useOrderSteps(kind: OrderKind) {
@@ -62,7 +62,8 @@ export function useOrderSteps(kind: OrderKind) {
     else showFailure(error, title)
   }
   const move = useMutation({
-    mutationFn: ({ id, status }: { id: string; status: string }) => setStatus(kind, id, status),
+    mutationFn: ({ id, status, shipped }: { id: string; status: string; shipped?: Record<string, number> }) =>
+      shipped ? shipOrder(id, shipped) : setStatus(kind, id, status),
     onSuccess: (reached, { status }) => {
       refresh()
       if (status === 'shipped') {
@@ -70,7 +71,7 @@ export function useOrderSteps(kind: OrderKind) {
           title:
             reached === 'shipped'
               ? t('salesOrders.shipped', 'Order shipped')
-              : t('salesOrders.partlyShipped', 'What was in stock is shipped. The rest follows when it is there'),
+              : t('salesOrders.partlyShipped', 'Part of the order is shipped. The rest waits'),
         })
       }
     },

@@ -1,0 +1,60 @@
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Dialog } from '~/shared/ui/Dialog'
+import { NumberField } from '~/shared/ui/NumberField'
+import { shippedBy } from './orders'
+import type { SalesOrder } from './ordersData'
+import { useOrderSteps } from './useOrderSteps'
+
+/** What has left the stock doesn't come back by a click, and not all of it may leave today. */
+export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () => void }) {
+  const { t, i18n } = useTranslation('erp')
+  const { move } = useOrderSteps('sales')
+  const [lines] = useState(() => order.lines.filter(({ item_id, reserved_qty }) => item_id && reserved_qty > 0))
+  const [now, setNow] = useState<Record<string, number | null>>(() =>
+    Object.fromEntries(lines.map(({ id, reserved_qty }) => [id, reserved_qty])),
+  )
+  const isNothing = lines.length > 0 && lines.every(({ id }) => !now[id])
+  const write = (quantity: number) => quantity.toLocaleString(i18n.language)
+  return (
+    <Dialog
+      title={t('salesOrders.shipTitle', 'Ship {{number}}?', { number: order.number })}
+      text={t('salesOrders.shipText', 'What you ship leaves the stock. The rest waits.')}
+      action={{
+        label: t('salesOrders.ship', 'Ship'),
+        disabled: isNothing,
+        loading: move.isPending,
+        onClick: () =>
+          move.mutate({ id: order.id, status: 'shipped', shipped: shippedBy(lines, now) }, { onSuccess: onClose }),
+      }}
+      onClose={onClose}
+    >
+      {lines.length > 0 && (
+        <ul className="divide-y border-y">
+          {lines.map(({ id, description, quantity, reserved_qty, shipped_qty, item }) => (
+            <li key={id} className="grid items-end gap-3 py-3 sm:grid-cols-[1fr_120px]">
+              <div className="min-w-0 self-center text-sm">
+                <p className="font-medium">{description}</p>
+                <p className="text-xs text-muted-foreground">
+                  {t('salesOrders.reservedOf', '{{reserved}} of {{ordered}} reserved', {
+                    reserved: write(reserved_qty),
+                    ordered: write(quantity - shipped_qty),
+                  })}
+                </p>
+              </div>
+              <NumberField
+                label={t('salesOrders.shipNow', 'Ships now')}
+                unit={item?.uom}
+                min={0}
+                max={reserved_qty}
+                decimals={4}
+                value={now[id] ?? null}
+                onChange={(quantityNow) => setNow((typed) => ({ ...typed, [id]: quantityNow }))}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+    </Dialog>
+  )
+}
