@@ -1,8 +1,8 @@
 import type { Editor } from '@tiptap/core'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { allowFilling } from '~/modules/documents/schema/formFields'
 import { moveItems, splitItem } from '~/modules/documents/schema/listCommands'
-import { drawRest, mountBeginning } from '~/modules/documents/schema/sectionView'
+import { drawAt, drawRest, mountBeginning } from '~/modules/documents/schema/sectionView'
 import { insertSectionBreak } from '~/modules/documents/schema/sectionCommands'
 import { documentBlocks } from '~/modules/documents/services/documentBlocks'
 import { normalizeDocumentTree, spaceAdjacentBlocks } from './normalizeTree'
@@ -103,6 +103,50 @@ it('shows the beginning of a long text first, and has all of it for whoever read
   leave()
   editor.mount(place)
   expect(shown()).toEqual(changed)
+})
+
+it('shows a change of a long text first where somebody looks', () => {
+  let look: IntersectionObserverCallback = () => {}
+  const watcher = { observe: () => {}, disconnect: () => {} } as unknown as IntersectionObserver
+  vi.stubGlobal('IntersectionObserver', function Watcher(told: IntersectionObserverCallback) {
+    look = told
+    return watcher
+  })
+  const tell = (target: Element, isIntersecting: boolean) =>
+    look([{ target, isIntersecting } as IntersectionObserverEntry], watcher)
+  editor = openText(`<section>${Array.from({ length: 900 }, (_, line) => `<p>Line ${line}</p>`).join('')}</section>`)
+  const place = document.createElement('div')
+  const leave = mountBeginning(editor, place)
+  drawRest(editor)
+  const pieces = () => Array.from(place.querySelectorAll('section'))
+  const boldIn = () => pieces().map((piece) => piece.querySelectorAll('strong').length)
+  for (const [index, piece] of pieces().entries()) {
+    piece.style.containIntrinsicBlockSize = `${1000 + index}px`
+    tell(piece, index === 0)
+  }
+  const all = [225, 225, 225, 225]
+
+  editor.chain().selectAll().toggleBold().run()
+  expect(boldIn()).toEqual([225, 0, 0, 0])
+  expect(pieces()[2]?.textContent).toContain('Line 460')
+  expect(writeText(editor.state.doc).match(/<strong>/g)).toHaveLength(900)
+  // Somebody scrolls there before its turn.
+  tell(pieces()[2]!, true)
+  expect(boldIn()).toEqual([225, 0, 225, 0])
+  drawAt(editor, editor.state.doc.content.size - 3)
+  expect(boldIn()).toEqual([225, 0, 225, 225])
+  editor.commands.insertContentAt(editor.state.doc.child(0).nodeSize + 2, 'New ')
+  drawRest(editor)
+  expect(boldIn()).toEqual(all)
+  expect(pieces()[1]?.textContent).toMatch(/^New Line 225Line 226/)
+  expect(pieces()[1]?.style.containIntrinsicBlockSize).toBe('1001px')
+
+  editor.commands.undo()
+  editor.commands.undo()
+  drawRest(editor)
+  expect(boldIn()).toEqual([0, 0, 0, 0])
+  leave()
+  vi.unstubAllGlobals()
 })
 
 it.each([

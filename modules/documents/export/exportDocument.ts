@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { writeText } from '~/modules/documents/body/writeText'
+import { isLaidOut } from '~/modules/documents/pages/pageBreaks'
 import type { Sheet } from '~/modules/documents/pages/pageGeometry'
 import { awaitPictures, layOutAgain } from '~/modules/documents/paper/layOutAgain'
 import { acceptSuggestions } from '~/shared/writing/document/acceptSuggestions'
@@ -34,7 +35,7 @@ export type ExportedFile = { file: Blob; name: string; /** Pictures that could n
 async function drawnText({ editor, settings, look }: Exported): Promise<{ copy: HTMLElement; sheets: Sheet[] }> {
   const { enabled, isRunning, pages } = editor.storage.pageBreakSpacer
   const isAccepted = look === 'accepted'
-  if (!isAccepted && enabled && !isRunning && pages.get().sheets.length > 0) {
+  if (!isAccepted && enabled && !isRunning && isLaidOut(editor) && pages.get().sheets.length > 0) {
     await awaitPictures(editor)
     return { copy: copyOfText(editor), sheets: pages.get().sheets }
   }

@@ -6,11 +6,11 @@ import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type DocumentPageSettings, defaultPageSettings } from '~/shared/writing/document/pageSettings'
 import { listingOfLine } from '~/modules/documents/schema/references/listing'
-import { drawRest } from '~/modules/documents/schema/sectionView'
+import { isDrawn, isWatched } from '~/modules/documents/schema/sectionView'
 import { type MeasuredParts, partsOf } from './measureParts'
 import { followPages, type PlacedNote, placeNotes } from './placeNotes'
 import { type PageGeometry, pageGeometry, type SectionPages, sectionPages, type Sheet, sheetsOf } from './pageGeometry'
-import { type PageBreak, planPages } from './pagePlan'
+import { type PageBreak, type PagePart, planPages } from './pagePlan'
 
 /** How the text lies on its pages. */
 export type Pages = { count: number; breaks: PageBreak[]; sheets: Sheet[] }
@@ -20,6 +20,8 @@ type Spacers = {
   enabled: boolean
   /** Runs on as one text. Its pages are counted all the same. */
   isRunning: boolean
+  /** Not all of the text has been measured since it changed. */
+  isMeasuring: boolean
   contentAreaHeight: number
   deadZoneHeight: number
   settings: DocumentPageSettings
@@ -174,12 +176,16 @@ function around(view: EditorView, element: HTMLElement): Node[] {
   return [...within, place.nodeBefore, place.nodeAfter].filter((node) => node !== null)
 }
 
+/** So long a text is measured before the page answers again, in milliseconds. What was measured once is at hand the next time. */
+const longestLook = 40
+
 /** Puts the text on pages, by space wherever one ends. Most keys change none of it. */
 export const PageBreakSpacer = Extension.create<object, Spacers>({
   name: 'pageBreakSpacer',
   addStorage: () => ({
     enabled: false,
     isRunning: false,
+    isMeasuring: false,
     contentAreaHeight: 0,
     deadZoneHeight: 0,
     settings: defaultPageSettings,
@@ -206,17 +212,36 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
             return known
           }
           let frame = 0
+          let looks = 0
+
+          /** All parts with their heights; nothing while more of them have to be measured than can be at once. */
+          function measureParts(rooms: SectionPages[]): PagePart[] | undefined {
+            // Each look takes longer, so that there is a last one.
+            const end = isWatched(editor) ? performance.now() + longestLook * (looks += 1) : Infinity
+            const parts: PagePart[] = []
+            for (const part of partsOf(view, measuredIn, rooms)) {
+              if (performance.now() > end) return undefined
+              parts.push(part)
+            }
+            looks = 0
+            return parts
+          }
 
           function plan(): void {
             frame = 0
             if (view.isDestroyed || view.composing) return
             const { enabled, isRunning } = storage
+            storage.isMeasuring = enabled
+            // Only what is drawn can be measured, and this is asked for again once all of it is.
+            if (enabled && !isDrawn(editor)) return
             const rooms = enabled ? roomsOf(view.state.doc, storage.settings) : []
             if (enabled) widenSections(view, rooms)
             const { doc, tr } = view.state
             const heights: number[] = doc.children.map(() => 0)
             const breaks: PageBreak[] = []
-            const parts = enabled ? [...partsOf(view, measuredIn, rooms)] : []
+            const parts = measureParts(rooms)
+            if (!parts) return schedule()
+            storage.isMeasuring = false
             const [first] = rooms
             if (first) {
               breaks.push(...planPages(parts, first))
@@ -247,7 +272,8 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
           const measureAgain = () => storage.plan(true)
           document.fonts?.addEventListener('loadingdone', measureAgain, { signal })
           const measureLoaded = ({ target }: Event) => {
-            if (!(target instanceof HTMLElement) || target.style.aspectRatio) return
+            // What is still to be drawn is measured after it.
+            if (!(target instanceof HTMLElement) || target.style.aspectRatio || !isDrawn(editor)) return
             for (const known of measured.values()) for (const node of around(view, target)) known.delete(node)
             schedule()
           }
@@ -269,10 +295,8 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
 })
 
 /** Puts the text on these pages, or takes it off them. */
-export function layOutPages(editor: Editor, settings: DocumentPageSettings | undefined, isRunning = false): void {
-  // Only what is drawn can be measured.
-  if (settings) drawRest(editor)
-  const spacers = editor.storage.pageBreakSpacer
+export function layOutPages({ storage }: Editor, settings: DocumentPageSettings | undefined, isRunning = false): void {
+  const spacers = storage.pageBreakSpacer
   const geometry = settings && pageGeometry(settings)
   const isSameText = spacers.enabled && geometry && isSameRoom(geometry, pageGeometry(spacers.settings))
   spacers.enabled = geometry !== undefined
@@ -282,6 +306,12 @@ export function layOutPages(editor: Editor, settings: DocumentPageSettings | und
   spacers.deadZoneHeight = geometry?.deadZoneHeight ?? 0
   // Other words in a header make no line longer.
   spacers.plan(!isSameText)
+}
+
+/** Whether the text lies on its pages as it stands now, or is on none. */
+export function isLaidOut(editor: Editor): boolean {
+  const { enabled, isMeasuring } = editor.storage.pageBreakSpacer
+  return !enabled || (!isMeasuring && isDrawn(editor))
 }
 
 /** The page on which a position lies, as the text stands now; 0 where the text is on no pages. */

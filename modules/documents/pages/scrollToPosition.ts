@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
+import { drawAt } from '~/modules/documents/schema/sectionView'
 
 /** The place stands a little below the edge of the window, at most this far. */
 const mostAbove = 120
@@ -12,6 +13,7 @@ export function scrollEditorToPosition(editor: Editor | null | undefined, positi
   const { view, state } = editor
   const at = Math.min(Math.max(0, position), state.doc.content.size)
   view.dispatch(state.tr.setSelection(TextSelection.near(state.doc.resolve(at))))
+  drawAt(editor, at)
   // With the caret at its place: the browser would put it where it was before.
   view.focus()
   const scroll = (left: number) => {

@@ -2,7 +2,7 @@ import { type Editor, Extension, Node } from '@tiptap/core'
 import type { Node as ProseNode } from '@tiptap/pm/model'
 import { type EditorState, Plugin, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { copiedText } from './copiedText'
-import { drawSection } from './sectionView'
+import { drawSection, staysInView } from './sectionView'
 
 /** What a section has that sets none of it itself. */
 export const newSection = {
@@ -94,7 +94,14 @@ export const SectionKeys = Extension.create({
     Backspace: ({ editor }) => joinAcross(editor, -1),
     Delete: ({ editor }) => joinAcross(editor, 1),
   }),
-  addProseMirrorPlugins: () => [
-    new Plugin({ props: { transformCopied: (slice, { state }) => copiedText(slice, state.doc) } }),
-  ],
+  addProseMirrorPlugins() {
+    return [
+      new Plugin({
+        props: {
+          transformCopied: (slice, { state }) => copiedText(slice, state.doc),
+          handleScrollToSelection: () => staysInView(this.editor),
+        },
+      }),
+    ]
+  },
 })

@@ -209,7 +209,15 @@ const paragraph = (text: string): DocumentText => ({ html: `<p>${escapeMarkup(te
 export function documentContentToHtml(content: string | null | undefined): DocumentText {
   if (!content) return { html: '', plainText: '' }
   const markup = content.trim()
-  if (markup.startsWith('<')) return { html: markup, plainText: plainTextOf(markup) }
+  if (markup.startsWith('<')) {
+    return {
+      html: markup,
+      // Whoever shows the text has no use for it, and a long one takes a while.
+      get plainText() {
+        return plainTextOf(markup)
+      },
+    }
+  }
   let stored: unknown
   try {
     stored = JSON.parse(content)

@@ -3,6 +3,7 @@ import { Plugin, PluginKey } from '@tiptap/pm/state'
 import type { CitationOptions } from '~/modules/documents/schema/citations/citationLabel'
 import { refreshCitations } from '~/modules/documents/schema/citations/refreshCitations'
 import type { CitationSource } from '~/modules/documents/schema/citations/sources'
+import { isLaidOut } from '~/modules/documents/pages/pageBreaks'
 import { isFromColleague } from '~/modules/documents/together/sharedTransactions'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type DocumentReferences, readReferences } from './documentReferences'
@@ -41,10 +42,12 @@ const quietTime = 1000
 export function refreshReferences(editor: Editor, { force = false } = {}): void {
   const { storage, state, view } = editor
   if (editor.isDestroyed || !editor.isEditable || view.composing) return
-  storage.references.isWaiting = false
+  // The pages come a moment after a change of the whole text, and their numbers with them.
+  const measurePages = isLaidOut(editor)
+  storage.references.isWaiting = !measurePages
   const { tr } = state
   const { settings } = storage.references
-  const isReferred = refreshCaptionsAndReferences(tr, settings, { measurePages: true, editor })
+  const isReferred = refreshCaptionsAndReferences(tr, settings, { measurePages, editor })
   const citations = { sources: settings.sources, style: settings.citationStyle }
   const isCited = refreshCitations(tr, citations, { force })
   if (isReferred || isCited) view.dispatch(tr.setMeta('addToHistory', false))
