@@ -9,14 +9,17 @@ import { useChannelActions } from './useChannelActions'
 type Props = { channel: ChatChannel; memberIds?: string[]; onClose: () => void }
 
 /** Takes colleagues into a channel. A conversation keeps its people, as others would read what was said: with more, a new one begins. */
-export function AddPeople({ channel, memberIds = [], onClose }: Props) {
+export function AddPeople({ channel, memberIds, onClose }: Props) {
   const { t } = useTranslation('chat')
   const { add, writeTo } = useChannelActions()
   const colleagues = useWorkspacePeople()
   const [added, setAdded] = useState<string[]>([])
   const isDirect = channel.type === 'direct'
+  const isIn = (id: string) => memberIds?.includes(id) === true
   const begin = async () => {
-    if (await writeTo([...memberIds, ...added])) onClose()
+    // Nobody can write to those who have left the company.
+    const present = colleagues.flatMap(({ id }) => (isIn(id) ? id : []))
+    if (await writeTo([...present, ...added])) onClose()
   }
   const take = async () => {
     if (await add(channel, added)) setAdded([])
@@ -28,12 +31,12 @@ export function AddPeople({ channel, memberIds = [], onClose }: Props) {
           <PersonPicker
             label={t('addPeople', 'Add people')}
             multiple
-            people={colleagues.filter(({ id }) => !memberIds.includes(id))}
+            people={colleagues.filter(({ id }) => !isIn(id))}
             value={added}
             onChange={setAdded}
           />
         </span>
-        <Button loading={false} disabled={added.length === 0} onClick={isDirect ? begin : take}>
+        <Button loading={false} disabled={!memberIds || added.length === 0} onClick={isDirect ? begin : take}>
           {isDirect ? t('write', 'Write') : t('add', 'Add')}
         </Button>
       </div>

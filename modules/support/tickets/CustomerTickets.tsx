@@ -65,7 +65,9 @@ function CustomerTickets({ kind, id }: { kind: 'company' | 'contact'; id: string
   const { t } = useTranslation('support')
   const { canEdit } = useTicketRights()
   const { tickets: asked } = useRelatedSupportTickets(kind === 'company' ? { companyId: id } : { contactId: id })
-  const tickets = [...asked, ...useLinkedTickets('contact', kind === 'contact' ? id : undefined)]
+  const linked = useLinkedTickets('contact', kind === 'contact' ? id : undefined)
+  // Whoever wrote along may have become the one who asks.
+  const tickets = [...asked, ...linked.filter((ticket) => asked.every((one) => one.id !== ticket.id))]
   const { data: customer } = useEntityById(kind, id)
   const [isAdding, setAdding] = useState(false)
   if (tickets.length === 0 && !canEdit) return null

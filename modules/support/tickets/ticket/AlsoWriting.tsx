@@ -19,7 +19,9 @@ const peopleQuery = (ids: string[]) =>
 export function AlsoWriting({ ticket }: { ticket: TicketDetail }) {
   const { t } = useTranslation('support')
   const mayOpen = use(MayOpen)
-  const ids = ticket.links.flatMap(({ entity_type, entity_id }) => (entity_type === 'contact' ? entity_id : []))
+  const ids = ticket.links.flatMap(({ entity_type, entity_id: id }) =>
+    entity_type === 'contact' && id !== ticket.contact_id ? id : [],
+  )
   const { data: people = [] } = useQuery({ ...peopleQuery(ids), enabled: ids.length > 0 })
   if (people.length === 0) return null
   return (
