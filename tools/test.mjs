@@ -65,10 +65,10 @@ async function build() {
   if (isBuilt) await check('Script of each page', 'node tools/pageSizes.mjs')
 }
 
-/** Both know all types, and would need half of the memory at once. A second checker takes more of it, and saves no time beside all else. */
+/** Both know all types, and would need half of the memory at once. More threads take more of it, and save no time beside all else. */
 async function typesAndLint() {
   await check('Types', 'tsc --checkers 1')
-  await check('Lint', 'oxlint --type-aware --quiet')
+  await check('Lint', 'oxlint --type-aware --quiet', { GOMAXPROCS: '1' })
 }
 
 /** One person at a browser leaves a core half idle, and a backend is busy with three of them. */

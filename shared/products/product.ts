@@ -1,5 +1,5 @@
 import type { Database } from '~/packages/db/database.types'
-import { coinDigits } from '~/packages/core/coins'
+import { toCoins } from '~/packages/core/coins'
 
 /** Something that the workspace sells. */
 export type Product = Database['public']['Tables']['products']['Row']
@@ -12,7 +12,7 @@ type Priced = Pick<Product, 'price' | 'currency' | 'tax_rate' | 'tax_inclusive'>
 export function linePrice({ price, currency, tax_rate, tax_inclusive }: Priced, documentCurrency: string) {
   if (price === null || (currency && currency !== documentCurrency)) return null
   const net = tax_inclusive && tax_rate ? price / (1 + tax_rate / 100) : price
-  return Number(net.toFixed(coinDigits(documentCurrency)))
+  return toCoins(net, documentCurrency)
 }
 
 /** The price in a line that keeps it to its own currency. One with tax in it comes along as it was typed. */

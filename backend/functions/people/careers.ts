@@ -48,6 +48,7 @@ type Page = {
   signs: WorkspaceSigns & { name: string }
 }
 
+/** A workspace without a name for its addresses is found by its id. */
 const findPage = `
   select id, settings -> 'careers_page' ->> 'company_name' as company_name, settings -> 'careers_page' ->> 'intro' as intro,
     settings -> 'careers_page' ->> 'logo_url' as page_logo, internal.workspace_signs(w) as signs
@@ -56,8 +57,6 @@ const findJobs = `
   select id, title, department, location, employment_type, experience_level, ad_content, requirements, benefits,
     salary_min::float8, salary_max::float8, salary_currency
   from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
-
-/** A workspace without a name for its addresses is found by its id. */
 
 /** The file is there before the candidate who names it: half an application is none. */
 async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyof typeof cvTypes; data: string }) {

@@ -100,7 +100,7 @@ begin
   if new.remaining_credit < 0 and new.total > 0 then
     raise exception 'More than that was taken off already' using errcode = '23514', hint = 'applied';
   end if;
-  if new.status <> 'voided' then new.status := case when new.remaining_credit <= 0.005 then 'applied' else 'approved' end; end if;
+  if new.status <> 'voided' then new.status := case when round(new.remaining_credit, coin_digits(new.currency)) <= 0 then 'applied' else 'approved' end; end if;
   return new;
 end $$;
 create or replace trigger keep_credit_note before insert or update on credit_notes for each row execute function keep_credit_note();
@@ -136,7 +136,9 @@ begin
     or coalesce(invoice.company_id, invoice.contact_id) is distinct from coalesce(note.company_id, note.contact_id) then
     raise exception 'This credit is for another company, customer or currency' using errcode = '23514', hint = 'other_customer';
   end if;
-  if note.remaining_credit <= 0.005 then raise exception 'Nothing is left of this credit' using errcode = '23514', hint = 'no_credit'; end if;
+  if round(note.remaining_credit, coin_digits(note.currency)) <= 0 then
+    raise exception 'Nothing is left of this credit' using errcode = '23514', hint = 'no_credit';
+  end if;
   if coalesce(invoice.amount_due, 0) <= 0 then raise exception 'Nothing is owed for this invoice' using errcode = '23514', hint = 'nothing_due'; end if;
   applied := round(least(note.remaining_credit, invoice.amount_due, greatest(coalesce(p_amount, note.remaining_credit), 0)),
     coin_digits(note.currency));

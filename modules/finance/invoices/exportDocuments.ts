@@ -3,7 +3,7 @@ import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { ListState } from '~/shared/records/recordList'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { writeQuoted } from '~/shared/records/csv'
-import { coinDigits } from '~/packages/core/coins'
+import { plainCoins } from '~/packages/core/coins'
 import { invoiceLook } from './invoices'
 import { findInvoices, type ListedInvoice } from './invoicesData'
 import { invoiceSourceBadge } from './invoiceSource'
@@ -16,7 +16,7 @@ type Wanted = { workspaceId: string; today: string; state: ListState; seller: st
 const customerOf = ({ company, contact }: Pick<ListedInvoice | ListedQuote, 'company' | 'contact'>) =>
   company?.name ?? contact?.full_name ?? ''
 const amountOf = ({ total, currency }: Pick<ListedInvoice, 'total' | 'currency'>) =>
-  (total ?? 0).toFixed(Math.max(2, coinDigits(currency ?? 'USD')))
+  plainCoins(total ?? 0, currency ?? 'USD')
 
 async function invoiceRows(wanted: Wanted, t: Translate): Promise<string[][]> {
   const invoices = await fetchAllRows(() => findInvoices(wanted, wanted.state.sort))

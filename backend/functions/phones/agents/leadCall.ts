@@ -99,6 +99,8 @@ export async function leadCall(backend: Backend, id: string, telephone: Telephon
   tellOfCall(backend, led)
 
   const start = performance.now()
+  /** How long the caller waited for the first words: a long call is no slow answer. */
+  let waited: number | undefined
   const said = new Said()
   const channel = `call:${id}`
   const tell = (event: string, payload: object) => backend.realtime.send(channel, { event, payload })
@@ -135,7 +137,10 @@ export async function leadCall(backend: Backend, id: string, telephone: Telephon
     if (told.type === 'audio') telephone.play(String(of('audio_event').audio_base_64))
     if (told.type === 'ping') send({ type: 'pong', event_id: of('ping_event').event_id })
     if (told.type === 'user_transcript') note('user', of('user_transcription_event').user_transcript)
-    if (told.type === 'agent_response') note('assistant', of('agent_response_event').agent_response)
+    if (told.type === 'agent_response') {
+      waited ??= performance.now() - start
+      note('assistant', of('agent_response_event').agent_response)
+    }
     if (told.type === 'interruption') {
       telephone.beQuiet()
       tell('call_interrupted', {})
@@ -157,7 +162,7 @@ export async function leadCall(backend: Backend, id: string, telephone: Telephon
       model: '',
       tokens: { input: 0, output: 0 },
       credits: 0,
-      start,
+      start: performance.now() - (waited ?? 0),
       problem: said.lines.length > 0 ? undefined : 'The agent never spoke',
     })
     keep(backend, id, said)

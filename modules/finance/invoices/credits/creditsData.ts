@@ -52,7 +52,7 @@ export const creditsOfInvoiceQuery = (
         .eq('workspace_id', workspaceId)
         .eq('currency', currency ?? '')
         .eq('entity_id', entity_id ?? id)
-        .gt('remaining_credit', 0.005)
+        .eq('status', 'approved')
       const theirs = company_id
         ? usable.eq('company_id', company_id)
         : usable.is('company_id', null).eq('contact_id', contact_id ?? id)
