@@ -49,7 +49,7 @@ export default nestTexts({
   'goal.performance': 'Resultat',
   'goal.development': 'Utvikling',
   'goal.project': 'Prosjekt',
-  'goal.okr': 'Teamets mål',
+  'goal.okr': 'OKR',
   'goal.unitExample': 'brenninger',
   'goal.until': 'Innen',
   'goal.use': 'Si hva denne personen skal nå, og innen når',

@@ -28,7 +28,8 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
   const content = local ?? stored.data ?? undefined
   const { text, quote } = splitQuote(content?.bodyHtml ?? '')
   const { body, signature } = splitSignature(text)
-  const files = [...(stored.data?.files ?? kept?.files ?? []), ...(queued ?? [])]
+  // A mail that begins anew has none of those that went out with the one before.
+  const files = content ? [...(stored.data?.files ?? local?.files ?? []), ...(queued ?? [])] : []
   const start: MailStart = {
     draftId: content ? (draftId ?? newId) : newId,
     to: content?.to.join() ?? asked.to ?? '',

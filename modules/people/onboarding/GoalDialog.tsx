@@ -1,8 +1,8 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { goalTypes } from '~/modules/people/onboarding/onboarding'
 import type { Goal } from '~/modules/people/onboarding/onboardingData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useCaller } from '~/shared/records/useCaller'
@@ -15,13 +15,6 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-
-const goalTypes = {
-  performance: text('journeys:goal.performance', 'Performance'),
-  development: text('journeys:goal.development', 'Development'),
-  project: text('journeys:goal.project', 'Project'),
-  okr: text('journeys:goal.okr', 'Objective of the team'),
-}
 
 type Props = {
   employeeId: string

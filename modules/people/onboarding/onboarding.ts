@@ -1,3 +1,5 @@
+import { text } from '~/packages/core/text'
+
 /** Somebody counts as new for so long. */
 const newDays = 90
 const day = 86_400_000
@@ -27,6 +29,14 @@ const mean = (values: number[]) =>
   values.length === 0 ? 0 : Math.round(values.reduce((sum, value) => sum + value, 0) / values.length)
 
 type Measured = { status: string; results: { current_value: number; target_value: number }[] }
+
+/** What kind of goal it is. */
+export const goalTypes = {
+  performance: text('journeys:goal.performance', 'Performance'),
+  development: text('journeys:goal.development', 'Development'),
+  project: text('journeys:goal.project', 'Project'),
+  okr: text('journeys:goal.okr', 'OKR'),
+}
 
 /** How much of a goal is reached, from 0 to 1: each of its results counts the same. Undefined where nothing measures it. */
 export function goalShare({ status, results }: Measured): number | undefined {

@@ -1,8 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
-import { goalShare } from '~/modules/people/onboarding/onboarding'
+import { goalShare, goalTypes } from '~/modules/people/onboarding/onboarding'
 import type { Goal } from '~/modules/people/onboarding/onboardingData'
 import { goalUnits } from '~/modules/people/services/goalUnits'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { NumberProperty } from '~/shared/records/properties'
@@ -30,6 +31,7 @@ export function GoalText({ goal }: { goal: Goal }) {
   const { title, description, target_value, unit, due_date, status, results } = goal
   const target = target_value !== null && [target_value.toLocaleString(i18n.language), unit].filter(Boolean).join(' ')
   const share = goalShare(goal)
+  const kind: Text | undefined = goalTypes[goal.goal_type as keyof typeof goalTypes]
   return (
     <div className="min-w-0 flex-1">
       <p className="flex flex-wrap items-center gap-2 font-medium">
@@ -37,6 +39,7 @@ export function GoalText({ goal }: { goal: Goal }) {
         {status === 'completed' && <StatusBadge status="completed" label={t('goal.reached', 'Reached')} />}
       </p>
       <p className="mt-0.5 flex flex-wrap gap-x-3 text-xs text-muted-foreground">
+        {kind && <span>{t(kind.key, kind.english)}</span>}
         {target && <span className="tnum">{t('goal.targetIs', 'Target: {{target}}', { target })}</span>}
         {due_date && (
           <span>
