@@ -26,6 +26,6 @@ test('an administrator reads what a colleague changed, and hands on a link that 
   const other = await (await browser.newContext()).newPage()
   await signIn(other, member.email)
   await other.goto(page.url())
-  await expect(other.getByText('You do not have access to Audit trail')).toBeVisible()
+  await expect(other.getByText('You do not have access to Audit Trail')).toBeVisible()
   await other.context().close()
 })

@@ -18,11 +18,11 @@ test('own typefaces come in by their families, and a changed colour reaches the 
   await client.functions.invoke('brand-kits-api', { body: kit })
 
   await signIn(page, email, '/brand/hub?section=fonts')
-  await page.getByRole('button', { name: 'Upload typefaces' }).first().click()
+  await page.getByRole('button', { name: 'Upload fonts' }).first().click()
   const folder = 'app/public/fonts/documents'
   await page.locator('input[type="file"]').setInputFiles(`${folder}/caveat-latin-400-normal.woff2`)
   await page.getByRole('button', { name: 'Continue' }).click()
-  await page.getByRole('button', { name: 'Save typefaces' }).click()
+  await page.getByRole('button', { name: 'Save fonts' }).click()
   await expect(page.getByRole('button', { name: 'Caveat', exact: true })).toBeVisible()
 
   await page.getByRole('tab', { name: 'Overview' }).click()

@@ -30,7 +30,7 @@ test('a mail to many is written, sent once, and left by a reader', async ({ page
   await page.getByRole('button', { name: 'Send…' }).click()
   await expect(page.getByRole('button', { name: 'Send to 1 person' })).toBeVisible()
   await expect(page.getByRole('dialog').getByText('Linnea Ek').first()).toBeVisible()
-  await phone.getByRole('button', { name: 'Get mail again' }).click()
+  await phone.getByRole('button', { name: 'Get email again' }).click()
   await expect(phone.getByText('What would you like to get')).toBeVisible()
   await phone.context().close()
 })

@@ -32,7 +32,7 @@ async function film(page: Page) {
 
 /** How loud a film in view is at its loudest, and how long it lasts. */
 const soundOf = (page: Page) =>
-  page.getByLabel('Film of this post').evaluate(async (video: HTMLVideoElement) => {
+  page.getByLabel('Video of this post').evaluate(async (video: HTMLVideoElement) => {
     const content = await (await fetch(video.src)).arrayBuffer()
     const sound = await new OfflineAudioContext(1, 1, 48_000).decodeAudioData(content)
     return {
@@ -53,7 +53,7 @@ test('words are typed, corrected, bleeped, saved, found again, and burned into t
 
   const open = () => page.getByRole('button', { name: 'Captions', exact: true }).click()
   const editor = page.getByRole('dialog', { name: headline })
-  const words = editor.getByRole('toolbar', { name: 'Words of the film' })
+  const words = editor.getByRole('toolbar', { name: 'Words of the video' })
   const lines = editor.getByRole('list', { name: 'Lines' })
   await open()
   await editor.getByLabel('Type the words').fill('Mari opens the glace.')

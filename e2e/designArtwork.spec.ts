@@ -56,7 +56,7 @@ test('a logo is dropped on the page, changed piece by piece, and taken back', as
   await expect(undo).toBeDisabled()
 
   await drop(page, 'torn.svg', logo.slice(0, 300))
-  await expect(page.getByText('This picture cannot be read')).toBeVisible()
+  await expect(page.getByText('This image cannot be read')).toBeVisible()
   await expect(elements).toHaveCount(1)
 })
 

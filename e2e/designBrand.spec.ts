@@ -38,7 +38,7 @@ test('a design takes colours, pictures and texts of the brand, and its texts sta
     .throwOnError()
   await expect(stage.getByText('Warm it very slowly')).toBeVisible()
 
-  await brand.getByRole('tab', { name: 'Pictures' }).click()
+  await brand.getByRole('tab', { name: 'Images' }).click()
   await brand.getByRole('button', { name: 'Sign', exact: true }).click()
   const picture = stage.locator('[data-element-id] img')
   await expect(picture).toHaveCount(1)

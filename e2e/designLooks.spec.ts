@@ -32,7 +32,7 @@ test('a shape gets a picture, effects, a link and a movement, which visitors see
 
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
-    properties.getByRole('button', { name: 'Picture', exact: true }).click(),
+    properties.getByRole('button', { name: 'Image', exact: true }).click(),
   ])
   await chooser.setFiles({ name: 'cup.tiff', mimeType: 'image/tiff', buffer: cupTiff() })
   await expect(shape.locator('img')).toHaveAttribute('src', /\/storage\/v1\/.*cup-/)

@@ -37,7 +37,7 @@ test('a table becomes one design with a version for each row, without the row wh
   await expect(wizard.getByRole('combobox', { name: 'Name' })).toHaveText('Full name')
   await expect(wizard.getByRole('combobox', { name: 'Portrait' })).toHaveText('Photo')
   await wizard.getByRole('button', { name: 'Preview', exact: true }).last().click()
-  await expect(wizard.getByText('1 row has a picture that cannot be used')).toBeVisible()
+  await expect(wizard.getByText('1 row has an image that cannot be used')).toBeVisible()
 
   await page.reload()
   await page.getByRole('button', { name: 'Generate variations' }).click()

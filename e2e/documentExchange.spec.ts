@@ -51,7 +51,7 @@ test('a contract comes in from Word with its suggestions, and leaves as Word, as
   expect(strFromU8(word['word/document.xml'] ?? new Uint8Array())).toMatch(/<w:del [^>]*w:author="Nora Vik"/)
   // It asks first how pages show what is suggested.
   const goOn = page.getByRole('button', { name: 'Continue' })
-  const [saved] = await Promise.all([save(page, 'PDF Document'), goOn.click()])
+  const [saved] = await Promise.all([save(page, 'PDF Document (.pdf)'), goOn.click()])
   const pdf = await PDFDocument.load(saved)
   expect([pdf.getPageCount(), pdf.getTitle()]).toEqual([2, 'agreement'])
   await page.getByRole('tab', { name: 'File' }).click()

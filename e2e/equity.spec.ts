@@ -13,7 +13,7 @@ test('a company records its first shares, and everything says who owns it', asyn
   const dialog = page.getByRole('dialog')
   await page.getByRole('button', { name: 'Add share class' }).click()
   await dialog.getByRole('textbox', { name: 'Name' }).fill('Ordinary')
-  await dialog.getByRole('spinbutton', { name: 'Authorised shares' }).fill('30,000')
+  await dialog.getByRole('spinbutton', { name: 'Authorized shares' }).fill('30,000')
   await dialog.getByRole('button', { name: 'Create share class' }).click()
 
   await page.getByRole('button', { name: 'Issue shares' }).click()

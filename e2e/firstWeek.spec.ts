@@ -75,7 +75,7 @@ test('a company begins from nothing, sends an invoice, writes to a colleague, an
   const { pathname, search } = new URL(await mailedLink(request, colleague.email, name))
   await signIn(other, colleague.email, pathname + search)
   await other.getByRole('button', { name: 'Join' }).click()
-  await other.getByRole('button', { name: "Let's start" }).click()
+  await other.getByRole('button', { name: 'Let’s start' }).click()
   for (const [who, local] of [
     [other, 'bo.lund'],
     [page, 'hanna.vik'],

@@ -8,7 +8,7 @@ test('a document begins from a template, becomes one that is locked to the brand
   test.slow()
   const { email } = await newOwner(page.request, 'Kiln of forms')
   await signIn(page, email, '/create/document-editor?templates=1')
-  const gallery = page.getByRole('dialog', { name: 'New from template' })
+  const gallery = page.getByRole('dialog', { name: 'New from Template' })
   await gallery.getByRole('searchbox', { name: 'Search templates' }).fill('minutes')
   await gallery.getByRole('button', { name: /Meeting notes/ }).click()
   await gallery.getByRole('button', { name: 'Begin with this' }).click()

@@ -115,7 +115,7 @@ test('a mail that waited for a connection is opened again, and goes out once wit
     await mail.getByRole('textbox', { name: 'Text' }).fill('See the file')
   }
   const send = () => mail.getByRole('textbox', { name: 'Text' }).press('Control+Enter')
-  const waiting = page.getByRole('list', { name: 'Waiting mail' })
+  const waiting = page.getByRole('list', { name: 'Waiting email' })
 
   await begin('Without a line')
   await expect(mail.getByText(/Draft saved/)).toBeVisible()
@@ -193,5 +193,5 @@ test('a newsletter tells its sender nothing before the person wants its pictures
   expect(asked).not.toContain('/outbox')
   await page.reload()
   await expect(page.frameLocator('iframe').getByRole('heading', { name: 'News' })).toBeVisible()
-  await expect(page.getByRole('button', { name: 'Show pictures' })).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Show images' })).toBeHidden()
 })

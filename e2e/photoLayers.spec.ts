@@ -3,7 +3,7 @@ import { signIn } from './signIn'
 
 test('a page opens as layers in one step, and a drawn path becomes one of them', async ({ page }) => {
   await signIn(page, 'freya', '/create/photo-editor')
-  await page.getByRole('button', { name: 'Create picture' }).click()
+  await page.getByRole('button', { name: 'Create image' }).click()
   const layers = page.getByRole('treeitem')
   await expect(layers).toHaveText(['Background'])
 

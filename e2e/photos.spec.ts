@@ -21,13 +21,13 @@ const file = (name: string, color: string) => ({ name, mimeType: 'image/bmp', bu
 test('a picture is opened, built up in layers, and found again after a reload', async ({ page }) => {
   await signIn(page, 'freya', '/create/photo-editor')
   const begun = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: 'Choose a picture' }).click()
+  await page.getByRole('button', { name: 'Choose an image' }).click()
   await (await begun).setFiles(file('clay.bmp', '#b9563a'))
   const layers = page.getByRole('treeitem')
   await expect(layers).toHaveText(['Background'])
 
   const added = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: 'Picture', exact: true }).click()
+  await page.getByRole('button', { name: 'Image', exact: true }).click()
   await (await added).setFiles([file('pine.bmp', '#33483f'), file('sand.bmp', '#ecdcc6')])
   await expect(layers).toHaveText(['sand', 'pine', 'Background'])
   await page.keyboard.press('Control+g')
@@ -61,7 +61,7 @@ test('a picture is opened, built up in layers, and found again after a reload', 
 
 test('words on a photo have their own looks, and keep them', async ({ page }) => {
   await signIn(page, 'freya', '/create/photo-editor')
-  await page.getByRole('button', { name: 'Create picture' }).click()
+  await page.getByRole('button', { name: 'Create image' }).click()
   const layers = page.getByRole('treeitem')
   await expect(layers).toHaveText(['Background'])
 
@@ -87,7 +87,7 @@ test('words on a photo have their own looks, and keep them', async ({ page }) =>
 
 test('a photo is cropped and adjusted, and keeps it', async ({ page }) => {
   await signIn(page, 'freya', '/create/photo-editor')
-  await page.getByRole('button', { name: 'Create picture' }).click()
+  await page.getByRole('button', { name: 'Create image' }).click()
   const layers = page.getByRole('treeitem')
   await expect(layers).toHaveText(['Background'])
 
@@ -117,7 +117,7 @@ test('a photo is cropped and adjusted, and keeps it', async ({ page }) => {
 
 test('a part of a photo is selected and painted, and stays so', async ({ page }) => {
   await signIn(page, 'freya', '/create/photo-editor')
-  await page.getByRole('button', { name: 'Create picture' }).click()
+  await page.getByRole('button', { name: 'Create image' }).click()
   const layers = page.getByRole('treeitem')
   await expect(layers).toHaveText(['Background'])
   const stage = page.getByRole('application', { name: 'Photo' })

@@ -43,7 +43,7 @@ test('a link to a design opens its workspace to members, and says to others that
 
   const other = await browser.newPage()
   await signIn(other, 'priya', address)
-  await expect(other.getByRole('heading', { name: "You don't have access" })).toBeVisible()
+  await expect(other.getByRole('heading', { name: 'You don’t have access' })).toBeVisible()
   await expect(other.getByText('This design belongs to another workspace')).toBeVisible()
 })
 
@@ -68,7 +68,7 @@ test('somebody without a workspace edits the design that was shared with them, a
   await expect(page.getByRole('button', { name: 'Export' })).toBeHidden()
 
   await page.goto(`/create/editor?design=${sampleId('Autumn glazes')}`)
-  await expect(page.getByRole('heading', { name: "You don't have access" })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'You don’t have access' })).toBeVisible()
 })
 
 test('what a design held before its first save is brought back, and taken away again', async ({ page }) => {

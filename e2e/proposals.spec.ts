@@ -78,7 +78,7 @@ test('a template of a set is designed, published, and begins a proposal', async 
   await expect(page.getByRole('option', { name: 'Editorial Quote' })).toHaveCount(0)
   await page.getByRole('option', { name: 'Editorial Proposal' }).click()
   await page.getByRole('button', { name: 'Create proposal' }).click()
-  await page.getByRole('combobox', { name: 'Add from the catalogue' }).click()
+  await page.getByRole('combobox', { name: 'Add from the catalog' }).click()
   await page.getByRole('option', { name: 'Espresso cup' }).click()
   const paper = page.frameLocator('iframe[title="Document preview"]')
   await expect(paper.getByText('What you get')).toBeVisible()

@@ -60,7 +60,7 @@ test('a post is filmed beside its script, shared, and played on another computer
   const elsewhere = await other.newPage()
   await signIn(elsewhere, owner.email, '/create/glinto?tab=calendar')
   await elsewhere.getByRole('button', { name: /^Opening the kiln at dawn/ }).click()
-  const film = elsewhere.getByLabel('Film of this post').locator('video')
+  const film = elsewhere.getByLabel('Video of this post').locator('video')
   expect(await film.evaluate((video: HTMLVideoElement) => video.play().then(() => video.duration))).toBeGreaterThan(2)
   await other.close()
 })

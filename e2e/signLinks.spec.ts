@@ -29,7 +29,7 @@ test('a document is published, signed by a visitor on a phone, and corrected for
   await expect(visitor.getByText('Tick this box to go on')).toBeVisible()
   await visitor.locator('label', { hasText: 'I agree to sign' }).click()
   await goOn.click()
-  const code = visitor.getByLabel('Code from the mail')
+  const code = visitor.getByLabel('Code from the email')
   await expect(code).toBeVisible()
   const [mail] = await sentTo(page.request, email)
   await code.fill(mail!.code === '000000' ? '111111' : '000000')

@@ -44,7 +44,7 @@ test('a file gets its fields, goes to the signers one after the other, and is re
   await place('Henrik Dahl', 300)
   await send.click()
   await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
-  await expect(page.getByText('Has the mail')).toHaveCount(1)
+  await expect(page.getByText('Has the email')).toHaveCount(1)
   await expect(page.getByText('Not asked yet')).toHaveCount(1)
   const mails = await Promise.all(contacts.map((contact) => sentTo(page.request, contact.email)))
   expect(mails.map((one) => one.length)).toEqual([1, 0])

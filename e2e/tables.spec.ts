@@ -9,7 +9,7 @@ test('a table comes in from a file, is sorted, drawn and summarised, and leaves 
   test.slow()
   const { email } = await newOwner(page.request, 'Kiln of tables')
   await signIn(page, email, '/create/sheet')
-  await page.getByRole('button', { name: 'Untitled workbook' }).click()
+  await page.getByRole('button', { name: 'Untitled spreadsheet' }).click()
   await page.getByRole('menuitem', { name: 'Import…' }).click()
   const file = { name: 'suppliers.csv', mimeType: 'text/csv', buffer: Buffer.from(suppliers) }
   await page.locator('input[type="file"]').setInputFiles(file)

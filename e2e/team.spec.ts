@@ -32,7 +32,7 @@ test('an invited person signs in with the password that they were told, and then
   const email = `${crypto.randomUUID()}@people.example`
   await signIn(page, 'maya', '/settings/team?tab=invitations')
   await page.getByLabel('Email addresses').pressSequentially(`${email.toUpperCase()}, jo@people`)
-  await page.getByText('Picture and first password').click()
+  await page.getByText('Image and first password').click()
   await page.getByRole('button', { name: 'Generate a password' }).click()
   await page.getByRole('button', { name: 'Send invitation' }).click()
   await expect(page.getByText('jo@people is not a complete address')).toBeVisible()

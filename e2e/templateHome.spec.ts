@@ -34,7 +34,7 @@ test('a manager arranges the first view of the templates, and colleagues have it
     'Overview',
   ])
   await tab.getByRole('button', { name: 'Arrange' }).click()
-  await tab.getByLabel('Address of a film').fill('https://youtu.be/dQw4w9WgXcQ')
+  await tab.getByLabel('Address of a video').fill('https://youtu.be/dQw4w9WgXcQ')
   await tab.getByRole('button', { name: 'Move Newest' }).focus()
   for (const key of ['Space', 'ArrowUp', 'ArrowUp', 'ArrowUp', 'Space']) {
     await tab.keyboard.press(key)

@@ -29,7 +29,7 @@ test('requests come in by mail, from a file and from inside, and those that say 
   await expect(page.getByRole('link', { name: 'New colours' })).toBeHidden()
   await page.getByRole('link', { name: 'Card payment fails' }).click()
   await page.getByRole('button', { name: 'Make a ticket' }).click()
-  await expect(page.getByText('No mail waits here')).toBeVisible()
+  await expect(page.getByText('No email waits here')).toBeVisible()
 
   await openMenu(page, 'Import')
   const lines = [

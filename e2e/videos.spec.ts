@@ -5,7 +5,7 @@ test('a film is cut, played, and found again after a reload', async ({ page }) =
   await signIn(page, 'freya', '/create')
   await page.goto('/create/video-editor?mode=timeline')
   const chosen = page.waitForEvent('filechooser')
-  await page.getByRole('region', { name: 'Film' }).getByRole('button', { name: 'Upload' }).click()
+  await page.getByRole('region', { name: 'Video' }).getByRole('button', { name: 'Upload' }).click()
   const film = 'backend/sample/files/assets/glazing.webm'
   await (await chosen).setFiles([film, film])
   const clips = page.getByRole('region', { name: 'Timeline' }).getByRole('button', { name: 'glazing', exact: true })

@@ -56,7 +56,7 @@ test('a website begins with a template, goes online, and sells until nothing is 
   await page.getByRole('menuitem', { name: 'Move to trash' }).click()
   await expect(page.getByText('Take the website offline?')).toBeVisible()
   await page.getByRole('button', { name: 'Move to trash' }).click()
-  await expect(page.getByText('Project moved to the trash')).toBeVisible()
+  await expect(page.getByText('Project moved to Trash')).toBeVisible()
 })
 
 test('AI writes a part of a page as it was described, and one step back takes it away', async ({ page }) => {

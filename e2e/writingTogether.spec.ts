@@ -84,5 +84,5 @@ test('two people write, suggest and comment in one document, also after a lost c
   await expect(other.getByText('How slowly?')).toBeHidden()
 
   await owner.client.from('canvas_design_collaborators').delete().match({ design_id: invited.design_id }).throwOnError()
-  await expect(other.getByText("You don't have access")).toBeVisible()
+  await expect(other.getByText('You don’t have access')).toBeVisible()
 })

@@ -24,7 +24,7 @@ export default feature({
         { id: 'pdf', label: text('projects:asPdf', 'PDF'), icon: FileText, names: ['pdf', 'pdf-standard'] },
         {
           id: 'pictures',
-          label: text('projects:asFiles', 'Pictures'),
+          label: text('projects:asFiles', 'Images'),
           icon: Images,
           names: ['png', 'jpg', 'jpeg', 'pictures'],
         },

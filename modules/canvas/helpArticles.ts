@@ -70,7 +70,7 @@ To change the design itself, choose **This design itself**. Undo takes that back
     requiredPermission: 'create',
     answer: text(
       'help:templateRules.answer',
-      `Open the template, select a text or a picture, and choose **Rules** on the right. There you allow or forbid what people do with it, and say what can be written. With nothing selected you decide about the whole design: downloads, prints, sharing, formats and backgrounds.
+      `Open the template, select a text or an image, and choose **Rules** on the right. There you allow or forbid what people do with it, and say what can be written. With nothing selected you decide about the whole design: downloads, prints, sharing, formats and backgrounds.
 
 **View as: Restricted** shows you what the others will meet. **Profiles** keeps the rules for other templates, and gives them to several at once.`,
     ),
@@ -80,7 +80,7 @@ To change the design itself, choose **This design itself**. Undo takes that back
     id: 'design-pictures',
     order: 117,
     topic: 'create',
-    title: text('help:designPictures.title', 'Find pictures and videos, and put them on the page'),
+    title: text('help:designPictures.title', 'Find images and videos, and put them on the page'),
     patterns: [
       /\b(pictures?|photos?|images?|logos?|videos?|youtube)\b/i,
       /\b(add|find|insert|replace|place|page|design|background|upload)\b/i,
@@ -88,9 +88,9 @@ To change the design itself, choose **This design itself**. Undo takes that back
     requiredPermission: 'create',
     answer: text(
       'help:designPictures.answer',
-      `In a design, open **Brand**, **Uploads** or **Stock** on the left. Click a picture to add it, or drag it to where it should be.
+      `In a design, open **Brand**, **Uploads** or **Stock** on the left. Click an image to add it, or drag it to where it should be.
 
-To put it in the place of another one, select that one first, then choose **Replace** on the new picture. The menu on each picture also makes it the background of the page, and moves your own ones into folders.
+To put it in the place of another one, select that one first, then choose **Replace** on the new image. The menu on each image also makes it the background of the page, and moves your own ones into folders.
 
 Videos have a tab of their own in each of the three. Under **Uploads** you can also add one by its YouTube link.`,
     ),
@@ -100,7 +100,7 @@ Videos have a tab of their own in each of the three. Under **Uploads** you can a
     id: 'design-reuse',
     order: 118,
     topic: 'create',
-    title: text('help:designReuse.title', 'Use texts and blocks again, and read text out of pictures'),
+    title: text('help:designReuse.title', 'Use texts and blocks again, and read text out of images'),
     patterns: [
       /\b(texts?|blocks?|scan|photo(graph)?ed|ocr|phone|address)\b/i,
       /\b(reuse|again|save|keep|read|recogni[sz]e|extract|company|design)\b/i,
@@ -112,7 +112,7 @@ Videos have a tab of their own in each of the three. Under **Uploads** you can a
 
 The company’s phone number, address and the like stand below the text styles. On the page they change by themselves when they change in the settings.
 
-To get the words out of a picture, select it and open **Read text**.`,
+To get the words out of an image, select it and open **Read text**.`,
     ),
     actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
   },
@@ -128,11 +128,11 @@ To get the words out of a picture, select it and open **Read text**.`,
     requiredPermission: 'create',
     answer: text(
       'help:designColours.answer',
-      `In a design, open **Colours** on the left. The pencil beside a colour replaces it on all pages. Point at a palette to see the design in it, click to keep it, and **Shuffle** to spread its colours another way.
+      `In a design, open **Colors** on the left. The pencil beside a color replaces it on all pages. Point at a palette to see the design in it, click to keep it, and **Shuffle** to spread its colors another way.
 
-**Apply brand**, under **Brand**, gives the design the colours, typefaces and logo of a brand kit, and shows you the first page before and after. What could no longer be read gets another colour.
+**Apply brand**, under **Brand**, gives the design the colors, fonts and logo of a brand kit, and shows you the first page before and after. What could no longer be read gets another color.
 
-To mend a cut-out, select the picture and choose **Refine**: the brush takes parts away or brings them back.`,
+To mend a cut-out, select the image and choose **Refine**: the brush takes parts away or brings them back.`,
     ),
     actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
   },

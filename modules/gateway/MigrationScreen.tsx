@@ -22,10 +22,10 @@ export function MigrationScreen() {
   const purposes: Record<string, string | undefined> = {
     text: t('vertex.text', 'Words'),
     song: t('vertex.song', 'Songs'),
-    vision: t('vertex.vision', 'Looking at pictures'),
+    vision: t('vertex.vision', 'Looking at images'),
     print: t('vertex.print', 'Reading print'),
-    image: t('vertex.image', 'Making pictures'),
-    video: t('vertex.video', 'Making films'),
+    image: t('vertex.image', 'Making images'),
+    video: t('vertex.video', 'Making videos'),
   }
   return (
     <Page title={t('nav:gatewayMigration', 'Vertex migration')} width="form">

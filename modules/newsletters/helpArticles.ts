@@ -11,11 +11,11 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:newsletter.answer',
-      `Open **Create** and choose **Newsletter**. A template comes with your logo, name, address and colours; under **Templates** you also find other colours for the whole mail. Under **Fields** you put in the reader’s name. **Save as template**, in the menu behind its name, keeps a mail for the next time.
+      `Open **Create** and choose **Newsletter**. A template comes with your logo, name, address and colors; under **Templates** you also find other colors for the whole email. Under **Fields** you put in the reader’s name. **Save as template**, in the menu behind its name, keeps an email for the next time.
 
-**Checks** names what keeps the mail from arriving or from being read, and mends much of it with one click. **Simple** and **Text only** at the top show the mail as other mail programs do.
+**Checks** names what keeps the email from arriving or from being read, and mends much of it with one click. **Simple** and **Text only** at the top show the email as other mail programs do.
 
-**Use in a campaign** makes a draft of it. There you choose who gets the mail, and send it.`,
+**Use in a campaign** makes a draft of it. There you choose who gets the email, and send it.`,
     ),
     actions: [{ label: text('help:newsletter.open', 'New newsletter'), href: '/create/email-editor?mode=blank' }],
   },

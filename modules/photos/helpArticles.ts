@@ -13,7 +13,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.layersAnswer',
-      'Drop pictures on the photo, paste them, or take them from **Images**. Each becomes a layer in the list at the side, where you can hide, lock, rename and drag it. Choose several and press **⌘G** to group them; a group can line its members up in a row.',
+      'Drop images on the photo, paste them, or take them from **Images**. Each becomes a layer in the list at the side, where you can hide, lock, rename and drag it. Choose several and press **⌘G** to group them; a group can line its members up in a row.',
     ),
     actions: [open],
   },
@@ -116,7 +116,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.paintAnswer',
-      'Choose a picture in the list of layers and press **B** for the brush or **E** for the eraser; **[** and **]** change the size. The healing brush takes away what you paint over. For the clone stamp, hold Alt and click what to copy first. The effects brush changes no pixels: **Erase** takes its effect off again.',
+      'Choose an image in the list of layers and press **B** for the brush or **E** for the eraser; **[** and **]** change the size. The healing brush takes away what you paint over. For the clone stamp, hold Alt and click what to copy first. The effects brush changes no pixels: **Erase** takes its effect off again.',
     ),
     actions: [open],
   },
@@ -145,7 +145,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.importAnswer',
-      'Drop the file on the photo, or choose **Import** in the menu behind its name. **As layers** keeps groups, texts, shapes and masks as they were; **As one picture** is quicker. What could not come along is named afterwards, and one step back takes all of it away again.',
+      'Drop the file on the photo, or choose **Import** in the menu behind its name. **As layers** keeps groups, texts, shapes and masks as they were; **As one image** is quicker. What could not come along is named afterwards, and one step back takes all of it away again.',
     ),
     actions: [open],
   },

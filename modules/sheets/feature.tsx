@@ -25,7 +25,7 @@ export default feature({
     {
       kinds: ['sheet'],
       forms: [
-        { id: 'xlsx', label: text('projects:asWorkbook', 'Workbook (XLSX)'), icon: Table2 },
+        { id: 'xlsx', label: text('projects:asWorkbook', 'Spreadsheet (XLSX)'), icon: Table2 },
         { id: 'pdf', label: text('projects:asPdf', 'PDF'), icon: FileText },
         { id: 'csv', label: text('projects:asCsv', 'Table (CSV)'), icon: Table2 },
       ],

@@ -44,9 +44,9 @@ Colleagues can write in the same sheet at the same time, and each of you undoes 
     requiredPermission: 'create',
     answer: text(
       'help:importTable.answer',
-      `Drop a file on a sheet, or open the menu of its name and choose **Import…**. You see the first rows and what can't come along, and say where it goes. A Google sheet comes in by its link.
+      `Drop a file on a sheet, or open the menu of its name and choose **Import…**. You see the first rows and what can’t come along, and say where it goes. A Google sheet comes in by its link.
 
-**Export** makes a workbook, a PDF or a CSV file of all sheets, one of them, or the cells that you have chosen.`,
+**Export** makes a spreadsheet, a PDF or a CSV file of all sheets, one of them, or the cells that you have chosen.`,
     ),
     actions: [{ label: text('help:importTable.open', 'New sheet'), href: '/create/sheet' }],
   },
@@ -54,7 +54,7 @@ Colleagues can write in the same sheet at the same time, and each of you undoes 
     id: 'understand-table',
     order: 133,
     topic: 'create',
-    title: text('help:understandTable.title', 'Sort, draw and summarise a table'),
+    title: text('help:understandTable.title', 'Sort, draw and summarize a table'),
     patterns: [/\b(sort|charts?|diagrams?|pivot|summari[sz]e)\b/i],
     requiredPermission: 'create',
     answer: text(

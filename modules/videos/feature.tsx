@@ -33,8 +33,8 @@ export default feature({
     {
       kinds: ['video'],
       forms: [
-        { id: 'mp4', label: text('projects:asMp4', 'Film (MP4)'), icon: Clapperboard },
-        { id: 'webm', label: text('projects:asWebm', 'Film (WebM)'), icon: Clapperboard },
+        { id: 'mp4', label: text('projects:asMp4', 'Video (MP4)'), icon: Clapperboard },
+        { id: 'webm', label: text('projects:asWebm', 'Video (WebM)'), icon: Clapperboard },
         { id: 'wav', label: text('projects:asSound', 'Sound only (WAV)'), icon: AudioLines },
       ],
       download: () => import('./export/downloadFilm').then((file) => file.downloadFilm),

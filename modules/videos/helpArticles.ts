@@ -1,19 +1,19 @@
 import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { text } from '~/packages/core/text'
 
-const open = { label: text('help:film.open', 'Begin a film'), href: '/create/video-editor' }
+const open = { label: text('help:film.open', 'Begin a video'), href: '/create/video-editor' }
 
 export const helpArticles: HelpArticle[] = [
   {
     id: 'film-cut',
     order: 200,
     topic: 'create',
-    title: text('help:film.cutTitle', 'Cut a film'),
+    title: text('help:film.cutTitle', 'Cut a video'),
     patterns: [/\b(films?|videos?|clips?|timeline)\b/i, /\b(cut|split|trim|edit|shorten|make|order)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:film.cutAnswer',
-      'Drop films into the editor: they line up on the timeline and play at once, while they are still being uploaded. **S** splits at the playhead, an edge that you drag trims the clip, and a clip that you drag goes between two others. **Space** plays, **J K L** play back, stop and on, and the arrow keys go frame by frame.',
+      'Drop videos into the editor: they line up on the timeline and play at once, while they are still being uploaded. **S** splits at the playhead, an edge that you drag trims the clip, and a clip that you drag goes between two others. **Space** plays, **J K L** play back, stop and on, and the arrow keys go frame by frame.',
     ),
     actions: [open],
   },
@@ -21,7 +21,7 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-move',
     order: 210,
     topic: 'create',
-    title: text('help:film.moveTitle', 'Let something move in a film'),
+    title: text('help:film.moveTitle', 'Let something move in a video'),
     patterns: [
       /\b(films?|videos?|clips?|titles?)\b/i,
       /\b(animat\w+|move\w*|keyframes?|transitions?|dissolve|fade)\b/i,
@@ -37,12 +37,12 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-slides',
     order: 220,
     topic: 'create',
-    title: text('help:film.slidesTitle', 'Tell a film in slides'),
+    title: text('help:film.slidesTitle', 'Tell a video in slides'),
     patterns: [/\b(films?|videos?)\b/i, /\b(slides?|pictures|slideshow)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:film.slidesAnswer',
-      'Choose **Slides** in an empty film. Each slide takes pictures, films and texts, and lasts as long as its block below is wide. Drag slides into another order, and add music, which plays under all of them.',
+      'Choose **Slides** in an empty video. Each slide takes images, videos and texts, and lasts as long as its block below is wide. Drag slides into another order, and add music, which plays under all of them.',
     ),
     actions: [open],
   },
@@ -50,12 +50,12 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-captions',
     order: 230,
     topic: 'create',
-    title: text('help:film.captionsTitle', 'Put captions on a film'),
+    title: text('help:film.captionsTitle', 'Put captions on a video'),
     patterns: [/\b(captions?|subtitles?|transcri\w+)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:film.captionsAnswer',
-      'Open **Captions** in the editor. **Captions from speech** writes down what is said; where no provider for speech is connected, paste the script, put pauses in it, and spread it over the film. Click a line to correct its words and times. **Look** changes all captions at once.',
+      'Open **Captions** in the editor. **Captions from speech** writes down what is said; where no provider for speech is connected, paste the script, put pauses in it, and spread it over the video. Click a line to correct its words and times. **Look** changes all captions at once.',
     ),
     actions: [open],
   },
@@ -63,12 +63,12 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-export',
     order: 240,
     topic: 'create',
-    title: text('help:film.exportTitle', 'Get a film as a file'),
+    title: text('help:film.exportTitle', 'Get a video as a file'),
     patterns: [/\b(films?|videos?)\b/i, /\b(export|download|save|mp4|webm|file|4k)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:film.exportAnswer',
-      'Choose **Export**, then the format, size and quality. You can go on editing: the file shows the film as it was when you began. A small card shows how far it is, and keeps the file until you close it. On phones **Export** stands behind the name of the film.',
+      'Choose **Export**, then the format, size and quality. You can go on editing: the file shows the video as it was when you began. A small card shows how far it is, and keeps the file until you close it. On phones **Export** stands behind the name of the video.',
     ),
     actions: [open],
   },
@@ -76,12 +76,12 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-template',
     order: 250,
     topic: 'create',
-    title: text('help:film.templateTitle', 'Begin a film from a template'),
+    title: text('help:film.templateTitle', 'Begin a video from a template'),
     patterns: [/\b(films?|videos?)\b/i, /\b(templates?|restrict\w*|permissions?|lock\w*|approv\w*)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:film.templateAnswer',
-      'Open **Templates** in the editor and choose one: drop your own films onto its clips and change the words. **Save as template** behind the name of a film makes one of your own. Under **Permissions** you set what others may change in it, then publish it.',
+      'Open **Templates** in the editor and choose one: drop your own videos onto its clips and change the words. **Save as template** behind the name of a video makes one of your own. Under **Permissions** you set what others may change in it, then publish it.',
     ),
     actions: [open],
   },

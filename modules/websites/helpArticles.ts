@@ -11,7 +11,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:website.answer',
-      `Open **Create** and choose **Website**. Click a block under **Add**, or drag it onto the page, and write over its words. **Generate with AI** writes a whole part as you describe it. Pictures come from your device, the brand or your files.
+      `Open **Create** and choose **Website**. Click a block under **Add**, or drag it onto the page, and write over its words. **Generate with AI** writes a whole part as you describe it. Images come from your device, the brand or your files.
 
 Choose **Phone** at the top to change what looks different there: the desktop stays as it is. Under **Pages** you add pages and put them in order. **Share** gives others a link on which they can click through all of them.
 
@@ -23,7 +23,7 @@ Colleagues can build at the same time. You see who is on which page, and as long
     id: 'earlier-page',
     order: 136,
     topic: 'create',
-    title: text('help:earlierPage.title', 'Return to an earlier state of a page or mail'),
+    title: text('help:earlierPage.title', 'Return to an earlier state of a page or email'),
     patterns: [/\b(earlier|previous|old|former|yesterday)\b.*\b(state|version|page|website|newsletter)\b/i],
     requiredPermission: 'create',
     answer: text(
@@ -74,7 +74,7 @@ Prices and stock on the page are always those of the shop, without publishing ag
     requiredPermission: 'create',
     answer: text(
       'help:dataPages.answer',
-      'Open the website and **Data pages** at the side. Mark the texts and pictures that differ from page to page, or take those that are proposed. **Make pages from a table** then fills them from a CSV or Excel file, one page for each row, and you look through them before they are added.',
+      'Open the website and **Data pages** at the side. Mark the texts and images that differ from page to page, or take those that are proposed. **Make pages from a table** then fills them from a CSV or Excel file, one page for each row, and you look through them before they are added.',
     ),
     actions: [{ label: text('help:dataPages.open', 'Open websites'), href: '/create/projects?kind=website' }],
   },

@@ -30,8 +30,8 @@ export const acts: Record<string, Required<Act>> = {
     sentence: text('audit:told.limited', '<b>{{who}}</b> changed what others may do with “{{name}}”'),
   },
   trashed: {
-    label: text('audit:did.trashed', '{{kind}} moved to the trash'),
-    sentence: text('audit:told.trashed', '<b>{{who}}</b> moved “{{name}}” to the trash'),
+    label: text('audit:did.trashed', '{{kind}} moved to trash'),
+    sentence: text('audit:told.trashed', '<b>{{who}}</b> moved “{{name}}” to trash'),
   },
   restored: {
     label: text('audit:did.restored', '{{kind}} restored'),

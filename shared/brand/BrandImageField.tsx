@@ -41,7 +41,7 @@ export function BrandImageField({ label, slot, value, onChange, isOnDark }: Prop
       <div className="relative">
         <button
           type="button"
-          aria-label={t('brand.choose', 'Choose a picture: {{label}}', { label })}
+          aria-label={t('brand.choose', 'Choose an image: {{label}}', { label })}
           disabled={upload.isPending}
           onClick={() => field.current?.click()}
           onDragOver={(event) => event.preventDefault()}

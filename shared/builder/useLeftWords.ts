@@ -7,7 +7,7 @@ export function useLeftWords(): (left: Pick<SampleLeft, 'kind' | 'words'>) => st
   const names = {
     link: t('left.link', 'This link leads nowhere'),
     words: t('left.words', 'Still a sample'),
-    picture: t('left.picture', 'A grey picture'),
+    picture: t('left.picture', 'A gray image'),
   }
   return ({ kind, words }) => (words ? `${names[kind]}: “${words}”` : names[kind])
 }

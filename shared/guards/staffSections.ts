@@ -16,7 +16,7 @@ const general: Explanation = {
 const sections: Record<string, Explanation> = {
   certifications: {
     icon: Award,
-    title: text('common:requireStaff.certifications.title', "Your certificates aren't set up yet"),
+    title: text('common:requireStaff.certifications.title', 'Your certificates aren’t set up yet'),
     description: text(
       'common:requireStaff.certifications.description',
       'Ask your workspace admin to add you as a team member to keep them here.',
@@ -24,7 +24,7 @@ const sections: Record<string, Explanation> = {
   },
   onboarding: {
     icon: ListChecks,
-    title: text('common:requireStaff.onboarding.title', "Your onboarding isn't set up yet"),
+    title: text('common:requireStaff.onboarding.title', 'Your onboarding isn’t set up yet'),
     description: text(
       'common:requireStaff.onboarding.description',
       'Ask your workspace admin to add you as a team member to begin it.',

@@ -49,7 +49,7 @@ export function OwnRows({ onTable }: Props) {
     onSuccess: (found, chosen) => {
       setSheets(found)
       const [first] = found
-      setProblem({ ofSheet: first ? undefined : t('merge.emptyWorkbook', 'This workbook is empty') })
+      setProblem({ ofSheet: first ? undefined : t('merge.emptyWorkbook', 'This spreadsheet is empty') })
       if (first && found.length === 1) takeSheet(first, chosen, true)
     },
     onError: () => setProblem({ ofSheet: t('merge.notRead', 'These rows could not be read. Choose them again.') }),
@@ -75,8 +75,8 @@ export function OwnRows({ onTable }: Props) {
         />
       )}
       <RecordPicker
-        label={t('merge.workbook', 'Workbook')}
-        placeholder={t('merge.chooseWorkbook', 'Choose a workbook')}
+        label={t('merge.workbook', 'Spreadsheet')}
+        placeholder={t('merge.chooseWorkbook', 'Choose a spreadsheet')}
         problem={sheets.length > 1 ? undefined : problem.ofSheet}
         disabled={readSheets.isPending}
         value={workbook}

@@ -11,8 +11,8 @@ export const kindLooks: Record<PlaceholderKind, { icon: LucideIcon; label: Text;
   },
   image: {
     icon: Image,
-    label: text('editor:placeholdersPanel.type.image', 'Pictures'),
-    one: text('editor:placeholdersPanel.one.image', 'Picture'),
+    label: text('editor:placeholdersPanel.type.image', 'Images'),
+    one: text('editor:placeholdersPanel.one.image', 'Image'),
   },
   logo: {
     icon: Star,
@@ -21,8 +21,8 @@ export const kindLooks: Record<PlaceholderKind, { icon: LucideIcon; label: Text;
   },
   video: {
     icon: Video,
-    label: text('editor:placeholdersPanel.type.video', 'Films'),
-    one: text('editor:placeholdersPanel.one.video', 'Film'),
+    label: text('editor:placeholdersPanel.type.video', 'Videos'),
+    one: text('editor:placeholdersPanel.one.video', 'Video'),
   },
   color: {
     icon: Palette,

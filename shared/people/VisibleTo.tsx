@@ -31,7 +31,7 @@ export function VisibleTo({ value, onChange, hasMe, problem }: Props) {
         onChange={(who) => onChange({ ...value, who })}
         options={[
           ...(hasMe ? [{ value: 'me' as const, label: t('groupVisibility.me', 'Only me') }] : []),
-          { value: 'everyone', label: t('groupVisibility.everyone', 'Everyone') },
+          { value: 'everyone', label: t('groupVisibility.everyone', 'Everyone in workspace') },
           { value: 'groups', label: t('groupVisibility.groups', 'Certain groups') },
         ]}
       />

@@ -14,7 +14,7 @@ export function ProductPicker({ onPick, ...look }: Props) {
   const { t, i18n } = useTranslation('products')
   const workspaceId = useWorkspaceId()
   const found = useRef(new Map<string, PickedProduct>())
-  const label = t('pick', 'Add from the catalogue')
+  const label = t('pick', 'Add from the catalog')
   return (
     <RecordPicker
       {...look}

@@ -58,7 +58,7 @@ export function ProductPictures({ pictures, onChange, onBusy }: Props) {
         setMoved(undefined)
       }}
     >
-      <ul aria-label={t('pictures', 'Pictures')} className="flex flex-wrap gap-3">
+      <ul aria-label={t('pictures', 'Images')} className="flex flex-wrap gap-3">
         {shown.map((url, index) => (
           <CatalogGalleryThumb
             key={url}
@@ -71,7 +71,7 @@ export function ProductPictures({ pictures, onChange, onBusy }: Props) {
         {Array.from({ length: waiting }, (_, index) => (
           <li key={index}>
             <output
-              aria-label={t('uploading', 'The picture is on its way')}
+              aria-label={t('uploading', 'The image is on its way')}
               className="flex size-20 items-center justify-center rounded-md bg-muted text-subtle-foreground"
             >
               <LoaderCircle size={16} className="animate-spin" aria-hidden />
@@ -90,7 +90,7 @@ export function ProductPictures({ pictures, onChange, onBusy }: Props) {
         <li>
           <label className={tile}>
             <ImagePlus size={20} aria-hidden />
-            {t('addPictures', 'Add pictures')}
+            {t('addPictures', 'Add images')}
             <input {...field} multiple onChange={take} />
           </label>
         </li>

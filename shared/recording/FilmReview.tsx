@@ -92,7 +92,7 @@ export function FilmReview({ film, action, take, also, discardText, isKept, onKe
           <output className="text-sm text-muted-foreground">
             {why === 'full'
               ? t('full', 'The recording ended by itself: it is as large as can be stored.')
-              : t('broken', 'The recording broke off. What was filmed until then is here.')}
+              : t('broken', 'The recording broke off. What was recorded until then is here.')}
           </output>
         )}
         <RecordingPlayback src={src} />

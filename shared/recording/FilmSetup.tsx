@@ -75,13 +75,13 @@ export function FilmSetup({ hasFace = false, largest, isOpen, onStart, onEnd, on
         {canMix ? (
           <Switch
             label={t('camera', 'Show my face')}
-            help={camera.failure ? cameraFailures[camera.failure] : t('cameraHelp', 'In a round picture at the corner')}
+            help={camera.failure ? cameraFailures[camera.failure] : t('cameraHelp', 'In a round image at the corner')}
             value={camera.isOn}
             onChange={camera.turn}
           />
         ) : (
           <p className="text-sm text-muted-foreground">
-            {t('noCamera', 'This browser cannot put your face over the screen. The film shows the screen alone.')}
+            {t('noCamera', 'This browser cannot put your face over the screen. The video shows the screen alone.')}
           </p>
         )}
         <Switch

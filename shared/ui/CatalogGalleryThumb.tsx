@@ -14,7 +14,7 @@ export function CatalogGalleryThumb({ url, index, isFirst, onRemove }: Props) {
       <span ref={handleRef} className="block size-full cursor-grab rounded-md">
         <img
           src={url}
-          alt={t('picture', 'Picture {{number}}', { number: index + 1 })}
+          alt={t('picture', 'Image {{number}}', { number: index + 1 })}
           draggable={false}
           className={classes('size-full rounded-md border object-cover', isFirst && 'ring-2 ring-primary')}
         />

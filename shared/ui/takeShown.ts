@@ -6,7 +6,7 @@ import { closeToast, showToast } from './showToast'
 export function takeShown(files: File[], accept: string, onFiles: (files: File[]) => void): void {
   if (!accept.includes('image/*') || !files.some(isForeignPicture)) return onFiles(files)
   const id = 'converting-pictures'
-  const title = translations.t('common:convertingPictures', 'Preparing the pictures…')
+  const title = translations.t('common:convertingPictures', 'Preparing the images…')
   // A photo of a phone takes a few seconds.
   showToast({ id, kind: 'info', title, duration: 60_000 })
   // One that can't be read goes on as it is: whoever takes it says so.

@@ -46,7 +46,7 @@ export function installNative(): void {
   appPages.refuse = (address) =>
     showToast({
       kind: 'error',
-      title: t('common:phone.notInApp', "This page can't be opened in the app"),
+      title: t('common:phone.notInApp', 'This page can’t be opened in the app'),
       action: {
         label: t('common:phone.copyAddress', 'Copy address'),
         onClick: () => void copyTextToClipboard(address),

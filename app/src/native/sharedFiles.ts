@@ -58,7 +58,7 @@ async function handleSharedFiles(files: unknown): Promise<void> {
       `[share-target] no handler for mime=${type} name=${name}. Configure one in mobrigator's capabilities tab.`,
     )
     const title = t('common:fileKindRefused', '{{name}} is another kind of file', { name })
-    const text = t('common:phone.kinds', 'Pictures and PDF files can be opened from other apps.')
+    const text = t('common:phone.kinds', 'Images and PDF files can be opened from other apps.')
     return showToast({ kind: 'error', title, text })
   }
   const file = await readNativeFileAsFile(path, type, name)

@@ -3,7 +3,7 @@ import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFu
 import { documentFonts } from '~/packages/core/documents/webFonts'
 
 const block = /@font-face\s*\{[^}]*\}/g
-const notFound = () => new FunctionProblem(404, 'There is no typeface of this name')
+const notFound = () => new FunctionProblem(404, 'There is no font of this name')
 
 /** The faces of a typeface that the application serves itself, one for each weight. */
 async function ownSheet(family: string): Promise<string> {

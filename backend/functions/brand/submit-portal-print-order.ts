@@ -44,7 +44,7 @@ const body = v.object({
   file: v.pipe(v.string(), v.base64(), v.startsWith('JVBERi', 'The print file is not a PDF')),
   /** The front and the back as JPEG, for printers that take no PDF. */
   pictures: v.optional(
-    v.pipe(v.array(v.pipe(v.string(), v.base64(), v.startsWith('/9j/', 'The picture is not a JPEG'))), v.maxLength(2)),
+    v.pipe(v.array(v.pipe(v.string(), v.base64(), v.startsWith('/9j/', 'The image is not a JPEG'))), v.maxLength(2)),
     [],
   ),
 })

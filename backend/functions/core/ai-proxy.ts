@@ -40,7 +40,7 @@ const ask = v.looseObject({
 async function requireRight({ asCaller }: FunctionCall, workspaceId: string): Promise<void> {
   const asked = `select from my_workspaces('ai', 'view') id where id::text = $1`
   const [place] = await asCaller((sql) => sql.query(asked, [workspaceId]))
-  if (!place) throw new FunctionProblem(403, 'You may not make pictures and films with AI in this workspace')
+  if (!place) throw new FunctionProblem(403, 'You may not make images and videos with AI in this workspace')
 }
 
 const requestsOfPerson = limiter(120, 60_000)

@@ -56,7 +56,7 @@ export default edgeFunction(async (call) => {
     }
   }
   const ending = endings[request.headers.get('content-type') ?? '']
-  if (!ending) throw new FunctionProblem(415, 'Only pictures and films can be added')
+  if (!ending) throw new FunctionProblem(415, 'Only images and videos can be added')
   if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is only to look')
   const [bucket, folder] =
     ending === 'json' ? ['design-content', `${workspace_id}/${project_id}/`] : ['assets', picturesOf(access)]

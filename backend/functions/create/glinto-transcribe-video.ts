@@ -29,7 +29,7 @@ export default edgeFunction(async (call) => {
   const heard = await writeDown(file, files, provider).catch((error: unknown) => {
     if (error instanceof FunctionProblem) throw error
     console.warn('[glinto-transcribe-video]', error)
-    throw new FunctionProblem(422, 'What is said in this film could not be written down')
+    throw new FunctionProblem(422, 'What is said in this video could not be written down')
   })
   const words = (heard?.words ?? []).flatMap(({ text, type, start, end }) =>
     (type ?? 'word') === 'word' && text.trim() && typeof start === 'number'

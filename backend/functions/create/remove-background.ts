@@ -12,7 +12,7 @@ const longest = 60_000
 
 /** The stored file that an address of our own names. It is never fetched from there. */
 function placeOf(imageUrl: string): { place: Place; token: string } {
-  const refused = new FunctionProblem(400, 'Only pictures that are stored here can be changed')
+  const refused = new FunctionProblem(400, 'Only images that are stored here can be changed')
   const url = URL.parse(imageUrl, 'http://here')
   const [, bucket, written] =
     /^\/storage\/v1\/object\/(?:sign|public|authenticated)\/([^/]+)\/(.+)$/.exec(url?.pathname ?? '') ?? []
@@ -38,10 +38,10 @@ async function readPicture(call: FunctionCall, imageUrl: string): Promise<Uint8A
       return call.asService((sql) => findObject(sql, place))
     })
     .catch(() => {
-      throw new FunctionProblem(404, 'The picture was not found')
+      throw new FunctionProblem(404, 'The image was not found')
     })
   const { size } = object.metadata
-  if (size > limit) throw new FunctionProblem(413, 'The picture is larger than 50 MB')
+  if (size > limit) throw new FunctionProblem(413, 'The image is larger than 50 MB')
   return new Uint8Array(await new Response(call.backend.files.read(object.version, 0, size - 1)).arrayBuffer())
 }
 
@@ -59,7 +59,7 @@ async function byProvider(address: string, picture: Uint8Array<ArrayBuffer>): Pr
   })
   const made = new Uint8Array(await answer.arrayBuffer())
   if (!answer.ok || !pictureFormatOf(made)) {
-    throw new FunctionProblem(502, 'The service that removes backgrounds did not answer with a picture')
+    throw new FunctionProblem(502, 'The service that removes backgrounds did not answer with an image')
   }
   return made
 }
@@ -70,12 +70,12 @@ export default edgeFunction(async (call) => {
   const { imageUrl } = await readBody(call.request, body)
   const file = await readPicture(call, imageUrl)
   const format = pictureFormatOf(file)
-  if (!format) throw new FunctionProblem(415, 'The picture could not be read')
+  if (!format) throw new FunctionProblem(415, 'The image could not be read')
   const answer = (png: Uint8Array) => ({ imageUrl: `data:image/png;base64,${Buffer.from(png).toString('base64')}` })
   const provider = process.env.BACKGROUND_REMOVAL_URL
   if (provider) {
     if (!(await takeToday(call.backend.database, 'cutOutsInDay', await spendingWorkspace(call)))) {
-      throw new FunctionProblem(429, 'Too many pictures for today. Try again tomorrow')
+      throw new FunctionProblem(429, 'Too many images for today. Try again tomorrow')
     }
     return answer(await byProvider(provider, file))
   }

@@ -3,7 +3,7 @@ import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFi
 import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 const limit = 50 * 1024 * 1024
-const tooLarge = () => new FunctionProblem(413, 'The picture is larger than 50 MB')
+const tooLarge = () => new FunctionProblem(413, 'The image is larger than 50 MB')
 
 /** A picture of a public site, for pages that may not read it there themselves. */
 export default edgeFunction(async ({ request, userId }) => {
@@ -12,7 +12,7 @@ export default edgeFunction(async ({ request, userId }) => {
   const type = file.headers['content-type']?.split(';')[0]?.trim() ?? ''
   if (!type.startsWith('image/') || Number(file.headers['content-length'] ?? 0) > limit) {
     file.destroy()
-    throw type.startsWith('image/') ? tooLarge() : new FunctionProblem(415, 'This is no picture')
+    throw type.startsWith('image/') ? tooLarge() : new FunctionProblem(415, 'This is no image')
   }
   async function* limited() {
     let size = 0

@@ -3,7 +3,7 @@ import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFi
 import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 const limit = 2 * 1024 ** 3
-const tooLarge = () => new FunctionProblem(413, 'The film is larger than 2 GB')
+const tooLarge = () => new FunctionProblem(413, 'The video is larger than 2 GB')
 /** Some sites don't say what their files are. */
 const types = /^(video|audio)\/|^application\/(octet-stream|ogg|mp4)$/
 
@@ -17,7 +17,7 @@ export default edgeFunction(async ({ request, userId }) => {
   const whole = Number(part?.split('/')[1] ?? length ?? 0)
   if (!types.test(type) || whole > limit) {
     file.destroy()
-    throw whole > limit ? tooLarge() : new FunctionProblem(415, 'This is no film and no sound')
+    throw whole > limit ? tooLarge() : new FunctionProblem(415, 'This is no video and no sound')
   }
   async function* limited() {
     let size = 0

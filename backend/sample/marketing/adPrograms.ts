@@ -122,7 +122,7 @@ const programsFrom = (start: SampleStart): Program[] => [
     }),
     networks: {
       linkedin: { status: 'live', campaign: 'Tableware for hotels', verdict: 'partially_disapproved' },
-      tiktok: { status: 'failed', problem: 'TikTok did not take the film' },
+      tiktok: { status: 'failed', problem: 'TikTok did not take the video' },
     },
   },
 ]
@@ -207,7 +207,7 @@ export default sample({
         program_id: programId(name),
         platform,
         event_type: campaign ? 'built' : 'failed',
-        details: campaign ? {} : { problem: 'TikTok did not take the film' },
+        details: campaign ? {} : { problem: 'TikTok did not take the video' },
         actor_id: priya,
         created_at: start.at(day, '10:00'),
       })),

@@ -22,13 +22,13 @@ select app.*, 'online', true from (values
   ('design', 'Design', 'Posters, presentations and boards', 'pen-tool', 'create', 10),
   ('documents', 'Documents', 'Letters, reports and handbooks', 'file-text', 'create', 20),
   ('sheets', 'Sheets', 'Tables that calculate', 'table-2', 'create', 30),
-  ('video', 'Video', 'Films from clips, slides and speech', 'clapperboard', 'create', 40),
+  ('video', 'Video', 'Videos from clips, slides and speech', 'clapperboard', 'create', 40),
   ('websites', 'Websites', 'Pages and shops under your own address', 'globe', 'create', 50),
-  ('glinto', 'Short videos', 'Ideas, practice and a calendar for short films', 'smartphone', 'create', 60),
+  ('glinto', 'Short videos', 'Ideas, practice and a calendar for short videos', 'smartphone', 'create', 60),
   ('events', 'Events', 'Invitations, guests and photos', 'party-popper', 'create', 70),
-  ('recordings', 'Recordings', 'Films of the screen with comments', 'film', 'create', 80),
+  ('recordings', 'Recordings', 'Videos of the screen with comments', 'film', 'create', 80),
   ('assets', 'Assets', 'The file library of the workspace', 'folder-open', 'brand', 90),
-  ('brand-studio', 'Brand studio', 'Logos, colors and typefaces of the brand', 'layout-template', 'brand', 100),
+  ('brand-studio', 'Brand studio', 'Logos, colors and fonts of the brand', 'layout-template', 'brand', 100),
   ('brand-portals', 'Portals', 'Press kits and shops for partners', 'panels-top-left', 'brand', 110),
   ('brand-insights', 'Brand insights', 'What is used, and by whom', 'chart-column', 'brand', 120),
   ('crm', 'CRM', 'Contacts, companies and deals', 'handshake', 'customers', 130),
@@ -59,4 +59,8 @@ call once('app_registry: no retail', $$delete from app_registry where id = 'reta
 call once('app_registry: brand studio', $$
   update app_registry set description = 'Logos, colors and typefaces of the brand'
   where id = 'brand-studio' and description = 'Templates that keep to the brand'
+$$);
+call once('app_registry: videos and fonts', $$
+  update app_registry set description = replace(replace(replace(description, 'Films', 'Videos'), 'films', 'videos'), 'typefaces', 'fonts')
+  where id in ('video', 'glinto', 'recordings', 'brand-studio')
 $$);

@@ -145,7 +145,7 @@ begin
   end if;
   if p_ad is not null and not removes and (internal.has_hidden_picture(c.id, jsonb_build_array(p_ad))
       or not exists (select from assets where id = (p_ad ->> 'asset_id')::uuid and workspace_id = c.workspace_id)) then
-    raise exception 'Choose a picture that you can open in Files' using errcode = '23514';
+    raise exception 'Choose an image that you can open in Files' using errcode = '23514';
   end if;
   -- Fewer days for one sum cost more a day.
   lengthens := p_days is not null and (c.budget_type = 'lifetime' or coalesce(final, 'infinity') > coalesce(c.end_date, 'infinity')

@@ -169,7 +169,7 @@ begin
   where one ->> 'asset_id' is not null
     and not coalesce(jsonb_path_query_array(s.spec_json, '$.creative.mediaAssets[*].asset_id') ? (one ->> 'asset_id'), false);
   if internal.has_hidden_picture(null, added) then
-    raise exception 'Choose a picture that you can open in Files' using errcode = '23514';
+    raise exception 'Choose an image that you can open in Files' using errcode = '23514';
   end if;
   if s.id is null or exists (select from hub_ad_program_compilations where spec_id = s.id) then
     update hub_ad_program_specs set is_current = false where id = s.id;

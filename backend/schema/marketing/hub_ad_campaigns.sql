@@ -196,7 +196,7 @@ begin
     start_date = excluded.start_date, end_date = excluded.end_date, targeting = excluded.targeting, problem = null;
   -- Ads are public: nobody adds a file to them that is hidden from them.
   if internal.has_hidden_picture(c.id, p_creatives) then
-    raise exception 'Choose a picture that you can open in Files' using errcode = '23514';
+    raise exception 'Choose an image that you can open in Files' using errcode = '23514';
   end if;
   delete from hub_ad_creatives where campaign_id = c.id;
   insert into hub_ad_creatives (id, campaign_id, workspace_id, created_by, asset_id, type, headline, description, call_to_action, link_url,
@@ -217,7 +217,7 @@ begin
   if c.id is null then raise exception 'You may not duplicate this campaign' using errcode = '42501';
   -- What is made here shows pictures: the copy of a search campaign would be something else.
   elsif c.channel <> 'display' then
-    raise exception 'Only campaigns with pictures are copied here. Copy this one at Google Ads' using errcode = '23514';
+    raise exception 'Only campaigns with images are copied here. Copy this one at Google Ads' using errcode = '23514';
   end if;
   insert into hub_ad_campaigns (id, workspace_id, created_by, account_id, platform, name, objective, budget_type, budget_amount, currency,
     start_date, end_date, targeting, ai_managed, ai_settings)

@@ -21,7 +21,7 @@ export type MadePicture = { bytes: Uint8Array; width: number; height: number } |
 /** Makes a PNG or JPEG in a thread of its own: a large or damaged picture can neither hold up the server nor end it. */
 export const pictureAside = async (work: PictureWork): Promise<MadePicture> =>
   (await workAside<MadePicture>('pictureWorker', work, { longest: 60_000 })) ?? {
-    problem: 'The picture could not be read',
+    problem: 'The image could not be read',
   }
 
 const starts: [PictureFormat, RegExp][] = [

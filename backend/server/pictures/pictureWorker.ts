@@ -47,7 +47,7 @@ async function make(work: PictureWork): Promise<MadePicture> {
   await initializeImageMagick(await readFile(program))
   const settings = new MagickReadSettings({ format: MagickFormat[format] })
   const { width, height } = MagickImageInfo.create(file, settings)
-  if (width * height > mostPixels) return { problem: 'The picture has more than 100 million pixels' }
+  if (width * height > mostPixels) return { problem: 'The image has more than 100 million pixels' }
   return ImageMagick.read(file, settings, (picture) => {
     picture.autoOrient()
     picture.colorSpace = ColorSpace.sRGB
@@ -61,5 +61,5 @@ async function make(work: PictureWork): Promise<MadePicture> {
 
 make(workerData).then(
   (made) => parentPort?.postMessage(made),
-  () => parentPort?.postMessage({ problem: 'The picture could not be read' }),
+  () => parentPort?.postMessage({ problem: 'The image could not be read' }),
 )

@@ -53,7 +53,7 @@ export async function losePictures(sql: Sql, { id }: Company): Promise<string[]>
   shared.getMap('elements').set('cup', { imageStorageKey: file, opacity: 1 })
   const change = toBase64(encodeStateAsUpdate(shared))
   await sql.query('update design_shared_updates set change = $2, is_saved = false where id = $1', [id, change])
-  if (!(await isUsed(file))) problems.push('What people write together shows a picture that could be deleted')
+  if (!(await isUsed(file))) problems.push('What people write together shows an image that could be deleted')
   const letter = `${crypto.randomUUID()}/offer.pdf`
   await sql.query(
     `with waiting as (insert into outbox.messages (recipient, message) values ('a@kiln.example', $1) returning id)

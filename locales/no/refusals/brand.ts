@@ -17,7 +17,7 @@ export default {
   'You may not fill in days here': 'Du kan ikke fylle inn dager her',
   'This day is not over yet': 'Denne dagen er ikke over ennå',
   'Which family is wanted?': 'Hvilken skriftfamilie gjelder det?',
-  'There is no typeface of this name': 'Det finnes ingen skrift med dette navnet',
+  'There is no font of this name': 'Det finnes ingen skrift med dette navnet',
   'You may not publish this portal': 'Du kan ikke publisere denne portalen',
   'You may not invite people to this portal': 'Du kan ikke invitere noen til denne portalen',
   'This is not an email address': 'Dette er ikke en e-postadresse',

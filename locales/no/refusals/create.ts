@@ -30,8 +30,8 @@ export default {
   'No service for removing backgrounds is set up, and this one is not even':
     'Ingen tjeneste for å fjerne bakgrunner er satt opp, og denne bakgrunnen er ikke jevn',
   'Only invited people may open this design': 'Bare inviterte kan åpne dette designet',
-  'Only pictures and films can be added': 'Du kan bare legge til bilder og filmer',
-  'Only pictures that are stored here can be changed': 'Bare bilder som er lagret her, kan endres',
+  'Only images and videos can be added': 'Du kan bare legge til bilder og filmer',
+  'Only images that are stored here can be changed': 'Bare bilder som er lagret her, kan endres',
   'Only those who may change this design can do this': 'Bare de som kan endre dette designet, kan gjøre dette',
   'The content is not stored': 'Innholdet er ikke lagret',
   'The content of this project is missing': 'Innholdet i dette prosjektet mangler',
@@ -42,9 +42,9 @@ export default {
   'The template of this design does not allow this change': 'Malen til dette designet tillater ikke denne endringen',
   'The design has another template now, which one of its team has to save first':
     'Designet har fått en ny mal, som noen i teamet må lagre først',
-  'The picture was not found': 'Fant ikke bildet',
+  'The image was not found': 'Fant ikke bildet',
   'The service that removes backgrounds cannot be reached': 'Tjenesten som fjerner bakgrunner, kan ikke nås',
-  'The service that removes backgrounds did not answer with a picture':
+  'The service that removes backgrounds did not answer with an image':
     'Tjenesten som fjerner bakgrunner, svarte ikke med et bilde',
   'This is not the address of a website': 'Dette er ikke adressen til et nettsted',
   'There is no such design': 'Designet finnes ikke',
@@ -59,7 +59,7 @@ export default {
   'This is not a template': 'Dette er ikke en mal',
   'Somebody has to agree to copies first': 'Noen må godkjenne kopier først',
   'The template does not allow copies': 'Malen tillater ikke kopier',
-  'What a film allows is set in its editor': 'Hva en film tillater, bestemmes i redigeringen av den',
+  'What a video allows is set in its editor': 'Hva en film tillater, bestemmes i redigeringen av den',
   'This project has no pages': 'Dette prosjektet har ingen sider',
   'This template does not allow sharing': 'Denne malen tillater ikke deling',
   'You may not change this project': 'Du kan ikke endre dette prosjektet',
@@ -82,14 +82,14 @@ export default {
   'This template is in the collection already': 'Malen er allerede i samlingen',
   'The content of this template is missing': 'Innholdet i malen mangler',
   'Only those to whom it belongs can do this': 'Bare de som eier dette, kan gjøre det',
-  'You may not make pictures and films with AI in this workspace':
+  'You may not make images and videos with AI in this workspace':
     'Du kan ikke lage bilder og filmer med KI i dette arbeidsområdet',
   'You have looked up many properties today. Try again tomorrow':
     'Du har slått opp mange eiendommer i dag. Prøv igjen i morgen',
-  'Too many pictures for today. Try again tomorrow': 'For mange bilder i dag. Prøv igjen i morgen',
+  'Too many images for today. Try again tomorrow': 'For mange bilder i dag. Prøv igjen i morgen',
   'Burn the captions in first. Colleagues would see and hear what you have hidden.':
     'Brenn inn tekstingen først. Ellers ser og hører kollegene det du har skjult.',
-  'What is said in this film could not be written down': 'Det som blir sagt i filmen, kunne ikke skrives ned',
+  'What is said in this video could not be written down': 'Det som blir sagt i filmen, kunne ikke skrives ned',
   'Choose a whole number from {{a}} to {{b}}': 'Velg et helt tall fra {{a}} til {{b}}',
   'Nobody here has this address': 'Ingen her har denne adressen',
   'Only workspace admins can view team activity.': 'Bare administratorer kan se aktiviteten i teamet.',

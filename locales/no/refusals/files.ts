@@ -29,8 +29,8 @@ export default {
   'There is nothing here that could be read': 'Det er ingenting her som kan leses',
   'This file is not shared by this link': 'Denne filen deles ikke med denne lenken',
   'This file may not be shared': 'Denne filen kan ikke deles',
-  'This is no picture': 'Dette er ikke et bilde',
-  'This is no picture, film or sound': 'Dette er verken bilde, film eller lyd',
+  'This is no image': 'Dette er ikke et bilde',
+  'This is no image, video or sound': 'Dette er verken bilde, film eller lyd',
   'It is no longer in the trash': 'Det ligger ikke lenger i papirkurven',
   'It holds folders of colleagues that you do not see, so it stays':
     'Det inneholder mapper fra kolleger som du ikke ser, så det blir liggende',
@@ -46,8 +46,8 @@ export default {
   'This file is no longer on the drive': 'Denne filen ligger ikke lenger på disken',
   'The drive does not let Zorvex read this file': 'Disken lar ikke Zorvex lese denne filen',
   'The drive could not answer. Try again in a few minutes.': 'Disken svarte ikke. Prøv igjen om noen minutter.',
-  'The film is larger than 2 GB': 'Filmen er større enn 2 GB',
-  'This is no film and no sound': 'Dette er verken film eller lyd',
+  'The video is larger than 2 GB': 'Filmen er større enn 2 GB',
+  'This is no video and no sound': 'Dette er verken film eller lyd',
   'The link is not valid or has expired': 'Lenken er ugyldig eller har utløpt',
   'Choosing files in Google’s own window is not available here yet':
     'Å velge filer i Googles eget vindu er ikke tilgjengelig her ennå',

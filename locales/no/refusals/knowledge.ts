@@ -17,7 +17,7 @@ export default {
     'Bokstavene i filen kan ikke leses. Lagre den som UTF-8 i programmet den kommer fra',
   'The file is damaged': 'Filen er ødelagt',
   'The file opens only with its password': 'Filen kan bare åpnes med passordet',
-  'Files of this kind are not read. Save it as a Word file, a workbook or a PDF':
+  'Files of this kind are not read. Save it as a Word file, a spreadsheet or a PDF':
     'Filer av denne typen leses ikke. Lagre den som Word-fil, regneark eller PDF',
   'The file has an old format. Save it in the new one': 'Filen har et gammelt format. Lagre den i det nye',
   'The file is too large to be read': 'Filen er for stor til å leses',

@@ -60,24 +60,24 @@ export default {
   'You may not see the campaigns of this workspace': 'Du kan ikke se kampanjene i dette arbeidsområdet',
   'This account is not connected': 'Denne kontoen er ikke koblet til',
   'This account is no longer among those that are connected': 'Denne kontoen er ikke lenger blant de tilkoblede',
-  'Instagram takes no post without a picture': 'Instagram tar ikke imot innlegg uten bilde',
+  'Instagram takes no post without an image': 'Instagram tar ikke imot innlegg uten bilde',
   'It is not certain whether this post was published. Look there first':
     'Det er usikkert om innlegget ble publisert. Se etter på nettverket først',
-  'LinkedIn did not take the picture': 'LinkedIn tok ikke imot bildet',
-  'TikTok did not take the picture': 'TikTok tok ikke imot bildet',
+  'LinkedIn did not take the image': 'LinkedIn tok ikke imot bildet',
+  'TikTok did not take the image': 'TikTok tok ikke imot bildet',
   '{{a}} answered something unknown': '{{a}} svarte noe ukjent',
   'Ads at Meta speak for a page. Add one to this account there first':
     'Annonser hos Meta har en side som avsender. Legg til en på kontoen der først',
   'Ads at LinkedIn speak for a company page. Add one to this account there first':
     'Annonser hos LinkedIn har en bedriftsside som avsender. Legg til en på kontoen der først',
-  'Only campaigns with pictures are copied here. Copy this one at Google Ads':
+  'Only campaigns with images are copied here. Copy this one at Google Ads':
     'Bare kampanjer med bilder kopieres her. Kopier denne hos Google Ads',
   'Whoever switched this rule on is gone. Switch it on anew': 'Den som slo på regelen, er borte. Slå den på igjen',
   'Whoever switched this rule on may not change ads any more. Switch it on anew':
     'Den som slo på regelen, kan ikke lenger endre annonser. Slå den på igjen',
   'Nobody gets alerts. Switch them on in the settings of Ads':
     'Ingen får varsler. Slå dem på i innstillingene for annonser',
-  'Instagram could not fetch the picture': 'Instagram kunne ikke hente bildet',
+  'Instagram could not fetch the image': 'Instagram kunne ikke hente bildet',
   'This video is being made already': 'Denne videoen lages allerede',
   'The renderer ran out of time': 'Tjenesten som lager videoer, brukte for lang tid',
   'The renderer did not take this video': 'Tjenesten som lager videoer, tok ikke imot denne',
@@ -101,7 +101,7 @@ export default {
   'This campaign was made at {{a}}. Change its ads there': 'Kampanjen ble laget hos {{a}}. Endre annonsene der',
   '{{a}} did not answer. Look there whether it has this ad before you add it again':
     '{{a}} svarte ikke. Se der om annonsen finnes før du legger den til på nytt',
-  'Ads take pictures as JPG, PNG, TIFF or WebP. Choose another one':
+  'Ads take images as JPG, PNG, TIFF or WebP. Choose another one':
     'Annonser tar bilder som JPG, PNG, TIFF eller WebP. Velg et annet',
   'A budget for the whole time needs an end': 'Et budsjett for hele perioden trenger en sluttdato',
   'Choose an end that is still to come, after the start':
@@ -130,19 +130,19 @@ export default {
   'Add an ad first': 'Legg til en annonse først',
   'Each ad needs a headline': 'Hver annonse trenger en overskrift',
   'Each ad needs a link': 'Hver annonse trenger en lenke',
-  'Each ad needs a picture from Files': 'Hver annonse trenger et bilde fra Filer',
+  'Each ad needs an image from Files': 'Hver annonse trenger et bilde fra Filer',
   'Choose the countries in which the ads are shown': 'Velg landene annonsene vises i',
-  'The picture of this ad could not be read': 'Bildet i annonsen kunne ikke leses',
+  'The image of this ad could not be read': 'Bildet i annonsen kunne ikke leses',
   'This is no address of a Slack channel': 'Dette er ikke adressen til en Slack-kanal',
   'Slack does not know this address any more': 'Slack kjenner ikke denne adressen lenger',
-  'Choose a picture that you can open in Files': 'Velg et bilde som du kan åpne i Filer',
+  'Choose an image that you can open in Files': 'Velg et bilde som du kan åpne i Filer',
   'The figures were read often today. Try again tomorrow': 'Tallene er hentet mange ganger i dag. Prøv igjen i morgen',
   'A campaign of this program is gone at the network': 'En kampanje i programmet er borte hos nettverket',
   'The ad account was disconnected. Ads that ran there go on at the network':
     'Annonsekontoen er koblet fra. Annonser som gikk der, fortsetter hos nettverket',
   'A clear value proposition improves AI-generated ad copy': 'Et tydelig verdiforslag gir bedre annonsetekster fra KI',
   'A search campaign needs keywords': 'En søkekampanje trenger søkeord',
-  'Type the address of the film that Google shows from YouTube':
+  'Type the address of the video that Google shows from YouTube':
     'Skriv adressen til filmen som Google viser fra YouTube',
   'Add a product or brand name for better ad copy':
     'Legg til navnet på et produkt eller et merke for bedre annonsetekster',
@@ -168,7 +168,7 @@ export default {
   'End date must be after start date': 'Sluttdatoen må være etter startdatoen',
   'Everything is built already': 'Alt er bygd allerede',
   'Pause the ads at {{a}} first': 'Sett annonsene hos {{a}} på pause først',
-  'Films of ads have at most 100 MB': 'Filmer i annonser kan være på høyst 100 MB',
+  'Videos of ads have at most 100 MB': 'Filmer i annonser kan være på høyst 100 MB',
   'Google Ads counts what you have set up under Conversions':
     'Google Ads teller det dere har satt opp under Konverteringer',
   'Google Ads has no age group within these ages. Choose a wider span':
@@ -183,8 +183,8 @@ export default {
   'Include https:// prefix': 'Ta med https:// foran',
   'Manually reset from stuck publishing state': 'Tilbakestilt for hånd etter at publiseringen sto fast',
   'Maximum daily spend must be greater than 0': 'Høyeste forbruk per dag må være større enn 0',
-  'Meta did not take the film': 'Meta tok ikke imot filmen',
-  'Meta is still preparing the film. Try again in a few minutes':
+  'Meta did not take the video': 'Meta tok ikke imot filmen',
+  'Meta is still preparing the video. Try again in a few minutes':
     'Meta klargjør fortsatt filmen. Prøv igjen om noen minutter',
   'No TikTok pixel configured for conversion tracking': 'Ingen TikTok-piksel er satt opp for å måle konverteringer',
   'No ad text marked for TikTok': 'Ingen annonsetekst er merket for TikTok',
@@ -207,7 +207,7 @@ export default {
     'Målgruppen er svært bred, og pengene kan brukes lite effektivt',
   'The campaigns would cost more than a day may cost': 'Kampanjene ville kostet mer enn en dag får koste',
   'The campaigns would cost more than the program has': 'Kampanjene ville kostet mer enn programmet har',
-  'The film of this ad could not be read': 'Filmen i annonsen kunne ikke leses',
+  'The video of this ad could not be read': 'Filmen i annonsen kunne ikke leses',
   'The page leads in a circle': 'Siden fører i ring',
   'The page leads to no address': 'Siden fører ikke til noen adresse',
   'The page takes too long to answer': 'Siden bruker for lang tid på å svare',
@@ -227,7 +227,7 @@ export default {
   'This program is too long': 'Programmet er for langt',
   'This program no longer exists': 'Programmet finnes ikke lenger',
   'This program says nothing yet': 'Programmet sier ingenting ennå',
-  'TikTok did not take the film': 'TikTok tok ikke imot filmen',
+  'TikTok did not take the video': 'TikTok tok ikke imot filmen',
   'TikTok shows ads on phones alone. Choose phones, or all devices':
     'TikTok viser annonser bare på telefoner. Velg telefoner eller alle enheter',
   'Too many pages. Wait a minute.': 'For mange sider. Vent et minutt.',

@@ -66,7 +66,7 @@ function OpenLink({ code, link, onAnswer }: Props) {
     await onAnswer()
   }
   const name = workspace.name
-  if (isMember) return <LoginLoadingScreen message={t('opening', 'Opening {{workspace}}...', { workspace: name })} />
+  if (isMember) return <LoginLoadingScreen message={t('opening', 'Opening {{workspace}}…', { workspace: name })} />
   if (standing === 'requested') {
     return (
       <BrandedAuthCard

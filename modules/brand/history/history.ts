@@ -20,7 +20,7 @@ export type HistoryFilters = {
 export const categories: { id: string; label: Text; entityTypes: string[] }[] = [
   { id: 'files', label: text('brand:history.files', 'Brand files'), entityTypes: ['asset', 'folder'] },
   { id: 'kits', label: text('brand:history.kits', 'Kits'), entityTypes: ['brand_kit'] },
-  { id: 'fonts', label: text('brand:history.fonts', 'Typefaces'), entityTypes: ['font_family', 'font_variant'] },
+  { id: 'fonts', label: text('brand:history.fonts', 'Fonts'), entityTypes: ['font_family', 'font_variant'] },
   { id: 'library', label: text('brand:history.library', 'Team files'), entityTypes: ['file', 'file_folder'] },
   {
     id: 'designs',

@@ -63,7 +63,7 @@ const entityLabels: Record<string, Text> = {
   asset: text('brand:entity.asset', 'Brand file'),
   folder: text('brand:entity.folder', 'Folder'),
   brand_kit: text('brand:entity.kit', 'Brand kit'),
-  font_family: text('brand:entity.font', 'Typeface'),
+  font_family: text('brand:entity.font', 'Font'),
   file: text('brand:entity.file', 'Team file'),
   file_folder: text('brand:entity.fileFolder', 'Folder of team files'),
   project: text('brand:entity.project', 'Project'),
@@ -84,7 +84,7 @@ const entityLabels: Record<string, Text> = {
 }
 const changedParts: Record<string, Text> = {
   colors: text('brand:parts.colors', 'Colors'),
-  fonts: text('brand:parts.fonts', 'Typefaces'),
+  fonts: text('brand:parts.fonts', 'Fonts'),
   name: text('brand:parts.name', 'Name'),
   tags: text('brand:parts.tags', 'Tags'),
   is_default: text('brand:parts.default', 'Default kit'),

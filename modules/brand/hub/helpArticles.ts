@@ -6,7 +6,7 @@ export const helpArticles: HelpArticle[] = [
     id: 'keep-brand',
     order: 130,
     topic: 'create',
-    title: text('help:brandHub.title', 'Find and change logos, colors and typefaces'),
+    title: text('help:brandHub.title', 'Find and change logos, colors and fonts'),
     patterns: [/\b(brand|logos?|colou?rs?|typefaces?|fonts?|palettes?|hex|cmyk|brand kits?)\b/i],
     requiredPermission: 'assets',
     answer: text(
@@ -15,7 +15,7 @@ export const helpArticles: HelpArticle[] = [
 
 Press **Edit** to change the sheet in place. Editors offer the new colors and logos at once.
 
-Pictures, films and texts are on the other tabs. **New folder** can keep some of them for certain groups.`,
+Images, videos and texts are on the other tabs. **New folder** can keep some of them for certain groups.`,
     ),
     actions: [{ label: text('help:brandHub.open', 'Open Brand hub'), href: '/brand/hub' }],
   },

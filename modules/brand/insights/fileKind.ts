@@ -5,8 +5,8 @@ const kinds: [words: RegExp, name: ReturnType<typeof text>][] = [
   [/logo/, text('insights:kind.logo', 'Logo')],
   [/color/, text('insights:kind.colors', 'Colors')],
   [/font/, text('insights:kind.font', 'Font')],
-  [/image/, text('insights:kind.image', 'Picture')],
-  [/video|motion/, text('insights:kind.film', 'Film')],
+  [/image/, text('insights:kind.image', 'Image')],
+  [/video|motion/, text('insights:kind.film', 'Video')],
   [/audio/, text('insights:kind.sound', 'Sound')],
   [/pdf|doc|text/, text('insights:kind.text', 'Text')],
 ]

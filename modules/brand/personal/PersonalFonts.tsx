@@ -41,7 +41,7 @@ export function PersonalFonts() {
   }
   const button = (
     <Button variant="primary" icon={Plus} loading={isBeginning} onClick={add}>
-      {t('kit.addFont', 'Add typeface')}
+      {t('kit.addFont', 'Add font')}
     </Button>
   )
   if (isLoading) return <Skeleton rows={4} />
@@ -53,7 +53,7 @@ export function PersonalFonts() {
     return (
       <EmptyState
         icon={Type}
-        title={t('personal.noFonts', 'No typefaces yet')}
+        title={t('personal.noFonts', 'No fonts yet')}
         text={t('personal.fontsText', 'Keep those that you write with')}
         actions={button}
       />
@@ -70,7 +70,7 @@ export function PersonalFonts() {
               <div className="min-w-0 flex-1">
                 <Combobox
                   hideLabel
-                  label={t('kit.typeface', 'Typeface')}
+                  label={t('kit.typeface', 'Font')}
                   options={options}
                   value={font.family}
                   onChange={(family) =>

@@ -93,7 +93,7 @@ function KitRow({ kit }: { kit: PersonalKit }) {
       title: t('personal.deleteTitle', 'Delete “{{name}}”?', { name }),
       text:
         hasColors || fonts.length > 0
-          ? t('personal.deleteKitLooks', 'Its colors and typefaces go with it. Your files stay among your own things.')
+          ? t('personal.deleteKitLooks', 'Its colors and fonts go with it. Your files stay among your own things.')
           : t('personal.deleteKitText', 'What lies in it stays among your own things.'),
       action: t('common:delete', 'Delete'),
       danger: true,

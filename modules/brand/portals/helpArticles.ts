@@ -28,7 +28,7 @@ Under **People** you invite others by a link of their own. They also see the par
     requiredPermission: 'sales',
     answer: text(
       'help:shops.answer',
-      `Under **Customers › Portals** press **New Portal** and choose **Shop**. Add products from your catalogue, and give them another price there if you like.
+      `Under **Customers › Portals** press **New Portal** and choose **Shop**. Add products from your catalog, and give them another price there if you like.
 
 Under **Access** you say whether customers need a password or an invitation. Press **Let customers in** once all is ready.
 

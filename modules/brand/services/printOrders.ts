@@ -13,7 +13,7 @@ import type { Tone } from '~/shared/ui/tones'
 export const printStates: { [status: string]: { label: Text; tone: Tone } | undefined } = {
   pending: { label: text('salesPortal:print.pending', 'On its way to the printer'), tone: 'purple' },
   submitted: { label: text('salesPortal:print.submitted', 'At the printer'), tone: 'blue' },
-  mailed: { label: text('salesPortal:print.mailed', 'Sent by mail'), tone: 'blue' },
+  mailed: { label: text('salesPortal:print.mailed', 'Sent by email'), tone: 'blue' },
   in_production: { label: text('salesPortal:print.inProduction', 'Being printed'), tone: 'blue' },
   shipped: { label: text('salesPortal:print.shipped', 'Shipped'), tone: 'purple' },
   delivered: { label: text('salesPortal:print.delivered', 'Delivered'), tone: 'green' },

@@ -67,7 +67,7 @@ export function SupportRoute() {
     <CampaignSignInGate>
       <CampaignFrame
         title={t('tessalyMigrationPreview.support.title', 'Get help with your move')}
-        text={t('tessalyMigrationPreview.support.text', 'Tell us what happened. We answer by mail.')}
+        text={t('tessalyMigrationPreview.support.text', 'Tell us what happened. We answer by email.')}
       >
         {buildSettings.tessaly.supportEmail ? (
           <div className="max-w-form">
@@ -109,7 +109,7 @@ function OtherHelp() {
   const { t } = useTranslation('studio')
   return (
     <p className="text-base">
-      {t('tessalyMigrationPreview.support.elsewhere', 'Nobody reads mail here at the moment.')}{' '}
+      {t('tessalyMigrationPreview.support.elsewhere', 'Nobody reads email here at the moment.')}{' '}
       <Link to="/auth/help" className="text-primary-text hover:underline">
         {t('tessalyMigrationPreview.support.ask', 'Ask for help')}
       </Link>

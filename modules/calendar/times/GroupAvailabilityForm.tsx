@@ -84,7 +84,7 @@ export function GroupAvailabilityForm({ access, session }: { access: LinkAccess;
           problem={isTried && lacksName ? needed : undefined}
         />
         <TextField
-          label={t('email', 'Your mail address')}
+          label={t('email', 'Your email address')}
           required
           type="email"
           autoComplete="email"

@@ -171,7 +171,7 @@ function Asking({ session, invited, hasAnswers }: AskingProps) {
           <CopyField label={t('linkLabel', 'Link to their page')} value={href} />
           <div>
             <Button icon={Mail} onClick={write}>
-              {t('write', 'Send by mail')}
+              {t('write', 'Send by email')}
             </Button>
           </div>
         </>

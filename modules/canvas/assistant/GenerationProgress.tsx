@@ -23,13 +23,13 @@ function useTexts(type: GenerationType | undefined): string[] {
       t('aiProgress.brand', 'Putting on the look of your brand…'),
     ],
     menu: [t('aiProgress.menu', 'Reading the menu…'), t('aiProgress.prices', 'Writing down dishes and prices…')],
-    gradient: [t('aiProgress.colors', 'Mixing colours…')],
+    gradient: [t('aiProgress.colors', 'Mixing colors…')],
     shape: [t('aiProgress.shape', 'Drawing the outline…')],
-    image: [t('aiProgress.image', 'Looking for the right picture…'), t('aiProgress.almost', 'Almost there…')],
+    image: [t('aiProgress.image', 'Looking for the right image…'), t('aiProgress.almost', 'Almost there…')],
     logo: [t('aiProgress.logo', 'Working on the logo…')],
     sticker: [t('aiProgress.sticker', 'Drawing the sticker…'), t('aiProgress.cutting', 'Cutting it out…')],
     chart: [t('aiProgress.chart', 'Drawing the chart…')],
-    video: [t('aiProgress.video', 'Looking for a film…'), t('aiProgress.videoLong', 'New films take a few minutes…')],
+    video: [t('aiProgress.video', 'Looking for a video…'), t('aiProgress.videoLong', 'New videos take a few minutes…')],
   }
   return (type && texts[type]) ?? texts.default ?? []
 }

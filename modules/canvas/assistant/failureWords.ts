@@ -18,12 +18,12 @@ export function failureWords(error: unknown): string {
   if (!(error instanceof AIGatewayError)) {
     // What the browser says of a fault in the program helps nobody.
     const said = error instanceof Error && !(error instanceof TypeError) ? error.message : ''
-    return said || t('editor:aiAssistant.failed', 'That did not work. Try again in a moment.')
+    return said || t('editor:aiAssistant.failed', 'I ran into an issue. Please try again.')
   }
   if (error.message === usedUpForToday)
     return t('common:gatewayError.usedUpForToday', 'Your workspace has used up its AI for today. It goes on tomorrow.')
   if (error.status === 429)
-    return t('editor:aiAssistant.tooMany', 'Too many requests at once. Please wait a moment and try again.')
+    return t('editor:aiAssistant.tooMany', 'Too many requests. Please wait a moment and try again.')
   if (error.status === 401) return t('common:gatewayError.authRequiredDesc', 'Please sign in and try again.')
   return t('editor:aiAssistant.providerFailed', 'The AI provider did not answer: {{reason}}', { reason: error.message })
 }

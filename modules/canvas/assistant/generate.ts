@@ -88,7 +88,7 @@ async function drawnPicture(wish: Wish, prompt = withStyle(wish), removeBackgrou
   const isPlace = chosen && !others.length && ['image', 'clip-frame'].includes(chosen.type)
   const size = isPlace ? `${chosen.width ?? 1}x${chosen.height ?? 1}` : undefined
   const { url, storageKey } = await generateDesignImage({ prompt, size, removeBackground, signal: wish.signal })
-  const content = t('editor:aiAssistant.hereImage', "Here's your picture:")
+  const content = t('editor:aiAssistant.hereImage', 'Here’s your image:')
   return { content, generatedImage: url, storageKey, actions: resultActions() }
 }
 
@@ -103,14 +103,14 @@ async function picture(wish: Wish): Promise<Answer> {
     const content =
       source === 'brand'
         ? t('editor:aiAssistant.hereBrand', 'From your brand:')
-        : t('editor:aiAssistant.hereStock', "Here's a stock photo:")
+        : t('editor:aiAssistant.hereStock', 'Here’s a stock photo:')
     return { content, generatedImage: found.url, storageKey: found.storageKey, actions: resultActions() }
   }
   if (source === 'brand') {
     return {
       content: t(
         'editor:aiAssistant.noBrandPicture',
-        'No picture of your brand is called so. Ask for a new one with "Draw …", or for a stock photo.',
+        'No image of your brand is called so. Ask for a new one with "Draw …", or for a stock photo.',
       ),
     }
   }
@@ -123,7 +123,7 @@ async function logo(wish: Wish): Promise<Answer> {
   const ground = editor.design.store.page(editor.design.state.get().pageId)?.background?.color
   const own = detectImageSource(request) === 'generate' ? undefined : pickLogoForBackground(brand.logos, ground)
   if (own) {
-    const content = t('editor:aiAssistant.hereLogo', "Here's the logo of your brand:")
+    const content = t('editor:aiAssistant.hereLogo', 'Here’s the logo of your brand:')
     return { content, generatedImage: own.url, storageKey: own.storageKey, actions: resultActions() }
   }
   const colors = brand.colors.slice(0, 3).map(({ value }) => value)
@@ -133,7 +133,7 @@ async function logo(wish: Wish): Promise<Answer> {
 
 async function film(wish: Wish): Promise<Answer> {
   const { editor, request, subject, signal } = wish
-  const content = t('editor:aiAssistant.hereVideo', "Here's your film:")
+  const content = t('editor:aiAssistant.hereVideo', 'Here’s your video:')
   if (detectImageSource(request) === 'generate') {
     const { videoUrl } = await AiProvider.generateVideo({ prompt: subject || request, signal })
     return { content, generatedVideo: videoUrl, actions: resultActions() }
@@ -146,7 +146,7 @@ async function film(wish: Wish): Promise<Answer> {
     if (found)
       return { content, generatedVideo: found.src, posterAddress: found.thumbnailSrc, actions: resultActions() }
   }
-  return { content: t('editor:aiAssistant.noFilm', 'No stock film shows that. Try other words.') }
+  return { content: t('editor:aiAssistant.noFilm', 'No stock video shows that. Try other words.') }
 }
 
 const chartExpert = `You turn words into the numbers of a chart. Answer with one JSON object and nothing else: {"kind": "column" | "bar" | "line" | "area" | "pie" | "donut", "title": "", "rows": [["", "name of the series"], ["label", "12"]]}. Take the numbers exactly as they were given.`
@@ -176,7 +176,7 @@ async function chart(wish: Wish): Promise<Answer> {
     ...size,
     ...withChart(size, config),
   }
-  const content = t('editor:aiAssistant.hereChart', "Here's your chart:")
+  const content = t('editor:aiAssistant.hereChart', 'Here’s your chart:')
   return { content, generatedElements: [element], actions: resultActions() }
 }
 

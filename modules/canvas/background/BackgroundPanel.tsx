@@ -43,7 +43,7 @@ function useLook(page: DesignPage | undefined) {
   })
   const ask = useMutation({
     mutationFn: () => refetch({ throwOnError: true }),
-    meta: { failureTitle: t('background.notDescribed', 'The picture could not be described') },
+    meta: { failureTitle: t('background.notDescribed', 'The image could not be described') },
   })
   const look = backgroundOfPage(background, colors)
   const isSeen = seen && seen.source === 'ai-vision' && seen.mood.length > 0 && seen.type !== 'solid'
@@ -86,7 +86,7 @@ function ShownLook({ name, look, ask }: ReturnType<typeof useLook> & { name: str
       </div>
       {ask && (
         <Button size="sm" icon={Sparkles} loading={ask.isPending} onClick={() => ask.mutate()}>
-          {t('background.describe', 'Describe the picture with AI')}
+          {t('background.describe', 'Describe the image with AI')}
         </Button>
       )}
     </section>
@@ -110,7 +110,7 @@ export function BackgroundPanel() {
     { value: 'full', label: t('background.whole', 'All of it'), isThere: true },
     { value: 'color-only', label: t('background.color', 'Color only'), isThere: true },
     { value: 'gradient-only', label: t('background.gradient', 'Gradient only'), isThere: !!look.gradient },
-    { value: 'image-only', label: t('background.picture', 'Picture only'), isThere: !!look.image },
+    { value: 'image-only', label: t('background.picture', 'Image only'), isThere: !!look.image },
   ]
   const offered = modes.filter(({ isThere }) => isThere)
   const shownMode = offered.find(({ value }) => value === mode)?.value ?? 'full'

@@ -52,7 +52,7 @@ export function BrandChoice({ kits, kit, brand, logos, worn, isWorn, wear, choos
       )}
       {brand && brand.fonts.length > 0 && (
         <Switch
-          label={t('brand.wearFonts', 'Typefaces and text styles')}
+          label={t('brand.wearFonts', 'Fonts and text styles')}
           value={hasFonts}
           onChange={(isOn) =>
             wear(

@@ -6,7 +6,7 @@ export function tellNotCombined(areShapes: boolean, isEmpty = false): void {
   const title = !areShapes
     ? translations.t(
         'editor:combine.onlyShapes',
-        'Only shapes and lines can be combined. Leave out texts, pictures and groups',
+        'Only shapes and lines can be combined. Leave out texts, images and groups',
       )
     : isEmpty
       ? translations.t('editor:combine.empty', 'These shapes don’t overlap, so nothing would be left')

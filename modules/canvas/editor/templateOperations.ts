@@ -92,7 +92,7 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
     onSetImageAsBackground({ id }: Pick<CanvasElement, 'id'>) {
       const change = setImageAsBackground(store, state.get().pageId, id)
       if (!change) {
-        const title = t('editor:canvas.image.setAsBackgroundNoSource', 'This picture has no file')
+        const title = t('editor:canvas.image.setAsBackgroundNoSource', 'This image has no file')
         return showToast({ kind: 'error', title })
       }
       if (design.run(change)) {

@@ -28,7 +28,7 @@ export function useExportSelection() {
     },
     meta: { tellsFailure: true },
     onError: ({ message }) =>
-      showToast({ kind: 'error', title: t('export.failed', 'The picture could not be made'), text: message }),
+      showToast({ kind: 'error', title: t('export.failed', 'The image could not be made'), text: message }),
   })
   const onExportSelection = () => handOut('download', mutate)
   return { offersExport, onExportSelection, isExporting: isPending }

@@ -118,8 +118,7 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
       onSelect: actions.addAutoLayout,
     },
     mask && {
-      label:
-        mask.type === 'image' ? t('mask.withPicture', 'Mask with picture') : t('mask.withShape', 'Mask with shape'),
+      label: mask.type === 'image' ? t('mask.withPicture', 'Mask with image') : t('mask.withShape', 'Mask with shape'),
       icon: Blend,
       onSelect: actions.mask,
     },

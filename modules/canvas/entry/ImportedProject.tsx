@@ -21,7 +21,7 @@ export function ImportedProject({ kept }: { kept?: KeptImport }) {
     return (
       <>
         <OpeningEditor />
-        <ImportOverlay title={asked ? t('import.missingTitle', 'Missing pictures') : title} onClose={stop}>
+        <ImportOverlay title={asked ? t('import.missingTitle', 'Missing images') : title} onClose={stop}>
           {asked ? <MissingPictures names={asked.names} onDone={asked.answer} /> : <ImportProgress reading={reading} />}
         </ImportOverlay>
       </>

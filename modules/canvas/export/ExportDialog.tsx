@@ -155,7 +155,7 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
         {isPicture && size && scales.length === 1 && <p className="text-sm text-muted-foreground">{size}</p>}
         {typefaces.length > 0 && (
           <p className="text-sm text-muted-foreground">
-            {t('export.typefaces', 'It looks like this where these typefaces are installed: {{names}}', {
+            {t('export.typefaces', 'It looks like this where these fonts are installed: {{names}}', {
               names: new Intl.ListFormat(i18n.language).format(typefaces),
             })}
           </p>

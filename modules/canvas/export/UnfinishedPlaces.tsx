@@ -25,7 +25,7 @@ export function UnfinishedPlaces({ pages, onLeave }: Props) {
   })
   if (found.length === 0) return null
   const notes: Record<Unfinished['kind'], string> = {
-    picture: t('export.noPicture', 'No picture yet'),
+    picture: t('export.noPicture', 'No image yet'),
     words: t('export.sampleWords', 'Sample text'),
     room: t('export.noRoom', 'Does not fit'),
   }

@@ -30,13 +30,13 @@ const properties: Property[] = [
     ),
   },
   {
-    label: text('editor:photo.title', 'Picture'),
+    label: text('editor:photo.title', 'Image'),
     of: 'picture',
     isBasic: true,
     words: text('editor:help.pictureWords', 'photo image crop cut out remove background replace filter frame'),
     answer: text(
       'editor:help.picture',
-      'Select the picture. Under **Picture** you replace it, remove its background or give it a filter. Double-click it to move it within its frame.',
+      'Select the image. Under **Image** you replace it, remove its background or give it a filter. Double-click it to move it within its frame.',
     ),
   },
   {
@@ -53,7 +53,7 @@ const properties: Property[] = [
     words: text('editor:help.cornersWords', 'round rounded corner radius edges'),
     answer: text(
       'editor:help.corners',
-      'Select a rectangle or a picture and set how round they are under **Corner radius**.',
+      'Select a rectangle or an image and set how round they are under **Corner radius**.',
     ),
   },
 ]

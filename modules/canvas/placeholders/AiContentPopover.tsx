@@ -42,8 +42,8 @@ export function AiContentPopover({ entry, name }: Props) {
   if (!kind || (kind !== 'text' && !mayUseAI)) return null
   const label = {
     text: t('placeholdersPanel.aiText', 'Write with AI'),
-    image: t('placeholdersPanel.aiImage', 'Make a picture with AI'),
-    video: t('placeholdersPanel.aiVideo', 'Make a film with AI'),
+    image: t('placeholdersPanel.aiImage', 'Make an image with AI'),
+    video: t('placeholdersPanel.aiVideo', 'Make a video with AI'),
   }[kind]
   return (
     <Popover label={label} align="start" trigger={<IconButton size="sm" icon={Sparkles} label={`${label}: ${name}`} />}>
@@ -110,7 +110,7 @@ function AiContent({ entry: { elementId }, name, kind, label, close }: ContentPr
   const take = useMutation({
     mutationFn: async ({ value }: Made) => {
       const media = kind === 'text' ? undefined : await stored(value)
-      if (kind !== 'text' && !media) throw new Error(t('picture.notStored', 'The picture could not be stored'))
+      if (kind !== 'text' && !media) throw new Error(t('picture.notStored', 'The image could not be stored'))
       const page = design.store.pages.get().find(({ elements }) => elements.some(({ id }) => id === elementId))
       if (!page) return
       const fill = (one: NonNullable<typeof element>) => filledFields(one, kind, value, () => media ?? undefined)
@@ -168,8 +168,8 @@ function AiContent({ entry: { elementId }, name, kind, label, close }: ContentPr
       {make.isPending && kind !== 'text' && (
         <p className="text-xs text-muted-foreground">
           {kind === 'video'
-            ? t('placeholdersPanel.aiVideoWait', 'A film takes some minutes. Leave this open until it is there.')
-            : t('placeholdersPanel.aiImageWait', 'A picture takes up to three minutes.')}
+            ? t('placeholdersPanel.aiVideoWait', 'A video takes some minutes. Leave this open until it is there.')
+            : t('placeholdersPanel.aiImageWait', 'An image takes up to three minutes.')}
         </p>
       )}
       <div className="flex justify-end gap-2">

@@ -82,7 +82,7 @@ export function DesignPlaceholdersPanel() {
             title={t('placeholdersPanel.none', 'No placeholders yet')}
             description={t(
               'placeholdersPanel.noneText',
-              'Placeholders are what changes from one version to the next, such as a name or a picture.',
+              'Placeholders are what changes from one version to the next, such as a name or an image.',
             )}
           >
             <Button icon={ScanSearch} onClick={() => setLooking(true)}>

@@ -53,7 +53,7 @@ export function useRowProblems({ draft, fields, copies }: Omit<StepProps, 'onCha
 /** Nothing is made before it is known which pictures can be had. */
 export function FetchingPictures() {
   const { t } = useTranslation('editor')
-  const label = t('variations.checking', 'Fetching the pictures…')
+  const label = t('variations.checking', 'Fetching the images…')
   return (
     <div className="grid gap-1.5 text-xs text-muted-foreground">
       {label}
@@ -86,7 +86,7 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
       page: tooLong.get(at) ?? 0,
       note: tooLong.has(at)
         ? t('variations.noRoom', 'The words do not fit')
-        : t('variations.noPicture', 'The picture cannot be used'),
+        : t('variations.noPicture', 'The image cannot be used'),
     }))
   const correct = (column: string, value: string) =>
     onChange({ ...draft, table: { ...table, rows: rows.with(place, { ...row, [column]: value }) } })
@@ -156,8 +156,8 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
             <CircleAlert size={16} className="shrink-0" aria-hidden />
             {t('variations.problems', {
               count: problems.size,
-              defaultValue_one: '{{count}} row has a picture that cannot be used',
-              defaultValue_other: '{{count}} rows have a picture that cannot be used',
+              defaultValue_one: '{{count}} row has an image that cannot be used',
+              defaultValue_other: '{{count}} rows have an image that cannot be used',
             })}
           </p>
           <ul className="max-h-32 overflow-y-auto">

@@ -23,7 +23,7 @@ const atOnce = 4
 /** The backend removes copies that no design has taken after a week. */
 const longestUse = 24 * 3600 * 1000
 
-const unlisted = () => translations.t('editor:picture.notStored', 'The picture could not be stored')
+const unlisted = () => translations.t('editor:picture.notStored', 'The image could not be stored')
 
 /**
  * Copies of what a table names on other sites, each made once: the preview shows them, and the designs take them. So an
@@ -41,7 +41,7 @@ export function createPictureCopies(userId: string) {
 
   async function make(address: string): Promise<void> {
     const { t } = translations
-    const isPage = t('editor:variations.webPage', 'This address leads to a web page, not to a picture')
+    const isPage = t('editor:variations.webPage', 'This address leads to a web page, not to an image')
     if (filmIdOf(address) || address.startsWith('data:')) return keep(address, { url: address })
     if (isWebPageLink(address)) return keep(address, { url: '', problem: isPage })
     const url = /^https?:\/\//i.test(address) ? address : `https://${address.replace(/^\/\//, '')}`
@@ -53,7 +53,7 @@ export function createPictureCopies(userId: string) {
       keep(address, { url: signed_url, storageKey, mimeType, size, madeAt: Date.now() })
     } catch (error) {
       const said = errorMessageOf(error)
-      const leadsToPage = said === 'This is no picture, film or sound'
+      const leadsToPage = said === 'This is no image, video or sound'
       keep(address, { url: '', problem: leadsToPage ? isPage : said, isLost: !leadsToPage })
     }
   }

@@ -119,7 +119,7 @@ function SizesToMake({ name, onClose, onMade }: Props & { onMade: (made: MadeSiz
     <Dialog
       size="lg"
       title={t('resize.title', 'Resize')}
-      text={t('resize.text', 'Texts and pictures keep their proportions, and backgrounds fill the new page.')}
+      text={t('resize.text', 'Texts and images keep their proportions, and backgrounds fill the new page.')}
       onClose={onClose}
       action={{
         label: makesCopies ? copyWords : t('resize.title', 'Resize'),

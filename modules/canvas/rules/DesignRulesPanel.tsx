@@ -73,7 +73,7 @@ export function DesignRulesPanel() {
           onChange={(isLocked) => write({ locked: isLocked || undefined })}
         />
       </InspectorSection>
-      <InspectorSection title={t('libraries', 'Where pictures and films come from')}>
+      <InspectorSection title={t('libraries', 'Where images and videos come from')}>
         <div>{ofLibraries.map(row)}</div>
       </InspectorSection>
       <ExportRules />

@@ -95,11 +95,11 @@ export function ExportRules() {
           <p className="text-xs text-muted-foreground">{t('export.any', 'Without a choice people get all of them.')}</p>
         )}
       </ExportSettingRow>
-      <ExportSettingRow label={t('export.size', 'Size of pictures')} lockPath="scale" {...row}>
+      <ExportSettingRow label={t('export.size', 'Size of images')} lockPath="scale" {...row}>
         <SegmentedRadioGroup
           hideLabel
           size="sm"
-          label={t('export.size', 'Size of pictures')}
+          label={t('export.size', 'Size of images')}
           value={typeof exporting.scale === 'number' ? String(exporting.scale) : 'any'}
           options={[
             { value: 'any', label: t('export.anySize', 'Any') },

@@ -59,13 +59,13 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
   return (
     <>
       <RuleSwitch
-        label={isVideo ? t('sources.anyVideo', 'Any video') : t('sources.any', 'Any picture')}
+        label={isVideo ? t('sources.anyVideo', 'Any video') : t('sources.any', 'Any image')}
         explanation={why('any')}
         value={isOn('any')}
         onChange={() => toggle('any')}
       />
       <RuleSwitch
-        label={isVideo ? t('sources.listedVideos', 'Listed videos') : t('sources.specific', 'Listed pictures')}
+        label={isVideo ? t('sources.listedVideos', 'Listed videos') : t('sources.specific', 'Listed images')}
         explanation={why('specific')}
         value={isOn('specific')}
         onChange={() => toggle('specific')}
@@ -80,7 +80,7 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
               aria-label={
                 isVideo
                   ? t('sources.removeVideo', 'Remove video {{number}}', { number: index + 1 })
-                  : t('sources.remove', 'Remove picture {{number}}', { number: index + 1 })
+                  : t('sources.remove', 'Remove image {{number}}', { number: index + 1 })
               }
               onClick={() => write(({ list }) => ({ list: list.filter((one) => one !== picture) }))}
               className="group/picture relative size-12 overflow-hidden rounded-sm bg-muted ring-1 ring-border"
@@ -105,7 +105,7 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
         </div>
       )}
       <RuleSwitch
-        label={isVideo ? t('sources.brandVideos', 'Videos of the brand') : t('sources.brand', 'Pictures of the brand')}
+        label={isVideo ? t('sources.brandVideos', 'Videos of the brand') : t('sources.brand', 'Images of the brand')}
         explanation={why('brand-assets')}
         value={isOn('brand-assets')}
         onChange={() => toggle('brand-assets')}

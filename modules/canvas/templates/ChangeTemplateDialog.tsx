@@ -33,7 +33,7 @@ export function ChangeTemplateDialog({ editor, onClose }: Props) {
   return (
     <TemplateChoiceDialog
       title={t('change', 'Change template')}
-      text={t('changeText', 'Your texts, your pictures and what you have added move over.')}
+      text={t('changeText', 'Your texts, your images and what you have added move over.')}
       act={t('use', 'Use template')}
       isBusy={swap.isPending}
       onUse={({ id }, language) => swap.mutate({ id, language })}

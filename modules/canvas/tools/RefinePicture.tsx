@@ -16,10 +16,10 @@ const pictureOf = ({ imageStorageKey, imageSrc, src }: Partial<CanvasElement> = 
 /** What a colleague put there meanwhile is not replaced unasked. */
 const askToReplace = () =>
   askToConfirm({
-    title: translations.t('editor:backgroundRefine.replacedTitle', 'Replace the new picture?'),
+    title: translations.t('editor:backgroundRefine.replacedTitle', 'Replace the new image?'),
     text: translations.t(
       'editor:backgroundRefine.replacedText',
-      'This picture was replaced while you refined the former one.',
+      'This image was replaced while you refined the former one.',
     ),
     action: translations.t('editor:backgroundRefine.replace', 'Replace'),
   })

@@ -12,9 +12,9 @@ export function useInsertFiles(editor: CanvasEditor) {
   const { t } = useTranslation('editor')
   const [uploads, setUploads] = useState<FileUpload[]>([])
   const words: Record<InsertProblem, string> = {
-    'not a picture': t('insertFile.kind', 'This is not a picture'),
-    broken: t('insertFile.broken', 'This picture cannot be read'),
-    'not stored': t('insertFile.notStored', 'The picture could not be stored. Try again'),
+    'not a picture': t('insertFile.kind', 'This is not an image'),
+    broken: t('insertFile.broken', 'This image cannot be read'),
+    'not stored': t('insertFile.notStored', 'The image could not be stored. Try again'),
   }
   async function insert(
     files: File[],

@@ -25,7 +25,7 @@ export function StillFrames({ view }: { view: StageView }) {
           <p className="text-muted-foreground">
             {t(
               'frames.cannotDrawText',
-              'You see its frames as still pictures. Turn on hardware acceleration, or open it in another browser, to work on it.',
+              'You see its frames as still images. Turn on hardware acceleration, or open it in another browser, to work on it.',
             )}
           </p>
         </div>

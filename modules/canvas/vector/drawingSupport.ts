@@ -8,7 +8,7 @@ export type FeatureGroup = { name: Text; features: Feature[] }
 function drawingFeatures(): Feature[] {
   const canvas = document.createElement('canvas')
   const card = text('editor:support.card', 'Drawing with the graphics card')
-  const size = text('editor:support.size', 'Large pictures')
+  const size = text('editor:support.size', 'Large images')
   try {
     const { gl, destroy } = createPainter(canvas, [1, 1, 1, 1])
     const info = gl.getExtension('WEBGL_debug_renderer_info')
@@ -64,7 +64,7 @@ async function fontFeatures(): Promise<Feature[]> {
   const loaded = await document.fonts.load('16px "Golos Text"').catch(() => [])
   const context = document.createElement('canvas').getContext('2d')
   return [
-    { name: text('editor:support.fonts', 'Typefaces'), status: loaded.length > 0 ? 'working' : 'broken' },
+    { name: text('editor:support.fonts', 'Fonts'), status: loaded.length > 0 ? 'working' : 'broken' },
     {
       name: text('editor:support.spacing', 'Letter spacing'),
       status: context && 'letterSpacing' in context ? 'working' : 'partial',
@@ -76,7 +76,7 @@ async function fontFeatures(): Promise<Feature[]> {
 export async function testDrawing(): Promise<FeatureGroup[]> {
   const [files, fonts] = await Promise.all([storageFeatures(), fontFeatures()])
   return [
-    { name: text('editor:support.pictures', 'Pictures'), features: drawingFeatures() },
+    { name: text('editor:support.pictures', 'Images'), features: drawingFeatures() },
     { name: text('editor:support.files', 'Storage'), features: files },
     { name: text('editor:support.words', 'Texts'), features: fonts },
   ]

@@ -27,7 +27,7 @@ export function QuickInsert({ onPictures }: Props) {
     },
     {
       id: 'box',
-      label: t('whiteboard.box', 'Labelled box'),
+      label: t('whiteboard.box', 'Labeled box'),
       icon: Square,
       onSelect: () => addBox(editor, t('whiteboard.boxWords', 'Label'), middle()),
     },
@@ -40,7 +40,7 @@ export function QuickInsert({ onPictures }: Props) {
     },
     {
       id: 'picture',
-      label: t('whiteboard.picture', 'Picture'),
+      label: t('whiteboard.picture', 'Image'),
       icon: Image,
       onSelect: () => chooseFiles('image/*', onPictures),
     },

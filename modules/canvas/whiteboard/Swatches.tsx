@@ -9,7 +9,7 @@ type Swatch = { color: string; label: Text }
 
 /** Lines and letters want to be seen on any ground. */
 export const strongColors: Swatch[] = [
-  { color: '#566072', label: text('editor:whiteboard.grey', 'Grey') },
+  { color: '#566072', label: text('editor:whiteboard.grey', 'Gray') },
   { color: '#3050d8', label: text('editor:whiteboard.blue', 'Blue') },
   { color: '#1f8a5b', label: text('editor:whiteboard.green', 'Green') },
   { color: '#d9822b', label: text('editor:whiteboard.orange', 'Orange') },

@@ -14,7 +14,7 @@ export function usePresentMembers(channel: ChatChannel, isAsked = true): string 
   const called = members?.filter(({ user_id: id }) => id !== userId && present.has(id))
   return called
     ? t('everyoneOnlineCount', 'Everyone who is here now ({{number}})', { number: called.length })
-    : t('everyoneOnline', 'Everyone who is here now')
+    : t('everyoneOnline', 'Notifies all online members')
 }
 
 export const WhoIsHere = ({ channel }: { channel: ChatChannel }) => usePresentMembers(channel)

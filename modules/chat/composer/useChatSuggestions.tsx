@@ -68,7 +68,7 @@ export function useChatSuggestions(people: People, channels: ChatChannel[], chan
       },
       {
         sign: '/',
-        label: t('commands', 'Commands'),
+        label: t('commands', 'Slash commands'),
         options: [
           { value: 'code', label: t('commandCode', 'Code') },
           { value: 'quote', label: t('commandQuote', 'Quote') },

@@ -28,8 +28,8 @@ export function TypingLine({ names, recording, filming }: Props) {
         t('filmingNow', {
           count: filming.length,
           names: new Intl.ListFormat(i18n.language).format(filming),
-          defaultValue_one: '{{names}} is recording a film',
-          defaultValue_other: '{{names}} are recording a film',
+          defaultValue_one: '{{names}} is recording a video',
+          defaultValue_other: '{{names}} are recording a video',
         })}
       {recording.length + filming.length === 0 &&
         names.length > 0 &&

@@ -69,8 +69,8 @@ export function FoundFiles({ channelId, onLeave }: Props) {
         onChange={setFileType}
         options={[
           { value: '', label: t('allFiles', 'All') },
-          { value: 'image/', label: t('pictures', 'Pictures') },
-          { value: 'video/', label: t('films', 'Films') },
+          { value: 'image/', label: t('pictures', 'Images') },
+          { value: 'video/', label: t('films', 'Videos') },
           { value: 'application/', label: t('documents', 'Documents') },
         ]}
       />

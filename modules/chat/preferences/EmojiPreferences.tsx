@@ -75,7 +75,7 @@ export function EmojiPreferences() {
         label={t('preferences.addEmoji', 'Add emoji of your own')}
         help={t(
           'preferences.addEmojiHelp',
-          'Pictures of up to 256 kB, or many of them in a ZIP file. The name of the file is the name of the emoji.',
+          'Images of up to 256 kB, or many of them in a ZIP file. The name of the file is the name of the emoji.',
         )}
         accept="image/*,.zip"
         multiple

@@ -42,7 +42,7 @@ export function NotificationPreferences() {
     <>
       <Switch
         label={t('preferences.quietHours', 'Leave me alone at certain times')}
-        help={t('preferences.quietHoursHelp', 'No sounds, no notices of the browser and no mails about messages')}
+        help={t('preferences.quietHoursHelp', 'No sounds, no notices of the browser and no emails about messages')}
         value={quietHours.enabled}
         onChange={(enabled) => change({ enabled })}
       />
@@ -89,15 +89,15 @@ export function NotificationPreferences() {
         </>
       )}
       <fieldset disabled={!wishes} className="grid gap-4 border-t pt-5">
-        <legend className="sr-only">{t('preferences.byMail', 'By mail')}</legend>
+        <legend className="sr-only">{t('preferences.byMail', 'By email')}</legend>
         <Switch
-          label={t('preferences.mailMessages', 'Mail me direct messages')}
+          label={t('preferences.mailMessages', 'Email me direct messages')}
           help={t('preferences.mailHelp', 'Those that I have left unread for an hour')}
           value={byMail('message')}
           onChange={(isOn) => void mail('message', isOn)}
         />
         <Switch
-          label={t('preferences.mailMentions', 'Mail me mentions')}
+          label={t('preferences.mailMentions', 'Email me mentions')}
           value={byMail('mention')}
           onChange={(isOn) => void mail('mention', isOn)}
         />

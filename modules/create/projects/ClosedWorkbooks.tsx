@@ -17,7 +17,7 @@ export function ClosedWorkbooks({ onClose }: { onClose: () => void }) {
   const query = useQuery(closedWorkbooksQuery(useWorkspaceId()))
   return (
     <Dialog
-      title={t('closedWorkbooks.title', 'Workbooks that only you open')}
+      title={t('closedWorkbooks.title', 'Spreadsheets that only you open')}
       text={t('closedWorkbooks.text', 'Nobody else has worked in these, so they are yours alone now.')}
       onClose={onClose}
     >

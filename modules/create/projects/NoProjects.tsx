@@ -65,7 +65,7 @@ export function NoProjects({ view, folder, hasFolders, canEdit, onLeaveFolder, b
     <EmptyState
       icon={FolderOpen}
       title={hasFolders ? t('onlyFolders', 'No projects outside of folders') : t('empty', 'No projects yet')}
-      text={t('use', 'Everything you design, write and film appears here')}
+      text={t('use', 'Everything you design, write and record appears here')}
       actions={begin}
     />
   )

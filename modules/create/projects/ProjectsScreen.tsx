@@ -99,7 +99,7 @@ export function ProjectsScreen() {
         <>
           <IconButton
             icon={isTable ? LayoutGrid : List}
-            label={isTable ? t('asPictures', 'Show as pictures') : t('asTable', 'Show as a table')}
+            label={isTable ? t('asPictures', 'Show as images') : t('asTable', 'Show as a table')}
             onClick={() => change({ view: isTable ? 'pictures' : 'table' })}
           />
           {canUseFiles && showsOneFolder(state) && folders.canAdd && (

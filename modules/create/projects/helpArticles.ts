@@ -13,7 +13,7 @@ export const helpArticles: HelpArticle[] = [
       'help:design.answer',
       `Open **Create** and choose what you want to make: a design such as a poster or a label, a presentation, or a social post. Everything you do is saved as you go.
 
-You can also start from a PDF, an SVG or a picture: it opens as a design whose parts you can move.`,
+You can also start from a PDF, an SVG or an image: it opens as a design whose parts you can move.`,
     ),
     actions: [{ label: text('help:design.open', 'Open Create'), href: '/create' }],
   },
@@ -29,7 +29,7 @@ You can also start from a PDF, an SVG or a picture: it opens as a design whose p
     requiredPermission: 'create',
     answer: text(
       'help:project.answer',
-      'Everything you design, write or film is in **Create › My Projects**. Search by name, or choose a kind. Deleted projects are there too, under **Bin**: press **Restore**.',
+      'Everything you design, write or record is in **Create › My Projects**. Search by name, or choose a kind. Deleted projects are there too, under **Bin**: press **Restore**.',
     ),
     actions: [{ label: text('help:project.open', 'Open projects'), href: '/create/projects' }],
   },

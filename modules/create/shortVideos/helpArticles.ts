@@ -11,7 +11,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:shortPosts.answer',
-      `**Create › Short videos** has new ideas for you each day. Open one for its script and caption, or press **New post** and say in a few words what it is about. **Make images** turns photos into square pictures with your words and your logo.
+      `**Create › Short videos** has new ideas for you each day. Open one for its script and caption, or press **New post** and say in a few words what it is about. **Make images** turns photos into square images with your words and your logo.
 
 **Plan and edit** gives a post its days. You are reminded at nine to record it, and at noon to post it. **History** has all that you made.`,
     ),

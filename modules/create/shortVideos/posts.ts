@@ -13,7 +13,7 @@ export type ContentType = 'video' | 'carousel' | 'static'
 export const contentTypes: { value: ContentType; label: Text }[] = [
   { value: 'video', label: text('glinto:type.video', 'Video') },
   { value: 'carousel', label: text('glinto:type.carousel', 'Carousel') },
-  { value: 'static', label: text('glinto:type.static', 'Picture') },
+  { value: 'static', label: text('glinto:type.static', 'Image') },
 ]
 export const asContentType = (value: string | null | undefined): ContentType =>
   contentTypes.find((type) => type.value === value)?.value ?? 'video'

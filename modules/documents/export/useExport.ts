@@ -99,11 +99,11 @@ export function useExport(): {
     })
   }
   const forms: Omit<Offered, 'onSelect'>[] = [
-    { form: 'pdf', label: t('header.pdfDocument', 'PDF Document'), icon: FileText },
+    { form: 'pdf', label: t('header.pdfDocument', 'PDF Document (.pdf)'), icon: FileText },
     { form: 'docx', label: t('header.wordDocument', 'Word Document (.docx)'), icon: FileType2 },
-    { form: 'html', label: t('header.htmlFile', 'HTML File'), icon: FileCode2 },
-    { form: 'markdown', label: t('header.markdownFile', 'Markdown File'), icon: Hash },
-    { form: 'text', label: t('header.plainText', 'Plain Text'), icon: Text },
+    { form: 'html', label: t('header.htmlFile', 'HTML (.html)'), icon: FileCode2 },
+    { form: 'markdown', label: t('header.markdownFile', 'Markdown (.md)'), icon: Hash },
+    { form: 'text', label: t('header.plainText', 'Plain Text (.txt)'), icon: Text },
   ]
   const ordered = forms.toSorted((one, other) => Number(other.form === latest) - Number(one.form === latest))
   return { make, print, forms: ordered.map((one) => ({ ...one, onSelect: () => void save(one.form) })) }

@@ -114,7 +114,7 @@ export function TextMenu() {
     pictureAt(state)
       ? {
           icon: Image,
-          label: t('ribbon.tab.picture', 'Picture'),
+          label: t('ribbon.tab.picture', 'Image'),
           entries: wraps.map(({ wrap, icon, label }) => ({
             icon,
             label: t(label.key, label.english),

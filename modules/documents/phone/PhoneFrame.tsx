@@ -146,7 +146,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
       : [
           'line' as const,
           {
-            label: t('textTemplates.title', 'New from template'),
+            label: t('textTemplates.title', 'New from Template'),
             icon: LayoutTemplate,
             onSelect: () => void navigate(`${isThere ? `?id=${project.id}` : '?mode=blank'}&templates=1`),
           },

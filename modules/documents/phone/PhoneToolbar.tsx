@@ -171,7 +171,7 @@ export function PhoneToolbar() {
         <MobileToolbarButton
           isShown
           icon={Image}
-          label={t('ribbon.tab.picture', 'Picture')}
+          label={t('ribbon.tab.picture', 'Image')}
           onClick={() => setSheet('picture')}
         />
       )}
@@ -215,7 +215,7 @@ export function PhoneToolbar() {
       )}
       {sheet === 'picture' && (
         <MenuSheet
-          title={t('ribbon.tab.picture', 'Picture')}
+          title={t('ribbon.tab.picture', 'Image')}
           entries={[
             ...wraps.map(({ wrap, icon, label }) => ({
               icon,
@@ -226,7 +226,7 @@ export function PhoneToolbar() {
             { icon: Captions, label: t('ribbon.altText', 'Alt Text'), onSelect: () => setSheet('altText') },
             Boolean(picture?.drawingStrokes) && {
               icon: PencilLine,
-              label: t('ribbon.editDrawing', 'Go on drawing'),
+              label: t('ribbon.editDrawing', 'Edit drawing'),
               onSelect: () => making.set('drawing'),
             },
             made?.kind === 'chart' && {
@@ -259,7 +259,7 @@ export function PhoneToolbar() {
             },
             {
               icon: Image,
-              label: t('ribbon.pictures', 'Pictures'),
+              label: t('ribbon.pictures', 'Images'),
               onSelect: () => aside.set('images'),
             },
             { icon: Shapes, label: t('ribbon.elements', 'Elements'), onSelect: () => aside.set('elements') },

@@ -25,7 +25,7 @@ const kinds: Record<string, Text> = {
 
 const fields: Record<SourceField, Text> = {
   author: text('editor:sources.author', 'Authors'),
-  corporateAuthor: text('editor:sources.corporateAuthor', 'Or an organisation'),
+  corporateAuthor: text('editor:sources.corporateAuthor', 'Or an organization'),
   title: text('editor:sources.title', 'Title'),
   shortTitle: text('editor:sources.shortTitle', 'Short title'),
   year: text('editor:sources.year', 'Year'),

@@ -111,7 +111,7 @@ export function FileTab() {
             />
             <RibbonButton
               icon={LayoutTemplate}
-              label={t('textTemplates.title', 'New from template')}
+              label={t('textTemplates.title', 'New from Template')}
               onClick={() => void navigate(`${isThere ? `?id=${project.id}` : '?mode=blank'}&templates=1`)}
             />
           </RibbonGroup>

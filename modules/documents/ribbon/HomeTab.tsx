@@ -143,7 +143,7 @@ function ParagraphGroup() {
   const alignment = useTextPart(editor, ({ selection }) => String(selection.$from.parent.attrs.textAlign ?? 'left'))
   const names = {
     left: t('ribbon.alignStart', 'Align to the start'),
-    center: t('ribbon.alignCenter', 'Centre'),
+    center: t('ribbon.alignCenter', 'Center'),
     right: t('ribbon.alignEnd', 'Align to the end'),
     justify: t('ribbon.justify', 'Justify'),
   }

@@ -45,7 +45,7 @@ export function PictureTab() {
         <RibbonGroup label={t('ribbon.section.drawing', 'Sketch')}>
           <RibbonButton
             icon={PencilLine}
-            label={t('ribbon.editDrawing', 'Go on drawing')}
+            label={t('ribbon.editDrawing', 'Edit drawing')}
             onClick={() => making.set('drawing')}
           />
         </RibbonGroup>

@@ -46,7 +46,7 @@ const tabs: RibbonTab[] = [
   },
   {
     id: 'picture',
-    label: text('editor:ribbon.tab.picture', 'Picture'),
+    label: text('editor:ribbon.tab.picture', 'Image'),
     Content: PictureTab,
     isFor: (state) => pictureAt(state) !== undefined,
   },

@@ -146,7 +146,7 @@ function CellPlaces({ editor }: { editor: Editor }) {
   }
   const across = {
     left: t('ribbon.cellLeft', 'left'),
-    center: t('ribbon.cellCenter', 'centre'),
+    center: t('ribbon.cellCenter', 'center'),
     right: t('ribbon.cellRight', 'right'),
   }
   return (

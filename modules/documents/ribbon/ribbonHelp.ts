@@ -14,7 +14,7 @@ const hiddenTools: HiddenTool[] = [
   {
     tab: insert,
     label: text('editor:panels.images', 'Images'),
-    alsoCalled: text('editor:ribbon.tab.picture', 'Picture'),
+    alsoCalled: text('editor:ribbon.tab.picture', 'Image'),
   },
   { tab: insert, label: text('editor:panels.videos', 'Videos') },
   { tab: insert, label: text('editor:ribbon.table', 'Table') },

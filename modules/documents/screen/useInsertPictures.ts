@@ -28,7 +28,7 @@ export function useInsertPictures(): (files: File[], at?: number, alt?: string) 
                 title: t('picture.failed', '“{{name}}” could not be added', { name }),
                 text:
                   why === 'other kind'
-                    ? t('picture.otherKind', 'Documents take PNG, JPEG, WebP, GIF and SVG pictures.')
+                    ? t('picture.otherKind', 'Documents take PNG, JPEG, WebP, GIF and SVG images.')
                     : t('picture.notAdded', 'Check your connection and add it once more.'),
               },
         ),

@@ -204,7 +204,7 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
       </Suspense>
     )
   return (
-    <WindowDialog title={t('textTemplates.title', 'New from template')} onClose={onClose}>
+    <WindowDialog title={t('textTemplates.title', 'New from Template')} onClose={onClose}>
       <div className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
           <GalleryBar place={place} onChange={change} onBusiness={() => setBusiness(true)} />

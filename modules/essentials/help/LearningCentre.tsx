@@ -28,7 +28,7 @@ export function LearningCentre({ learning: { tab, guide } }: { learning: NonNull
     openAsk({ query: question, source: 'learning_center' })
   }
   return (
-    <Dialog size="lg" title={t('learning.title', 'Learning centre')} onClose={close}>
+    <Dialog size="lg" title={t('learning.title', 'Learning center')} onClose={close}>
       <SearchField
         label={t('learning.ask', 'Ask a question')}
         value={question}
@@ -41,7 +41,7 @@ export function LearningCentre({ learning: { tab, guide } }: { learning: NonNull
       />
       <div className="mt-3">
         <Tabs
-          label={t('learning.title', 'Learning centre')}
+          label={t('learning.title', 'Learning center')}
           value={tab}
           onChange={(next) => changeHelp({ learning: { tab: next } })}
           tabs={[

@@ -13,7 +13,7 @@ export default feature({
       },
     },
     {
-      label: text('nav:openLearning', 'Open the learning centre'),
+      label: text('nav:openLearning', 'Open the learning center'),
       icon: BookOpen,
       run: async () => {
         const { openLearningCentre } = await import('~/shared/help/openHelp')

@@ -71,7 +71,7 @@ Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own sea
     patterns: [/\b(passwords?|forgot\w*)\b/i],
     answer: text(
       'help:password.answer',
-      'Sign out, press **Forgot password?** on the sign-in page and type your address. The link in the mail opens the page on which you choose a new one.',
+      'Sign out, press **Forgot password?** on the sign-in page and type your address. The link in the email opens the page on which you choose a new one.',
     ),
   },
   {
@@ -84,7 +84,7 @@ Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own sea
     ],
     answer: text(
       'help:report.answer',
-      'Press **Report or ask** below. You can add a picture of the page; the recent errors of this browser go along with a problem. You will find our answer under **Settings › My Support**.',
+      'Press **Report or ask** below. You can add an image of the page; the recent errors of this browser go along with a problem. You will find our answer under **Settings › My Support**.',
     ),
     actions: [{ label: text('help:report.answers', 'Open My Support'), href: '/settings/tickets' }],
   },

@@ -10,7 +10,7 @@ export const helpArticles: HelpArticle[] = [
     patterns: [/\b(notifications?|news|catch up|mentions?|mentioned|missed|bell|unread)\b/i],
     answer: text(
       'help:catchUp.answer',
-      `The bell opens **Catch Up** over any page: mentions, approvals, unread mail, today’s meetings and your tasks, urgent things first.
+      `The bell opens **Catch Up** over any page: mentions, approvals, unread email, today’s meetings and your tasks, urgent things first.
 
 - Click an entry to go to what it is about, even in another workspace
 - \`J\` and \`K\` move through the list, \`E\` marks an entry as done

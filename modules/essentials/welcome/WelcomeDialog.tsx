@@ -27,7 +27,7 @@ export function WelcomeDialog({ workspaceName: name, url, onClose: close }: Prop
       )}
       <div className="mt-4 flex justify-end pb-1">
         <Button variant="primary" autoFocus onClick={close}>
-          {t('start', "Let's start")}
+          {t('start', 'Let’s start')}
         </Button>
       </div>
     </Dialog>

@@ -111,7 +111,7 @@ export function EventAiAssistantDialog({ open, onOpenChange, context, first }: P
                       {t('copy', 'Copy')}
                     </Button>
                     <Button size="sm" icon={Mail} onClick={() => openAsMail(content)}>
-                      {t('openAsMail', 'Open as a mail')}
+                      {t('openAsMail', 'Open as an email')}
                     </Button>
                   </span>
                 )}

@@ -46,12 +46,12 @@ function CoverField({ value, onChange }: { value: string; onChange: (address: st
   const upload = useMutation({
     mutationFn: (file: File) => uploadDocumentImage(file, workspaceId),
     onSuccess: onChange,
-    meta: { failureTitle: t('fields.pictureFailed', 'The picture could not be stored') },
+    meta: { failureTitle: t('fields.pictureFailed', 'The image could not be stored') },
   })
   const choose = () => chooseFile('image/*', (file) => upload.mutate(file))
   return (
     <div className="grid gap-1.5 sm:col-span-2">
-      <span className="text-sm font-medium">{t('fields.picture', 'Picture')}</span>
+      <span className="text-sm font-medium">{t('fields.picture', 'Image')}</span>
       {value ? (
         <div className="relative">
           <img src={value} alt="" className="h-40 w-full rounded-lg object-cover" />
@@ -59,7 +59,7 @@ function CoverField({ value, onChange }: { value: string; onChange: (address: st
             <IconButton
               icon={X}
               variant="secondary"
-              label={t('fields.removePicture', 'Remove the picture')}
+              label={t('fields.removePicture', 'Remove the image')}
               onClick={() => onChange('')}
             />
           </span>
@@ -67,7 +67,7 @@ function CoverField({ value, onChange }: { value: string; onChange: (address: st
       ) : (
         <div>
           <Button icon={ImagePlus} loading={upload.isPending} onClick={choose}>
-            {t('fields.choosePicture', 'Choose a picture')}
+            {t('fields.choosePicture', 'Choose an image')}
           </Button>
         </div>
       )}

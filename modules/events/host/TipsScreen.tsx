@@ -24,7 +24,7 @@ export function TipsScreen() {
     ],
     [
       t('tips.after', 'Write to your guests the next day'),
-      t('tips.afterText', 'End the event, send the link once more, and let the assistant draft the mail.'),
+      t('tips.afterText', 'End the event, send the link once more, and let the assistant draft the email.'),
     ],
   ]
   return (

@@ -49,7 +49,7 @@ export function useFeatureWords(): Record<EventFeature, { label: string; descrip
     },
     photo_booth: {
       label: t('features.photoBooth', 'Photo booth'),
-      description: t('features.photoBoothDesc', 'A picture after a count of three, on any device'),
+      description: t('features.photoBoothDesc', 'An image after a count of three, on any device'),
     },
     photo_battles: {
       label: t('features.photoBattles', 'Which one?'),

@@ -95,7 +95,7 @@ export function CollectionsScreen() {
   )
   const audiences = {
     me: t('common:groupVisibility.me', 'Only me'),
-    everyone: t('common:groupVisibility.everyone', 'Everyone'),
+    everyone: t('common:groupVisibility.everyone', 'Everyone in workspace'),
     groups: t('common:groupVisibility.groups', 'Certain groups'),
   }
   return (

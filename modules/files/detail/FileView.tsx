@@ -130,7 +130,7 @@ export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, 
               {canDraw && canEdit && (
                 <span className="hidden ps-1 md:flex">
                   <Button icon={PenLine} onClick={() => openInEditor(file)}>
-                    {t('editPicture', 'Edit picture')}
+                    {t('editPicture', 'Edit image')}
                   </Button>
                 </span>
               )}

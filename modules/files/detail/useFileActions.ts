@@ -48,7 +48,7 @@ export function useFileActions(file: LibraryFile | undefined, gate: FileGate, on
     onError: (error, preset) => {
       console.error('Download failed:', error)
       const text = preset
-        ? t('assetDetail.failedResize', 'Failed to resize image')
+        ? t('assetDetail.failedResize', 'The image could not be resized')
         : t('assetDetail.couldNotDownload', 'Could not download the file. Please try again.')
       showToast({ kind: 'error', title: failed, text })
     },

@@ -115,7 +115,7 @@ export function useFileDetail() {
   /** What is edited here is named by what it is, not by a format. */
   const madeHere = ({ web_edit_url: editor }: LibraryFile) => {
     if (!editor) return undefined
-    if (editor.startsWith('/create/sheet')) return t('workbook', 'Workbook')
+    if (editor.startsWith('/create/sheet')) return t('workbook', 'Spreadsheet')
     return editor.startsWith('/create/document-editor') ? t('document', 'Document') : t('design', 'Design')
   }
   return (file: LibraryFile) =>
@@ -152,7 +152,7 @@ export function FileTile(props: FileRowProps) {
             <LifecycleStateBadge state={file.state} size="small" />
             {file.type === 'video' && (
               <span className="on-ink flex size-5 items-center justify-center rounded-sm">
-                <Play size={12} aria-label={t('film', 'Film')} />
+                <Play size={12} aria-label={t('film', 'Video')} />
               </span>
             )}
           </span>

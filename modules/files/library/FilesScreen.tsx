@@ -167,7 +167,7 @@ export function FilesScreen({ root = null, title }: Props) {
                     value={view}
                     onChange={(next) => control.change({ view: next })}
                     options={[
-                      { value: 'grid', label: t('grid', 'Pictures') },
+                      { value: 'grid', label: t('grid', 'Images') },
                       { value: 'list', label: t('list', 'List') },
                     ]}
                   />

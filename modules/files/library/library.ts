@@ -3,8 +3,8 @@ import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 
 export const kinds = [
-  { value: 'image', label: text('files:kind.image', 'Pictures') },
-  { value: 'video', label: text('files:kind.video', 'Films') },
+  { value: 'image', label: text('files:kind.image', 'Images') },
+  { value: 'video', label: text('files:kind.video', 'Videos') },
   { value: 'document', label: text('files:kind.document', 'Documents') },
   { value: 'other', label: text('files:kind.other', 'Other files') },
 ]

@@ -136,7 +136,7 @@ export function useFileMenu({ gate, rightsOf, onOpen, onAsk }: Acts) {
       !isDesign &&
         canEdit &&
         file.type === 'image' && {
-          label: t('editPicture', 'Edit picture'),
+          label: t('editPicture', 'Edit image'),
           icon: SquarePen,
           onSelect: () => openInEditor(file),
         },

@@ -35,8 +35,8 @@ export function SharedItemCard({ item, picture }: { item: SharedWithMeItem; pict
   const names: Record<string, string> = {
     folder: t('nav:folder', 'Folder'),
     collection: t('kind.collection', 'Collection'),
-    image: t('kind.image', 'Picture'),
-    video: t('kind.video', 'Film'),
+    image: t('kind.image', 'Image'),
+    video: t('kind.video', 'Video'),
     document: t('kind.document', 'Document'),
     audio: t('kind.audio', 'Sound'),
   }

@@ -42,7 +42,7 @@ export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
   )
   if (!source && !opens.upload)
     return (
-      <EmptyState size="panel" icon={Lock} title={t('images.closed', 'The template allows no other pictures here')} />
+      <EmptyState size="panel" icon={Lock} title={t('images.closed', 'The template allows no other images here')} />
     )
   return (
     <>

@@ -72,7 +72,7 @@ export function LibraryPictures(props: Props) {
     <>
       {(files.length > 0 || words) && (
         <div className="pb-2">
-          <SearchField size="sm" label={t('assets.search', 'Search pictures')} {...typing} />
+          <SearchField size="sm" label={t('assets.search', 'Search images')} {...typing} />
         </div>
       )}
       <QueryView
@@ -85,12 +85,12 @@ export function LibraryPictures(props: Props) {
             icon={Images}
             title={
               words
-                ? t('assets.noneFound', 'No picture is called “{{words}}”', { words })
+                ? t('assets.noneFound', 'No image is called “{{words}}”', { words })
                 : kind === 'video'
-                  ? t('assets.noFilms', 'No films yet')
-                  : t('assets.none', 'No pictures yet')
+                  ? t('assets.noFilms', 'No videos yet')
+                  : t('assets.none', 'No images yet')
             }
-            text={words ? undefined : t('uploads.noneInLibrary', 'Pictures from Files appear here')}
+            text={words ? undefined : t('uploads.noneInLibrary', 'Images from Files appear here')}
           />
         }
       >

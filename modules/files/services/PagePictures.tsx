@@ -25,14 +25,14 @@ function Pictures() {
         else adapter.addImage(address, nameOf(file))
       }
     },
-    meta: { failureTitle: t('pictures.failed', 'The picture could not be added') },
+    meta: { failureTitle: t('pictures.failed', 'The image could not be added') },
   })
   return (
     <>
       {target && (
         <div className="shrink-0 px-4 pb-3">
           <Switch
-            label={t('pictures.replaceByFile', 'A new file replaces the selected picture')}
+            label={t('pictures.replaceByFile', 'A new file replaces the selected image')}
             value={isReplacing}
             onChange={setReplacing}
           />

@@ -14,6 +14,6 @@ export const helpArticles: HelpArticle[] = [
 
 Open it from the three dots above a list, choose **Restore**, and the record is where it was. A file brings its folder along.`,
     ),
-    actions: [{ label: text('help:trash.open', 'Open the trash'), href: '/brand/dam/files/trash' }],
+    actions: [{ label: text('help:trash.open', 'Open trash'), href: '/brand/dam/files/trash' }],
   },
 ]

@@ -30,7 +30,7 @@ export function BillDocument({ paper, onChange, onFile }: Props) {
   if (!paper.path) {
     return (
       <FileDrop
-        label={t('document.add', 'The supplier’s bill, as PDF or picture')}
+        label={t('document.add', 'The supplier’s bill, as PDF or image')}
         accept={paperKinds}
         maxBytes={50_000_000}
         onFiles={([file]) => {

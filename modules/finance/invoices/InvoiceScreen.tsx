@@ -155,7 +155,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
         canEdit &&
           isDraft && {
             label: t('sales.approve', 'Approve'),
-            text: t('sales.approveText', 'Counts as sent, without a mail'),
+            text: t('sales.approveText', 'Counts as sent, without an email'),
             icon: CircleCheck,
             onSelect: () => approve.mutate(invoice),
           },

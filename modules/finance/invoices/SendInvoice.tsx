@@ -68,7 +68,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
             title: t('invoices.paidMeanwhile', 'What is owed for {{number}} has changed', { number }),
             text: t(
               'invoices.paidMeanwhileText',
-              'That was while this mail was open. Read it again before you send it.',
+              'That was while this email was open. Read it again before you send it.',
             ),
             action: t('invoices.sendAnyway', 'Send anyway'),
             danger: false,

@@ -130,7 +130,7 @@ export default feature({
       title: text('common:home.checklist.steps.invoice.title', 'Send your first invoice'),
       description: text(
         'common:home.checklist.steps.invoice.description',
-        'Your customer gets it by mail, and you see when it is paid',
+        'Your customer gets it by email, and you see when it is paid',
       ),
       href: '/ops/finance/invoices/new',
       permission: 'sales',

@@ -15,7 +15,7 @@ export const helpArticles: HelpArticle[] = [
       'help:invoice.answer',
       `1. Press **+** in the top bar and choose **Invoice**
 2. Choose the customer, and write down what they bought: the sums and the page beside them follow as you type
-3. Press **Send invoice**. The customer gets a mail with a link to it, and the list says when they have opened it
+3. Press **Send invoice**. The customer gets an email with a link to it, and the list says when they have opened it
 
 **Save draft** keeps it for later. **Customers › Invoices** shows what is still to be paid, and what is late.`,
     ),

@@ -117,7 +117,7 @@ function NewCertificate({ supplierId, onClose }: { supplierId: string; onClose: 
       <DatePicker {...field('expiry_date')} label={t('certificates.expires', 'Expires')} />
       <div className="sm:col-span-2">
         <FileDrop
-          label={t('certificates.file', 'The certificate, as PDF or picture')}
+          label={t('certificates.file', 'The certificate, as PDF or image')}
           accept="application/pdf,image/*"
           maxBytes={50_000_000}
           onFiles={([chosen]) => setFile(chosen)}

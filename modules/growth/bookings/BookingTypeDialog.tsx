@@ -71,7 +71,7 @@ export function BookingTypeDialog({ type, onClose }: Props) {
     onChange: (value: number | null) => change({ [name]: value ?? 0 }),
   })
   const names: Record<Tone, string> = {
-    neutral: t('colors.grey', 'Grey'),
+    neutral: t('colors.grey', 'Gray'),
     teal: t('colors.teal', 'Teal'),
     blue: t('colors.blue', 'Blue'),
     green: t('colors.green', 'Green'),

@@ -163,7 +163,7 @@ function useBookingMenu() {
   const callOff = async (booking: Booking) => {
     const isSure = await askToConfirm({
       title: t('cancelTitle', 'Cancel this booking?'),
-      text: t('cancelText', '{{name}} gets a mail about it, and the time is free again.', { name: guestOf(booking) }),
+      text: t('cancelText', '{{name}} gets an email about it, and the time is free again.', { name: guestOf(booking) }),
       action: t('cancel', 'Cancel booking'),
     })
     if (isSure) cancel.mutate(booking.id)

@@ -91,7 +91,7 @@ export function ContactDetails({ contact, save }: Props) {
       />
       {newsStatus && (
         <Property
-          label={t('marketingMail', 'News by mail')}
+          label={t('marketingMail', 'News by email')}
           value={newsStatus}
           show={(status) => (
             <span className="flex flex-wrap items-center gap-x-2">

@@ -116,7 +116,7 @@ export function ContactsScreen() {
                     ]
                   : []),
                 ...(canSend
-                  ? [{ label: t('contacts.write', 'E-mail'), icon: Mail, onSelect: () => writeTo(rows) }]
+                  ? [{ label: t('contacts.write', 'Email'), icon: Mail, onSelect: () => writeTo(rows) }]
                   : []),
                 ...(rights.canDeleteContacts
                   ? [{ label: t('common:delete', 'Delete'), icon: Trash2, onSelect: () => setToDelete(rows) }]

@@ -13,10 +13,10 @@ export const helpArticles: HelpArticle[] = [
     answer: text(
       'help:contact.answer',
       `1. Open **Customers › Contacts** and press **New Contact**
-2. Type name and mail address. If the address is known already, you see whose it is
+2. Type name and email address. If the address is known already, you see whose it is
 3. Choose the company, or create it in the same field
 
-Everything else is filled in on the contact's own page: click a value and type.`,
+Everything else is filled in on the contact’s own page: click a value and type.`,
     ),
     actions: [{ label: text('help:contact.open', 'New Contact'), href: '/customers/contacts?new' }],
   },

@@ -25,7 +25,7 @@ export function ContactHealth({ recordId }: PartProps) {
         <span className="flex-1" />
         {canEdit && (
           <Button variant="link" size="sm" onClick={() => analyse({ contact_id: recordId })} loading={false}>
-            {state ? t('analyseAgain', 'Analyse again') : t('analyse', 'Analyse')}
+            {state ? t('analyseAgain', 'Analyze again') : t('analyse', 'Analyze')}
           </Button>
         )}
       </div>

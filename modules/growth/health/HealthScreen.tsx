@@ -44,7 +44,7 @@ export function HealthScreen() {
   const batch = useBatchAnalysis(() => setChosen(new Set()))
   const analyseAll = canEdit && (
     <Button icon={RefreshCw} onClick={() => analyse({ everyone: true })} loading={false}>
-      {t('analyseAll', 'Analyse all')}
+      {t('analyseAll', 'Analyze all')}
     </Button>
   )
   const show = (next: 'all' | RiskLevel) => {
@@ -69,7 +69,7 @@ export function HealthScreen() {
             <span className="md:hidden">
               <IconButton
                 icon={RefreshCw}
-                label={t('analyseAll', 'Analyse all')}
+                label={t('analyseAll', 'Analyze all')}
                 loading={false}
                 onClick={() => analyse({ everyone: true })}
               />
@@ -106,7 +106,7 @@ export function HealthScreen() {
               rows.length === 0 ? (
                 <EmptyState
                   icon={HeartPulse}
-                  title={level === 'all' ? t('none', 'Nobody analysed yet') : t('noneHere', 'Nobody in this group')}
+                  title={level === 'all' ? t('none', 'Nobody analyzed yet') : t('noneHere', 'Nobody in this group')}
                   text={t('use', 'See who is drifting away, by their tickets, invoices, deals and the last contact')}
                   actions={level === 'all' && analyseAll}
                 />
@@ -130,7 +130,7 @@ export function HealthScreen() {
               onClear={() => setChosen(new Set())}
               actions={[
                 {
-                  label: t('analyse', 'Analyse'),
+                  label: t('analyse', 'Analyze'),
                   icon: RefreshCw,
                   loading: batch.isPending,
                   onSelect: () => !batch.isPending && batch.mutate([...chosen]),

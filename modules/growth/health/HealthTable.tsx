@@ -53,7 +53,7 @@ export function HealthTable({ rows, selection }: Props) {
       onSelect: () => void recommend(state.id),
     },
     canEdit && {
-      label: t('analyseAgain', 'Analyse again'),
+      label: t('analyseAgain', 'Analyze again'),
       icon: RefreshCw,
       onSelect: () => void analyse({ contact_id: state.contact_id, company_id: state.company_id }),
     },
@@ -74,7 +74,7 @@ export function HealthTable({ rows, selection }: Props) {
     },
     { id: 'risk', label: t('risk', 'Risk'), width: 112, cell: ({ churn_risk }) => churnRiskBadge(churn_risk, t) },
     { id: 'reasons', label: t('reasons', 'Reasons'), width: 240, grow: 3, cell: (state) => reasons(state) || null },
-    { id: 'at', label: t('analysed', 'Analysed'), width: 96, cell: ({ updated_at }) => <Moment value={updated_at} /> },
+    { id: 'at', label: t('analysed', 'Analyzed'), width: 96, cell: ({ updated_at }) => <Moment value={updated_at} /> },
     ...(canEdit
       ? [
           {

@@ -59,7 +59,7 @@ export function IntakeScreen() {
       </div>
       <QueryView
         query={mails}
-        errorTitle={t('salesIntake.failed', 'The mail could not be loaded')}
+        errorTitle={t('salesIntake.failed', 'The email could not be loaded')}
         empty={<NothingHere state={state} />}
       >
         {(rows) => <IntakeTable rows={rows} state={state} openId={open?.id} />}
@@ -156,7 +156,7 @@ function NothingHere({ state }: { state: IntakeState }) {
     <EmptyState
       icon={Inbox}
       title={titles[state]}
-      text={t('salesIntake.use', 'Mail to your sales address is read, and what sounds like a request comes here')}
+      text={t('salesIntake.use', 'Email to your sales address is read, and what sounds like a request comes here')}
       actions={
         state === 'new' && (
           <Button onClick={() => void navigate('/settings/departments?tab=intake')}>

@@ -7,14 +7,14 @@ export const helpArticles: HelpArticle[] = [
     id: 'sales-intake',
     order: 95,
     topic: 'customers',
-    title: text('help:intake.title', 'Make deals of mail'),
+    title: text('help:intake.title', 'Make deals of email'),
     patterns: [asksHow, /\b(requests?|inquir(y|ies)|enquir(y|ies)|leads?|intake)\b/i],
     requiredPermission: 'crm',
     answer: text(
       'help:intake.answer',
-      `Mail to your sales address that sounds like a request waits in **Customers › Sales Intake**, with how sure that is.
+      `Email to your sales address that sounds like a request waits in **Customers › Sales Intake**, with how sure that is.
 
-- **Make a deal** also adds the contact and the company, and puts the mail into their history
+- **Make a deal** also adds the contact and the company, and puts the email into their history
 - **Dismiss** asks for the reason. You find it again under **Dismissed**
 
 Choose the address in **Settings › Department emails**.`,

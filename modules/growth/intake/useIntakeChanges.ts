@@ -23,7 +23,7 @@ export function useIntakeChanges() {
       })
       refresh('deals', 'contacts', 'companies', 'crm-counts', 'crm-activities')
     },
-    meta: { failureTitle: t('salesIntake.notAccepted', 'No deal could be made of this mail') },
+    meta: { failureTitle: t('salesIntake.notAccepted', 'No deal could be made of this email') },
   })
   const dismiss = useMutation({
     mutationFn: async ({ id, reason }: { id: string; reason?: string }) => {
@@ -32,11 +32,11 @@ export function useIntakeChanges() {
     onSuccess: (_done, { id, reason }) => {
       if (reason) {
         const undo = { label: t('common:undo', 'Undo'), onClick: () => dismiss.mutate({ id }) }
-        showToast({ title: t('salesIntake.dismissed', 'Mail put away'), action: undo })
+        showToast({ title: t('salesIntake.dismissed', 'Email put away'), action: undo })
       }
       refresh()
     },
-    meta: { failureTitle: t('salesIntake.notDismissed', 'The mail could not be moved') },
+    meta: { failureTitle: t('salesIntake.notDismissed', 'The email could not be moved') },
   })
   const done = (work: Promise<unknown>) =>
     work.then(

@@ -10,7 +10,7 @@ export const crmNotices = {
   },
   answer: {
     label: text('crmNotices:answer', 'Answer to a campaign or sequence'),
-    help: text('crmNotices:answerHelp', 'For whoever looks after the contact, or else whoever sent the mail'),
+    help: text('crmNotices:answerHelp', 'For whoever looks after the contact, or else whoever sent the email'),
   },
   deal_assigned: {
     label: text('crmNotices:assigned', 'A deal is given to somebody'),
@@ -33,7 +33,7 @@ export const crmNotices = {
     help: text('crmNotices:shopOrderHelp', 'For whoever made the shop, and those who manage customers'),
   },
   new_intake: {
-    label: text('crmNotices:intake', 'New request by mail'),
+    label: text('crmNotices:intake', 'New request by email'),
     help: text('crmNotices:intakeHelp', 'For those who manage customers'),
   },
 } satisfies Record<string, { label: Text; help: Text }>

@@ -40,7 +40,7 @@ export function ChoicesDialog({ property, onSave, onClose }: Props) {
         {options.map(({ id, name, color }, index) => (
           <li key={id} className="flex items-center gap-2">
             <ColorPicker
-              label={t('database.colorOf', 'Colour of {{choice}}', { choice: name })}
+              label={t('database.colorOf', 'Color of {{choice}}', { choice: name })}
               hideLabel
               onlySwatch
               value={color}

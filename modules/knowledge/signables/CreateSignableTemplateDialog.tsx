@@ -83,13 +83,13 @@ function Found({ pageId, page, onClose }: { pageId: string; page: PageMarkup; on
         'restrictedPage',
         'This page is for certain people. All who write in the wiki will see its text in the template.',
       ),
-    page.hasPictures && t('noPictures', 'Pictures stay on the page: the document holds its text and tables.'),
+    page.hasPictures && t('noPictures', 'Images stay on the page: the document holds its text and tables.'),
   ].filter((note) => note !== false)
   return (
     <Dialog
       size="lg"
       title={t('makeSignable', 'Make signable')}
-      text={t('makeSignableText', 'People sign it by a link in their mail. They need no account.')}
+      text={t('makeSignableText', 'People sign it by a link in their email. They need no account.')}
       action={{
         label: t('createTemplate', 'Create template'),
         loading: create.isPending,

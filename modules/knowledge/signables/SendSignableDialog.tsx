@@ -164,7 +164,7 @@ export function SendSignableDialog({ template, onClose }: { template: SignableTe
           <Preview template={template} people={filled} valuesOf={valuesOf} />
           <Textarea
             label={t('message', 'Message')}
-            help={t('messageUse', 'Stands in the mail and above the document')}
+            help={t('messageUse', 'Stands in the email and above the document')}
             maxLength={2000}
             value={message}
             onChange={setMessage}

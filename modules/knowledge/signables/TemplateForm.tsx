@@ -87,7 +87,7 @@ export function TemplateDetails({ form }: { form: Form }) {
         label={t('verify', 'Ask for a code first')}
         help={t(
           'verifyUse',
-          'Recipients confirm their address with a code from their mail before they see the document',
+          'Recipients confirm their address with a code from their email before they see the document',
         )}
         value={form.values.require_verification}
         onChange={(require_verification) => form.change({ require_verification })}

@@ -88,7 +88,7 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
         <p className="text-xs text-muted-foreground">
           {logo && !form.logo_url
             ? t('workspaceLogoHelp', 'The logo of your workspace, until you choose another one here')
-            : t('logoHelp', 'A picture of up to 2 MB')}
+            : t('logoHelp', 'An image of up to 2 MB')}
         </p>
       </div>
       <Select

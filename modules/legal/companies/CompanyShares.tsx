@@ -21,7 +21,7 @@ export function CompanyShares({ control }: { control: CompanyFormControl }) {
   return (
     <FormSection title={t('shares', 'Share capital')}>
       <NumberField
-        label={t('authorized', 'Authorised shares')}
+        label={t('authorized', 'Authorized shares')}
         min={0}
         decimals={0}
         value={form.authorized_shares}
@@ -72,7 +72,7 @@ function FirstShares({ control: { setup, changeSetup, form } }: { control: Compa
             onChange={(class_name) => changeClass(one.id, { class_name })}
           />
           <NumberField
-            label={t('authorized', 'Authorised shares')}
+            label={t('authorized', 'Authorized shares')}
             min={0}
             decimals={0}
             value={one.authorized_shares}

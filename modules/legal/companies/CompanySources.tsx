@@ -67,7 +67,7 @@ function DocumentReader({ control, company, onDone }: Props & { onDone: () => vo
     <div className="mt-4">
       <FileDrop
         label={t('extract', 'Registry extract')}
-        help={t('extractHelp', 'A PDF, typed or scanned, or a picture of one')}
+        help={t('extractHelp', 'A PDF, typed or scanned, or an image of one')}
         accept="application/pdf,image/*,text/plain"
         maxBytes={20 * 1024 * 1024}
         disabled={reading.isPending}

@@ -49,7 +49,7 @@ export function ShareClassDialog({ onClose }: { onClose: () => void }) {
       <TextField required label={t('name', 'Name')} {...field('class_name')} />
       <Select label={t('kind', 'Kind')} options={optionsOf(classTypes)} {...field('class_type')} />
       <NumberField
-        label={t('authorizedShares', 'Authorised shares')}
+        label={t('authorizedShares', 'Authorized shares')}
         min={0}
         decimals={0}
         {...field('authorized_shares')}

@@ -169,7 +169,7 @@ export default feature({
     conditions: text('equity:field.conditions', 'terms'),
     class_name: text('equity:field.name', 'name'),
     class_type: text('equity:field.kind', 'kind'),
-    authorized_shares: text('equity:field.authorized', 'authorised shares'),
+    authorized_shares: text('equity:field.authorized', 'authorized shares'),
     price_per_share: text('equity:field.price', 'price per share'),
     voting_rights: text('equity:field.votes', 'right to vote'),
     votes_per_share: text('equity:field.votesPerShare', 'votes per share'),

@@ -32,7 +32,7 @@ An entry in the ledger stays. To put one right, choose **Take back** in its menu
 2. Choose **New grant** under **Grants**, and say for whom, how many and over how many months
 3. Look at the days below, then press **Issue grant**
 
-The holder gets the agreement by mail and signs it there. The page of the grant shows how far that is. It can also pause the grant, record what is exercised, and end it when somebody leaves.`,
+The holder gets the agreement by email and signs it there. The page of the grant shows how far that is. It can also pause the grant, record what is exercised, and end it when somebody leaves.`,
     ),
     actions: [{ label: text('help:equityGrant.open', 'Grants'), href: '/ops/equity/grants' }],
   },

@@ -62,7 +62,7 @@ function Editor({ link, onReload }: { link: SignLink; onReload: () => void }) {
   const words = {
     save: t('save', 'Save'),
     noField: t('signLinkFieldEditor.addAtLeastOneField', 'Please add at least one field before saving.'),
-    failed: t('signLinkFieldEditor.failedToSave', 'Failed to save SignLink'),
+    failed: t('signLinkFieldEditor.failedToSave', 'The SignLink could not be saved'),
   }
   return (
     <OpenedFieldEditor

@@ -10,7 +10,7 @@ import { useEnvelopes } from './useEnvelopes'
 import { useSigningRights } from './useSigningRights'
 
 const states: Record<string, { label: Text; icon: LucideIcon; tone: Tone }> = {
-  notified: { label: text('esignature:signer.notified', 'Has the mail'), icon: Clock, tone: 'blue' },
+  notified: { label: text('esignature:signer.notified', 'Has the email'), icon: Clock, tone: 'blue' },
   viewed: { label: text('esignature:signer.viewed', 'Has opened it'), icon: Eye, tone: 'teal' },
   in_progress: { label: text('esignature:signer.inProgress', 'Is filling it in'), icon: Eye, tone: 'teal' },
   signed: { label: text('esignature:signer.signed', 'Signed'), icon: Check, tone: 'green' },

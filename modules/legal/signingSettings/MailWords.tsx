@@ -29,7 +29,7 @@ export function MailWords({ form, kind }: { form: SigningSettingsForm; kind: Sig
       <FormSection
         columns={1}
         title={isFirst ? t('invitation', 'Invitation') : t('reminder', 'Reminder')}
-        text={t('variables', 'Filled in for each mail: {{list}}', { list: variables })}
+        text={t('variables', 'Filled in for each email: {{list}}', { list: variables })}
       >
         <TextField label={t('subject', 'Subject')} maxLength={200} {...field('subject')} />
         <TextField label={t('heading', 'Heading')} maxLength={200} {...field('heading')} />

@@ -19,7 +19,7 @@ export function PageLook({ form: { draft, change } }: { form: SigningSettingsFor
     <div data-shows="page">
       <FormSection
         title={t('look', 'Look of the signing page')}
-        text={t('lookText', 'For envelopes and SignLinks. Mails to signers show the same logo and color.')}
+        text={t('lookText', 'For envelopes and SignLinks. Emails to signers show the same logo and color.')}
       >
         <div className="grid content-start gap-4">
           <BrandImageField

@@ -78,7 +78,7 @@ function SampleMail({ kind, draft }: { kind: SigningMailKind; draft: SigningSett
       <p className="border-b px-6 py-4 text-base font-semibold">{words.subject}</p>
       <iframe
         sandbox=""
-        title={t('sampleMail', 'Sample mail')}
+        title={t('sampleMail', 'Sample email')}
         srcDoc={`<body style="margin:24px">${markup}</body>`}
         className="min-h-0 w-full flex-1"
       />

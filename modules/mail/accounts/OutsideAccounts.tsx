@@ -28,7 +28,7 @@ export function OutsideAccounts() {
       <p className="mt-1 mb-4 text-sm text-muted-foreground">
         {t(
           'connectAccount.text',
-          'Read and write here with an address that you have elsewhere. Only you see its mail.',
+          'Read and write here with an address that you have elsewhere. Only you see its email.',
         )}
       </p>
       <QueryView
@@ -64,7 +64,7 @@ function AccountRow({ account }: { account: MailAccount }) {
   const sync = useSyncMailAccount()
   const states: Record<string, [tone: Tone, words: string]> = {
     waiting: ['neutral', t('connectAccount.waiting', 'Begins in a moment')],
-    syncing: ['blue', t('connectAccount.syncing', 'Mail is coming in')],
+    syncing: ['blue', t('connectAccount.syncing', 'Email is coming in')],
     synced: ['green', t('connectAccount.synced', 'Up to date')],
     failed: ['red', t('connectAccount.notReached', 'Could not be reached')],
     expired: ['orange', t('connectAccount.expired', 'Needs a new sign-in')],
@@ -76,7 +76,7 @@ function AccountRow({ account }: { account: MailAccount }) {
       title: t('connectAccount.endTitle', 'Disconnect {{address}}?', { address }),
       text: t(
         'connectAccount.endText',
-        'No more mail comes in from there. What is here already stays, and is back once you connect it again.',
+        'No more email comes in from there. What is here already stays, and is back once you connect it again.',
       ),
       action: t('connectAccount.end', 'Disconnect'),
     })
@@ -107,13 +107,13 @@ function AccountRow({ account }: { account: MailAccount }) {
           {status === 'send_only'
             ? t('connectAccount.gmailText', 'What others write to this address stays at Google')
             : at
-              ? t('connectAccount.lastSync', 'Last synchronised {{time}}', { time: timeSince(at, now, i18n.language) })
-              : t('connectAccount.never', 'Not synchronised yet')}
+              ? t('connectAccount.lastSync', 'Last synchronized {{time}}', { time: timeSince(at, now, i18n.language) })
+              : t('connectAccount.never', 'Not synchronized yet')}
           {unread > 0 &&
             ` · ${t('connectAccount.unread', {
               count: unread,
-              defaultValue_one: '1 mail could not be read there',
-              defaultValue_other: '{{count}} mails could not be read there',
+              defaultValue_one: '1 email could not be read there',
+              defaultValue_other: '{{count}} emails could not be read there',
             })}`}
         </p>
         {status === 'expired' && (
@@ -128,7 +128,7 @@ function AccountRow({ account }: { account: MailAccount }) {
         <IconButton
           size="sm"
           icon={RotateCw}
-          label={t('connectAccount.sync', 'Synchronise {{address}}', { address })}
+          label={t('connectAccount.sync', 'Synchronize {{address}}', { address })}
           loading={sync.isPending}
           onClick={() => sync.mutate(account)}
         />

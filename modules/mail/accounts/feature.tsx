@@ -5,12 +5,12 @@ export default feature({
   connections: [
     {
       service: 'microsoft-mail',
-      serves: text('comms:connectAccount.microsoftServes', 'Your Microsoft mail in Mail'),
-      access: text('comms:connectAccount.microsoftAccess', 'Reads your mail, and sends what you write from there'),
+      serves: text('comms:connectAccount.microsoftServes', 'Your Microsoft email in Mail'),
+      access: text('comms:connectAccount.microsoftAccess', 'Reads your email, and sends what you write from there'),
     },
     {
       service: 'google-mail',
-      serves: text('comms:connectAccount.googleServes', 'Mail from your Gmail address'),
+      serves: text('comms:connectAccount.googleServes', 'Email from your Gmail address'),
       access: text('comms:connectAccount.googleAccess', 'Sends what you write from there, and reads nothing'),
     },
   ],

@@ -54,7 +54,7 @@ export function AccountsPage() {
       !is_active ||
       (await askToConfirm({
         title: t('accounts.offTitle', 'Switch off {{address}}?', { address }),
-        text: t('accounts.offText', 'It gets no more mail, and nobody writes from there. What it holds stays.'),
+        text: t('accounts.offText', 'It gets no more email, and nobody writes from there. What it holds stays.'),
         action: t('accounts.off', 'Switch off'),
       }))
     if (isMeant) change.mutate({ change: { mailboxId: id, isActive: !is_active } })

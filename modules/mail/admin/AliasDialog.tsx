@@ -22,7 +22,7 @@ export function AliasDialog({ onClose }: { onClose: () => void }) {
     { local: '', domain: undefined as string | undefined, mailboxId: null as string | null },
     ({ local, mailboxId }) => ({
       local: !isLocalPart(local.trim()) && t('comms:localProblem', 'Write what stands before the @'),
-      mailboxId: !mailboxId && t('aliases.noMailbox', 'Choose the mailbox that gets the mail'),
+      mailboxId: !mailboxId && t('aliases.noMailbox', 'Choose the mailbox that gets the email'),
     }),
   )
   const domain = values.domain ?? domains[0]

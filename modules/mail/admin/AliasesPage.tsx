@@ -27,7 +27,7 @@ export function AliasesPage() {
   async function askToRemove({ id, email_address: address }: MailAlias) {
     const isSure = await askToConfirm({
       title: t('aliases.removeTitle', 'Remove {{address}}?', { address }),
-      text: t('aliases.removeText', 'Mail to it then reaches nobody. The mailbox keeps what it has.'),
+      text: t('aliases.removeText', 'Email to it then reaches nobody. The mailbox keeps what it has.'),
       action: t('aliases.remove', 'Remove'),
     })
     if (isSure) remove.mutate({ aliasId: id })

@@ -51,7 +51,7 @@ export function CardsPage() {
           <EmptyState
             icon={IdCard}
             title={t('cards.none', 'No cards yet')}
-            text={t('cards.noneText', 'A page for each colleague, to hand out at fairs and below mail')}
+            text={t('cards.noneText', 'A page for each colleague, to hand out at fairs and below email')}
             actions={make}
           />
         }

@@ -45,7 +45,7 @@ export function GroupDialog({ group, onClose }: { group?: MailGroup; onClose: ()
       memberIds:
         typed.memberIds.length + typed.externalMembers.length === 0 && t('groups.nobody', 'Add at least one person'),
       externalMembers:
-        !typed.externalMembers.every(isEmail) && t('groups.wrongAddress', 'One of these is not a mail address'),
+        !typed.externalMembers.every(isEmail) && t('groups.wrongAddress', 'One of these is not an email address'),
       autoReplyMessage:
         typed.autoReplyEnabled && !typed.autoReplyMessage.trim() && t('groups.noReply', 'Write what the reply says'),
     }),
@@ -80,7 +80,7 @@ export function GroupDialog({ group, onClose }: { group?: MailGroup; onClose: ()
         <TagInput
           {...field('externalMembers')}
           label={t('groups.outside', 'People outside')}
-          help={t('groups.outsideHelp', 'By their mail addresses. They get the mail from the address of the group')}
+          help={t('groups.outsideHelp', 'By their email addresses. They get the email from the address of the group')}
         />
         <Select {...field('allowedSenders')} label={t('groups.senders', 'Who may write')} options={senders} />
         <TextField {...field('description')} label={t('groups.description', 'What it is for')} />

@@ -37,7 +37,7 @@ export function GroupsPage() {
   async function askToDelete({ id, name, email_address: address }: MailGroup) {
     const isSure = await askToConfirm({
       title: t('groups.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('groups.deleteText', 'Mail to {{address}} then reaches nobody.', { address }),
+      text: t('groups.deleteText', 'Email to {{address}} then reaches nobody.', { address }),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate({ groupId: id })
@@ -65,7 +65,7 @@ export function GroupsPage() {
           <EmptyState
             icon={UsersRound}
             title={t('groups.none', 'No groups yet')}
-            text={t('groups.noneText', 'One address, and everybody in the group has the mail')}
+            text={t('groups.noneText', 'One address, and everybody in the group has the email')}
             actions={make}
           />
         }
@@ -91,7 +91,7 @@ export function GroupsPage() {
                 sortBy: ({ email_address }) => email_address,
                 cell: ({ email_address }) => email_address,
               },
-              { id: 'people', label: t('groups.people', 'Who gets the mail'), width: 240, grow: 2, cell: namesOf },
+              { id: 'people', label: t('groups.people', 'Who gets the email'), width: 240, grow: 2, cell: namesOf },
               {
                 id: 'senders',
                 label: t('groups.senders', 'Who may write'),

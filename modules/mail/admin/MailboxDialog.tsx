@@ -44,7 +44,7 @@ export function MailboxDialog({ mailbox, onClose, onToggle }: Props) {
         <TextField
           {...form.field('displayName')}
           label={t('comms:displayName', 'Name')}
-          help={t('comms:displayNameHelp', 'Stands beside the address in mail from here')}
+          help={t('comms:displayNameHelp', 'Stands beside the address in email from here')}
         />
         <NumberField
           {...form.field('quotaMb')}

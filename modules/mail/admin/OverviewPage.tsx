@@ -90,7 +90,7 @@ export function OverviewPage() {
               </Part>
             )}
             {undelivered.length > 0 && (
-              <Part title={t('overview.undeliveredTitle', 'Mail that could not be delivered')}>
+              <Part title={t('overview.undeliveredTitle', 'Email that could not be delivered')}>
                 {undelivered.map(({ email_address, number, latest, reason }) => (
                   <li key={email_address} className="py-2">
                     <p className="flex justify-between gap-4">

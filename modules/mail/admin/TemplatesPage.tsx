@@ -36,7 +36,7 @@ export function TemplatesPage() {
   async function askToDelete({ id, name }: Template) {
     const isSure = await askToConfirm({
       title: t('groups.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('templates.deleteText', 'Mails that began with it stay as they are.'),
+      text: t('templates.deleteText', 'Emails that began with it stay as they are.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate(id)
@@ -64,7 +64,7 @@ export function TemplatesPage() {
           <EmptyState
             icon={FileText}
             title={t('templates.none', 'No templates yet')}
-            text={t('templates.noneText', 'Write once what you send often. Everybody can begin a mail with it')}
+            text={t('templates.noneText', 'Write once what you send often. Everybody can begin an email with it')}
             actions={make}
           />
         }

@@ -32,7 +32,7 @@ export function AssistantScreen() {
           <EmptyState
             icon={ScanSearch}
             title={t('noMailbox', 'No mailbox yet')}
-            text={t('ea.needsMailbox', 'An assistant helps with the mail of a mailbox. Make one first.')}
+            text={t('ea.needsMailbox', 'An assistant helps with the email of a mailbox. Make one first.')}
           />
         )}
       </QueryView>
@@ -112,7 +112,7 @@ function MailboxAssistant({ mailbox }: { mailbox: OwnMailbox }) {
           ) : (
             <EmptyState
               icon={ScanSearch}
-              title={t('ea.offTitle', 'Let an assistant prepare your mail')}
+              title={t('ea.offTitle', 'Let an assistant prepare your email')}
               text={t(
                 'ea.explain',
                 'When you ask for it, it reads the inbox and the spam of {{address}}, and proposes replies, meetings, and what to archive or to note with customers. It never sends anything by itself. Where your workspace has an AI, that words the replies.',

@@ -15,11 +15,11 @@ function useKindNames(): Record<ActionKind, Named> {
     draft_reply: {
       icon: Reply,
       title: t('ea.replies', 'Replies'),
-      text: t('ea.repliesText', 'Mail that waits for an answer. Nothing goes out before you send it.'),
+      text: t('ea.repliesText', 'Email that waits for an answer. Nothing goes out before you send it.'),
     },
     flag_missed: {
       icon: CircleAlert,
-      title: t('ea.missed', 'Missed mail'),
+      title: t('ea.missed', 'Missed email'),
       text: t('ea.missedText', 'Nobody has answered these for two days or more.'),
     },
     calendar_event: {
@@ -39,8 +39,8 @@ function useKindNames(): Record<ActionKind, Named> {
     },
     crm_log_email: {
       icon: History,
-      title: t('ea.toLog', 'Mail to log'),
-      text: t('ea.toLogText', 'Everybody who sees the customer then sees this mail in their history.'),
+      title: t('ea.toLog', 'Email to log'),
+      text: t('ea.toLogText', 'Everybody who sees the customer then sees this email in their history.'),
     },
     crm_update_contact: {
       icon: Contact,

@@ -6,7 +6,7 @@ export const helpArticles: HelpArticle[] = [
     id: 'mail-assistant',
     order: 135,
     topic: 'work',
-    title: text('help:mailAssistant.title', 'Let an assistant prepare your mail'),
+    title: text('help:mailAssistant.title', 'Let an assistant prepare your email'),
     patterns: [/\b(assistant|review my inbox|draft(ed)? repl(y|ies)|junk|proposals?)\b/i],
     answer: text(
       'help:mailAssistant.answer',

@@ -85,7 +85,7 @@ export function useMailEa(mailboxId: string) {
     mutationFn: ({ id }: EaAction) => blockSender(id),
     onSuccess: () => {
       void queryClient.invalidateQueries({ queryKey: ['mail-rules'] })
-      showToast({ title: t('ea.blocked', 'Sender blocked. Their next mail goes to spam') })
+      showToast({ title: t('ea.blocked', 'Sender blocked. Their next email goes to spam') })
     },
     onSettled: refresh,
     meta: { failureTitle: t('ea.notBlocked', 'The sender could not be blocked') },

@@ -96,7 +96,7 @@ function Contact({
           <span className={classes('contents', contact.favorite && '[&_svg]:fill-current [&_svg]:text-amber')}>
             <IconButton
               icon={Star}
-              label={contact.favorite ? t('unstar', 'Remove from favourites') : t('star', 'Add to favourites')}
+              label={contact.favorite ? t('unstar', 'Remove from favorites') : t('star', 'Add to favorites')}
               aria-pressed={contact.favorite}
               onClick={() => changes.change.mutate({ ids, changes: { favorite: !contact.favorite } })}
             />

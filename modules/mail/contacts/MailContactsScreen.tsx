@@ -112,7 +112,7 @@ export function MailContactsScreen() {
         onChange={(next) => control.setFilter('in', next ? [next] : [])}
         tabs={[
           { value: '', label: t('all', 'All'), count: parts?.all },
-          { value: favouritesOnly, label: t('favourites', 'Favourites'), count: parts?.favourites },
+          { value: favouritesOnly, label: t('favourites', 'Favorites'), count: parts?.favourites },
           ...groups.map(({ name, emails }) => ({ value: inGroup(name), label: name, count: emails.length })),
         ]}
       />

@@ -18,7 +18,7 @@ export default feature({
       icon: Mail,
       label: text('nav:departments', 'Department emails'),
       description: text('nav:departmentsDesc', 'Map shared mailboxes to support, sales, HR, and other departments'),
-      keywords: text('nav:departmentsWords', 'mail domain dns spf dkim dmarc spam phishing attachments'),
+      keywords: text('nav:departmentsWords', 'mail email domain dns spf dkim dmarc spam phishing attachments'),
       minRole: 'admin',
     },
   ],

@@ -84,7 +84,7 @@ function FirstSteps({ onSetUpMailbox, onDismiss }: Props & { onDismiss: () => vo
       isDone: signatures.length > 0,
       run: () => void navigate('/settings/signatures'),
     },
-    { label: t('start.write', 'Write your first mail'), isDone: known.hasWritten, run: () => writeMail() },
+    { label: t('start.write', 'Write your first email'), isDone: known.hasWritten, run: () => writeMail() },
     ...drafting,
     {
       label: t('start.autoReply', 'Set an automatic reply'),

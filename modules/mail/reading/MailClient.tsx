@@ -90,7 +90,7 @@ export function MailClient() {
       <EmptyState
         icon={MailPlus}
         title={t('noMailbox', 'No mailbox yet')}
-        text={t('noMailboxText', 'Make one to write and receive mail here.')}
+        text={t('noMailboxText', 'Make one to write and receive email here.')}
         actions={
           <Button variant="primary" icon={MailPlus} onClick={() => setMaking(true)}>
             {t('newMailbox', 'New Mailbox')}

@@ -161,7 +161,7 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
           {isPending && !isPaused && <MailListSkeleton />}
           {(isError || (isPending && isPaused)) && rows.length === 0 && (
             <ErrorState
-              title={t('listFailed', 'Your mail could not be loaded')}
+              title={t('listFailed', 'Your email could not be loaded')}
               text={t('listFailedText', 'Nothing is lost. What you opened before can still be read.')}
               onRetry={() => void refetch()}
             />

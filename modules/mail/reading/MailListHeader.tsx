@@ -40,7 +40,7 @@ export function MailListHeader({ place, mailboxId, title, listName, actions }: P
   const search = useSettledText(query, (text) => go({ q: text.trim() || undefined }, true))
   const askToEmpty = async () => {
     const isMeant = await askToConfirm({
-      title: view === 'spam' ? t('emptySpam', 'Delete all spam?') : t('emptyBin', 'Empty the trash?'),
+      title: view === 'spam' ? t('emptySpam', 'Delete all spam?') : t('emptyBin', 'Empty trash?'),
       text: t('emptyText', 'These messages cannot be brought back.'),
       action: t('emptyAction', 'Delete all'),
     })
@@ -115,14 +115,14 @@ export function MailListHeader({ place, mailboxId, title, listName, actions }: P
       {isMobile && (isSearching || query) && <div className="px-4 pb-2">{field}</div>}
       {query ? (
         <p className="flex shrink-0 items-center gap-2 border-b px-4 pb-2 text-xs text-muted-foreground">
-          <span className="min-w-0 flex-1 truncate">{isWithin ? listName : t('inAllMail', 'In all mail')}</span>
+          <span className="min-w-0 flex-1 truncate">{isWithin ? listName : t('inAllMail', 'In all email')}</span>
           {view !== 'trash' && view !== 'spam' && (
             <Button
               size="xs"
               variant="ghost"
               onClick={() => go({ within: isWithin ? undefined : '1', message: undefined }, true)}
             >
-              {isWithin ? t('searchAllMail', 'Search all mail') : t('onlyThisFolder', 'Only this folder')}
+              {isWithin ? t('searchAllMail', 'Search all email') : t('onlyThisFolder', 'Only this folder')}
             </Button>
           )}
           <Button size="xs" variant="ghost" icon={Search} onClick={() => openCommandPalette(query)}>

@@ -53,10 +53,10 @@ function Body({ message, html, shown }: Props & { html: string }) {
         <div className="mb-3 flex flex-wrap items-center gap-x-2 gap-y-1 rounded-md bg-muted py-1.5 ps-3 pe-1.5 text-xs text-muted-foreground">
           <ImageOff size={14} aria-hidden />
           <span className="min-w-0 flex-[1_1_14rem]">
-            {t('picturesHidden', 'Pictures are hidden, so that the sender does not learn that you read this.')}
+            {t('picturesHidden', 'Images are hidden, so that the sender does not learn that you read this.')}
           </span>
           <Button size="xs" variant="soft" onClick={show}>
-            {t('showPictures', 'Show pictures')}
+            {t('showPictures', 'Show images')}
           </Button>
           {!message.is_outbound && (
             <Button size="xs" variant="ghost" onClick={showAlways}>

@@ -218,10 +218,10 @@ function FailedLine({ message }: { message: Message }) {
   const queryClient = useQueryClient()
   const { mutate, isPending } = useMutation({
     mutationFn: () => retryMail(message.id),
-    meta: { failureTitle: t('notRetried', 'The mail could not be sent again') },
+    meta: { failureTitle: t('notRetried', 'The email could not be sent again') },
     onSuccess: async () => {
       const { isConnected } = await queryClient.ensureQueryData(mailConnectionQuery)
-      if (isConnected) showToast({ title: t('retried', 'The mail is on its way again') })
+      if (isConnected) showToast({ title: t('retried', 'The email is on its way again') })
       else showToast({ kind: 'info', title: t('writing:composer.waits', 'Your email waits in the outbox') })
     },
     onSettled: () => refreshMail(queryClient),

@@ -112,13 +112,13 @@ function FurtherMailboxDialog({ onClose, onMade }: NewMailboxProps) {
         <TextField
           {...field('displayName')}
           label={t('displayName', 'Name')}
-          help={t('displayNameHelp', 'Stands beside the address in mail from here')}
+          help={t('displayNameHelp', 'Stands beside the address in email from here')}
         />
         {isAdmin && (
           <Switch
             {...field('isShared')}
             label={t('sharedMailbox', 'For the whole team')}
-            help={t('sharedMailboxHelp', 'Everybody in the workspace reads and answers its mail')}
+            help={t('sharedMailboxHelp', 'Everybody in the workspace reads and answers its email')}
           />
         )}
         {isAdmin && !isShared && (

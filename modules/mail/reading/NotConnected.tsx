@@ -11,7 +11,7 @@ export function NotConnected() {
   return (
     <p className="flex items-center gap-2 border-b bg-muted px-4 py-2 text-xs text-muted-foreground">
       <Unplug size={14} className="shrink-0" aria-hidden />
-      {t('notConnected', 'Not connected: mail to other companies waits in the outbox')}
+      {t('notConnected', 'Not connected: email to other companies waits in the outbox')}
     </p>
   )
 }

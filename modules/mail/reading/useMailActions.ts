@@ -30,7 +30,7 @@ export function useMailActions(mailboxId: string) {
   const { mutate: change } = useMutation({
     mutationFn: ({ ids, changes, isSingle }: Change) => changeMail(ids, changes, !isSingle),
     onMutate: ({ ids, changes }) => patchCachedMessages(queryClient, mailboxId, ids, changes),
-    meta: { failureTitle: t('notChanged', 'Your mail could not be changed') },
+    meta: { failureTitle: t('notChanged', 'Your email could not be changed') },
     onError: (_error, _change, takeBack) => takeBack?.(),
     onSuccess: (states, { told }, takeBack) => {
       if (!told) return
@@ -41,7 +41,7 @@ export function useMailActions(mailboxId: string) {
   })
   const { mutate: purge } = useMutation({
     mutationFn: ({ folder, ids }: { folder: string; ids?: string[] }) => purgeMail(mailboxId, folder, ids),
-    meta: { failureTitle: t('notDeleted', 'Your mail could not be deleted') },
+    meta: { failureTitle: t('notDeleted', 'Your email could not be deleted') },
     onSettled: refresh,
   })
   const many = (ids: string[]) => ({ count: ids.length })
@@ -52,7 +52,7 @@ export function useMailActions(mailboxId: string) {
     archive: (ids: string[]) =>
       change({ ids, changes: { folder: 'archive' }, told: t('archived', '{{count}} archived', many(ids)) }),
     bin: (ids: string[]) =>
-      change({ ids, changes: { folder: 'trash' }, told: t('binned', '{{count}} moved to the trash', many(ids)) }),
+      change({ ids, changes: { folder: 'trash' }, told: t('binned', '{{count}} moved to trash', many(ids)) }),
     spam: (ids: string[]) =>
       change({ ids, changes: { folder: 'spam' }, told: t('markedSpam', '{{count}} marked as spam', many(ids)) }),
     toInbox: (ids: string[]) =>

@@ -16,12 +16,12 @@ export function useReschedule(id: string) {
     mutationFn: (at?: Date) => rescheduleMail(id, at),
     meta: { failureTitle: t('notRescheduled', 'The time could not be changed') },
     onSuccess: (isChanged, at) => {
-      if (!isChanged) showToast({ kind: 'info', title: t('sentMeanwhile', 'This mail has gone out by now') })
+      if (!isChanged) showToast({ kind: 'info', title: t('sentMeanwhile', 'This email has gone out by now') })
       else if (at) showToast({ title: t('rescheduled', 'Goes out {{time}}', { time: writeMoment(at, i18n.language) }) })
       else {
         go({ message: undefined }, true)
         showToast({
-          title: t('calledOff', 'Called off. The mail is a draft again'),
+          title: t('calledOff', 'Called off. The email is a draft again'),
           action: { label: t('common:open', 'Open'), onClick: () => writeMail({ draftId: id }) },
         })
       }

@@ -42,7 +42,7 @@ export function MailRules() {
             size="panel"
             icon={Filter}
             title={t('mail.rules.none', 'No rules yet')}
-            text={t('mail.rules.noneText', 'A rule moves, labels or marks mail as soon as it arrives.')}
+            text={t('mail.rules.noneText', 'A rule moves, labels or marks email as soon as it arrives.')}
           />
         }
       >
@@ -115,7 +115,7 @@ function RuleRow({ rule, onEdit }: { rule: MailRule; onEdit: () => void }) {
             entries={[
               { label: t('mail.rules.change', 'Change rule'), icon: Pencil, onSelect: onEdit },
               {
-                label: t('mail.rules.apply', 'Apply to stored mail'),
+                label: t('mail.rules.apply', 'Apply to stored email'),
                 icon: Play,
                 onSelect: () => apply.mutate(rule.id),
               },

@@ -81,7 +81,7 @@ export function RuleDialog({ id, start, onClose }: Props) {
       <div className="grid gap-4">
         <Select
           {...field('mailbox_id')}
-          label={t('mail.rules.mailbox', 'Mail to')}
+          label={t('mail.rules.mailbox', 'Email to')}
           options={[
             ...mailboxes.map((one) => ({ value: one.id, label: one.email_address })),
             ...(isAdmin
@@ -106,7 +106,7 @@ export function RuleDialog({ id, start, onClose }: Props) {
           <Select
             {...field('match_category')}
             label={t('mail.rules.category', 'Kind')}
-            options={[{ value: '', label: t('mail.rules.anyKind', 'Any mail') }, ...categoryNames]}
+            options={[{ value: '', label: t('mail.rules.anyKind', 'Any email') }, ...categoryNames]}
           />
           <AgeField {...field('match_older_than_minutes')} label={t('mail.rules.age', 'Once it is older than')} />
           <Select
@@ -148,7 +148,7 @@ export function RuleDialog({ id, start, onClose }: Props) {
             className="flex items-center gap-2 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text"
           >
             <TriangleAlert size={16} className="shrink-0" aria-hidden />
-            {t('mail.rules.fitsAll', 'This rule has no condition, so it fits every mail.')}
+            {t('mail.rules.fitsAll', 'This rule has no condition, so it fits every email.')}
           </p>
         )}
         {count !== undefined && (

@@ -44,7 +44,7 @@ export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }
       </header>
       <p className="px-4 pt-3 text-xs text-muted-foreground">
         {status === 'verified'
-          ? t('domains.good', 'Mail from this domain is trusted. Leave the records where they are.')
+          ? t('domains.good', 'Email from this domain is trusted. Leave the records where they are.')
           : status === 'failed'
             ? t(
                 'domains.wrong',
@@ -73,7 +73,7 @@ export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }
           title={t('domains.removeTitle', 'Remove {{name}}?', { name })}
           text={t(
             'domains.removeText',
-            'Mail can no longer be sent from this domain. Adding it again makes new records.',
+            'Email can no longer be sent from this domain. Adding it again makes new records.',
           )}
           action={t('domains.removeAction', 'Remove')}
           loading={isRemoving}
@@ -114,7 +114,7 @@ function RecordRow({ record: { type, name, value, purpose }, isGood, hasFailed }
         <p className="mt-1 text-xs text-muted-foreground">
           {t(
             'domains.receive',
-            'With this record, all mail to this domain arrives here. Until then, answers go where you read it now.',
+            'With this record, all email to this domain arrives here. Until then, answers go where you read it now.',
           )}
         </p>
       )}

@@ -23,7 +23,7 @@ export function MailDomains() {
       <form action={() => void submit()} className="mb-6 flex items-start gap-2">
         <TextField
           label={t('domains.name', 'Domain')}
-          help={t('domains.help', 'Mail then comes from your own address, such as hello@company.example')}
+          help={t('domains.help', 'Email then comes from your own address, such as hello@company.example')}
           placeholder="company.example"
           inputMode="url"
           autoCapitalize="none"
@@ -49,7 +49,7 @@ export function MailDomains() {
             icon={Globe}
             size="panel"
             title={t('domains.none', 'No domains yet')}
-            text={t('domains.noneText', 'Add the domain of your website to send mail from it.')}
+            text={t('domains.noneText', 'Add the domain of your website to send email from it.')}
           />
         }
       >

@@ -9,7 +9,7 @@ export function MailToTickets({ mailboxId, canChange = true }: { mailboxId: stri
   if (isLoading) return null
   return (
     <Switch
-      label={t('mailChannel.makes', 'Make a ticket of each new mail at once')}
+      label={t('mailChannel.makes', 'Make a ticket of each new email at once')}
       help={canChange ? undefined : t('mailChannel.askAdmin', 'Administrators can change this')}
       disabled={!canChange || update.isPending}
       value={makesTickets}

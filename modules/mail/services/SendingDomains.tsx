@@ -25,7 +25,7 @@ export function SendingDomains() {
       </div>
       {domains.length === 0 ? (
         <p className="mt-2 text-sm text-muted-foreground">
-          {t('domains.none', 'Mail comes from our address until you add the domain of your company.')}
+          {t('domains.none', 'Email comes from our address until you add the domain of your company.')}
         </p>
       ) : (
         <ul className="mt-2 divide-y text-sm">

@@ -51,7 +51,7 @@ function SpamSettingsForm({ saved }: { saved: SpamForm }) {
     {
       value: 'quarantine',
       label: t('spam.quarantine', 'Move to Spam'),
-      note: t('spam.quarantineText', 'People can look through it and rescue real mail'),
+      note: t('spam.quarantineText', 'People can look through it and rescue real email'),
     },
     {
       value: 'reject',
@@ -68,7 +68,7 @@ function SpamSettingsForm({ saved }: { saved: SpamForm }) {
     <form action={() => saveSpamSettings.mutate()}>
       <FormSection
         title={t('spam.recognize', 'What counts as spam')}
-        text={t('spam.recognizeText', 'A lower number catches more spam, and sometimes real mail too')}
+        text={t('spam.recognizeText', 'A lower number catches more spam, and sometimes real email too')}
       >
         <Slider
           label={t('spam.threshold', 'Spam threshold')}
@@ -114,7 +114,7 @@ function SpamSettingsForm({ saved }: { saved: SpamForm }) {
           onChange={(block_executable_attachments) => change({ block_executable_attachments })}
         />
         <Checkbox
-          label={t('spam.links', 'Check links in mail')}
+          label={t('spam.links', 'Check links in email')}
           value={form.scan_urls}
           onChange={(scan_urls) => change({ scan_urls })}
         />

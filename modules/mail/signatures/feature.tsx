@@ -18,7 +18,7 @@ export default feature({
       icon: Signature,
       label: text('nav:signatures', 'Email Signatures'),
       description: text('nav:signaturesDesc', 'What stands below your emails, and what the company adds'),
-      keywords: text('nav:signaturesWords', 'mail footer disclaimer template'),
+      keywords: text('nav:signaturesWords', 'mail email footer disclaimer template'),
     },
   ],
 })

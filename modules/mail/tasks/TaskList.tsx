@@ -112,7 +112,7 @@ function TaskLine({ task, openId, onEdit }: LineProps) {
       {linkedEmailId && mailboxId && linkedEmailId !== openId && (
         <Link
           to={addressOfMail(mailboxId, linkedEmailId)}
-          aria-label={t('tasks.openMail', 'Open the mail of {{title}}', { title })}
+          aria-label={t('tasks.openMail', 'Open the email of {{title}}', { title })}
           className="touch-target relative flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
         >
           <Mail size={14} aria-hidden />

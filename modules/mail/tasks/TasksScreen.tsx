@@ -37,7 +37,7 @@ export function TasksScreen() {
           <EmptyState
             icon={ListTodo}
             title={t('tasks.none', 'Nothing to do')}
-            text={t('tasks.noneText', 'Tasks that you write here or beside a mail are seen by nobody else.')}
+            text={t('tasks.noneText', 'Tasks that you write here or beside an email are seen by nobody else.')}
           />
         }
       >

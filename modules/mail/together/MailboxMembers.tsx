@@ -27,7 +27,7 @@ export function MailboxMembers({ mailboxId, address }: { mailboxId: string; addr
       !isLast ||
       (await askToConfirm({
         title: t('together.openTitle', 'Open {{address}} to everyone?', { address }),
-        text: t('together.openText', 'Nobody is named any more, so the whole team reads and answers its mail.'),
+        text: t('together.openText', 'Nobody is named any more, so the whole team reads and answers its email.'),
         action: t('together.open', 'Open to everyone'),
       }))
     if (isMeant) remove.mutate(userId)
@@ -37,7 +37,7 @@ export function MailboxMembers({ mailboxId, address }: { mailboxId: string; addr
       <h4 className="text-sm font-medium">{t('together.shared', 'Shared with')}</h4>
       {members.length === 0 && (
         <p className="mt-1 text-sm text-muted-foreground">
-          {t('together.everyone', 'The whole team reads and answers this mail. Once you name people, only they do.')}
+          {t('together.everyone', 'The whole team reads and answers this email. Once you name people, only they do.')}
         </p>
       )}
       <ul className="mt-1">

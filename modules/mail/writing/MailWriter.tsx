@@ -48,7 +48,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
       const { forwards } = asked
       await kept.addCopies(kept.keepDraft().then(() => attachForwarded(forwards, draftId)))
     } catch {
-      showToast({ kind: 'error', title: t('files.notForwarded', 'The files of this mail could not be attached') })
+      showToast({ kind: 'error', title: t('files.notForwarded', 'The files of this email could not be attached') })
     }
   })
   const isReady = mailboxes !== undefined

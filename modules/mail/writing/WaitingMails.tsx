@@ -8,7 +8,7 @@ export function WaitingMails({ mailboxId }: { mailboxId: string }) {
   const mails = useWaitingMails(mailboxId)
   if (mails.length === 0) return null
   return (
-    <ul aria-label={t('waiting.title', 'Waiting mail')} className="border-b">
+    <ul aria-label={t('waiting.title', 'Waiting email')} className="border-b">
       {mails.map((waiting) => {
         const { id, mail, problem } = waiting
         const Icon = problem === undefined ? WifiOff : CircleAlert

@@ -7,7 +7,7 @@ export default feature({
     {
       order: 70,
       label: text('nav:mail', 'Mail'),
-      action: text('nav:newMail', 'New Mail'),
+      action: text('nav:newMail', 'New Email'),
       icon: Mail,
       href: '/intelligence/mail?compose=1',
       dialog: () => import('./NewMail').then((file) => file.NewMail),

@@ -73,7 +73,7 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
     showToast({
       kind: 'info',
       title: t('composer.waitsForConnection', 'Your email waits for a connection'),
-      text: t('composer.leavesByItself', 'It goes out by itself. Until then you find it above your mail.'),
+      text: t('composer.leavesByItself', 'It goes out by itself. Until then you find it above your email.'),
     })
   }
   const requestOf = (mail: ComposedMail, attachments: string[], at?: Date) => {

@@ -151,7 +151,7 @@ export function useDuplicateAdCampaign() {
         action: { label: t('open', 'Open'), onClick: () => void navigate(adAddress(id)) },
       })
     },
-    meta: { failureTitle: t('duplicateFailed', 'Failed to duplicate campaign') },
+    meta: { failureTitle: t('duplicateFailed', 'The campaign could not be duplicated') },
   })
 }
 
@@ -237,7 +237,7 @@ function useAdChange<Value>(
       else void tellRefusals([result])
     },
     onSettled: refresh,
-    meta: { failureTitle: failed ?? t('budgetFailed', 'Failed to update campaign') },
+    meta: { failureTitle: failed ?? t('budgetFailed', 'The campaign could not be updated') },
   })
 }
 
@@ -245,7 +245,7 @@ export function useChangeAdBudget(place: Place) {
   const { t } = useTranslation('ads')
   return useAdChange(place, (budget_amount: number) => ({ action: 'update_budget', data: { budget_amount } }), {
     done: t('i18n.budgetUpdatedSuccessfully', 'Budget updated successfully'),
-    failed: t('newBudgetFailed', 'Failed to update budget'),
+    failed: t('newBudgetFailed', 'The budget could not be updated'),
   })
 }
 

@@ -43,11 +43,11 @@ export function CampaignDetails({ campaign }: Props) {
         <span className="text-sm text-muted-foreground">
           {isDraft
             ? t('getThis', {
-                defaultValue_one: 'gets this mail',
-                defaultValue_other: 'get this mail',
+                defaultValue_one: 'gets this email',
+                defaultValue_other: 'get this email',
                 count: people ?? 2,
               })
-            : t('chosenForThis', 'chosen for this mail')}
+            : t('chosenForThis', 'chosen for this email')}
         </span>
       </p>
       <PropertyList>

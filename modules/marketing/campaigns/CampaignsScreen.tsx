@@ -78,7 +78,7 @@ function Campaigns() {
           <EmptyState
             icon={Megaphone}
             title={t('none', 'No campaigns yet')}
-            text={t('use', 'Write one mail to many customers, each by name')}
+            text={t('use', 'Write one email to many customers, each by name')}
             actions={newCampaign}
           />
         }

@@ -43,7 +43,7 @@ export function AddPictureButton({ editor }: { editor: RefObject<Editor | null> 
       icon={ImagePlus}
       onClick={() => chooseFiles('image/png,image/jpeg,image/webp,image/gif', (files) => void add(files))}
     >
-      {t('addPicture', 'Add picture')}
+      {t('addPicture', 'Add image')}
     </Button>
   )
 }

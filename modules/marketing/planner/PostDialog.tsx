@@ -55,7 +55,7 @@ function useProblems() {
         isLeaving &&
         fields.media_urls.length === 0 &&
         chosen.some(({ platform }) => platform === 'instagram') &&
-        t('pictureMissing', 'Instagram takes no post without a picture'),
+        t('pictureMissing', 'Instagram takes no post without an image'),
       time: !isNow && fields.isScheduled && !instantOf(fields) && t('timeMissing', 'Choose day and time'),
     }
   }
@@ -141,7 +141,7 @@ export function PostDialog({ post, day, accounts, onKept, onClose }: Props) {
       title: t('deletePost', 'Delete this post?'),
       text: isOut
         ? t('deletePublished', 'It stays on the network, and is gone from the plan.')
-        : t('deletePlanned', 'Its text and pictures are lost.'),
+        : t('deletePlanned', 'Its text and images are lost.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure && (await run(() => deleteRow('social_posts', id)))) onClose()
@@ -323,7 +323,7 @@ function Pictures({ isOut, problem, ...field }: PicturesProps) {
   if (isOut && field.pictures.length === 0) return null
   return (
     <div>
-      <span className="mb-1 block text-sm font-medium">{t('pictures', 'Pictures')}</span>
+      <span className="mb-1 block text-sm font-medium">{t('pictures', 'Images')}</span>
       {isOut ? (
         <span className="flex flex-wrap gap-3">
           {field.pictures.map((address) => (

@@ -103,7 +103,7 @@ function Members({ segment }: { segment: Segment }) {
               icon={Mail}
               onClick={() => void navigate(`/marketing/campaigns/new?${segment.kind}=${segment.id}`)}
             >
-              {t('email', 'E-mail')}
+              {t('email', 'Email')}
             </Button>
           )}
           <MoreMenu

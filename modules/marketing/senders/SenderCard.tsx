@@ -97,8 +97,8 @@ function About({ sender, customer }: { sender: Sender; customer: Customer }) {
     const { alreadyLogged } = await log.mutateAsync({ messageId: customer.messageId, contactId })
     showToast(
       alreadyLogged
-        ? { kind: 'info', title: t('sender.alreadyLogged', 'This mail is logged already') }
-        : { title: t('sender.logged', 'Everyone who sees this customer now finds the mail in their history') },
+        ? { kind: 'info', title: t('sender.alreadyLogged', 'This email is logged already') }
+        : { title: t('sender.logged', 'Everyone who sees this customer now finds the email in their history') },
     )
   }
   return (

@@ -135,7 +135,7 @@ export function useRecordingChanges() {
         title: t('delete.title', 'Delete “{{title}}”?', { title }),
         text: t(
           'delete.text',
-          'Its sound and film, the text with all notes and its place in the knowledge base go with it. This can’t be undone.',
+          'Its sound and video, the text with all notes and its place in the knowledge base go with it. This can’t be undone.',
         ),
         action: t('delete.action', 'Delete'),
       })

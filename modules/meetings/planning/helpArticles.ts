@@ -13,7 +13,7 @@ export const helpArticles: HelpArticle[] = [
       'help:meeting.answer',
       `1. Open **Calendar** and draw over the time, or press **+** in the top bar and choose **Meeting**
 2. Add the guests. You see who is free, and **Free times** proposes hours that suit everyone
-3. Press **Create event**. Colleagues find it in **Catch Up**, everyone else gets a mail
+3. Press **Create event**. Colleagues find it in **Catch Up**, everyone else gets an email
 
 Drag the meeting to move it, or click it to change or delete it. Its guests are told.`,
     ),
@@ -23,7 +23,7 @@ Drag the meeting to move it, or click it to change or delete it. Its guests are 
     id: 'join-meeting',
     order: 171,
     topic: 'work',
-    title: text('help:call.title', 'Meet with picture and sound'),
+    title: text('help:call.title', 'Meet with video and sound'),
     patterns: [/\b(video ?calls?|calls?|camera|microphone|webcam|share (my |the )?screen|join)\b/i],
     requiredAppIds: ['meetings'],
     answer: text(

@@ -21,7 +21,7 @@ const words = {
   heading: text('newsletter:sample.heading', 'What is new'),
   body: text(
     'newsletter:sample.body',
-    'Write to your readers as you would to one of them. Short mails are read to the end.',
+    'Write to your readers as you would to one of them. Short emails are read to the end.',
   ),
   button: text('newsletter:sample.button', 'See what is new'),
   name: text('newsletter:sample.name', 'Name'),
@@ -173,13 +173,13 @@ export function newsletterBlocks(company: SiteCompany): PageBlock[] {
       ],
       () => mailRow(paragraph()),
     ),
-    block('media', 'mail-picture', text('website:blocks.picture', 'Picture'), [[20, 12, 80, 52]], () =>
+    block('media', 'mail-picture', text('website:blocks.picture', 'Image'), [[20, 12, 80, 52]], () =>
       mailRow(picture(640, 400), 'padding:0'),
     ),
     block(
       'media',
       'mail-film',
-      text('website:blocks.film', 'Film'),
+      text('website:blocks.film', 'Video'),
       [
         [20, 12, 80, 52],
         [54, 32, 12, 12, 'accent'],

@@ -117,12 +117,12 @@ function checkTypefaces(page: Document): Issue[] {
     severity: 'info',
     title: other
       ? t('newsletter:typefaces.other', 'Some mail programs show {{other}} in place of {{family}}', { family, other })
-      : t('newsletter:typefaces.plain', 'Some mail programs show a plain typeface in place of {{family}}', { family }),
+      : t('newsletter:typefaces.plain', 'Some mail programs show a plain font in place of {{family}}', { family }),
     description: t(
       'newsletter:typefaces.why',
-      'Apple Mail and a few others load typefaces. Gmail and Outlook show what the device has.',
+      'Apple Mail and a few others load fonts. Gmail and Outlook show what the device has.',
     ),
-    suggestion: t('newsletter:typefaces.advice', 'Make sure that the mail looks good in both.'),
+    suggestion: t('newsletter:typefaces.advice', 'Make sure that the email looks good in both.'),
     parts: idsOf(parts.filter((element) => element.style.fontFamily.includes(family))).slice(0, 1),
   }))
 }

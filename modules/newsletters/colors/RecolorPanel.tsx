@@ -61,8 +61,8 @@ export function RecolorPanel({ templates }: { templates: Palette[] }) {
     <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
       <p className="px-2 pb-3 text-xs text-muted-foreground">
         {isEmpty
-          ? t('colors.empty', 'Add something to the mail first, then give it other colors here.')
-          : t('colors.text', 'The whole mail takes on these colors, and its words stay readable. You can undo it.')}
+          ? t('colors.empty', 'Add something to the email first, then give it other colors here.')
+          : t('colors.text', 'The whole email takes on these colors, and its words stay readable. You can undo it.')}
       </p>
       {groups.map(
         ({ title, palettes }) =>

@@ -97,7 +97,7 @@ export function ChecksPanel() {
         <Group key={group.name} {...group} />
       ))}
       {groups.every(({ issues }) => issues.length === 0) && (
-        <p className="px-4 py-4 text-sm text-muted-foreground">{t('checks.good', 'This mail is ready to be sent')}</p>
+        <p className="px-4 py-4 text-sm text-muted-foreground">{t('checks.good', 'This email is ready to be sent')}</p>
       )}
     </div>
   )

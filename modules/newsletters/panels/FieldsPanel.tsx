@@ -17,7 +17,7 @@ export function FieldsPanel() {
   const { ofReader, ofSender } = useMailFields()
   const groups = [
     [t('fields.text', 'Each reader sees their own. It goes where you are writing.'), ofReader],
-    [t('fields.ofSender', 'Of whoever sends the mail, as their profile has it.'), ofSender],
+    [t('fields.ofSender', 'Of whoever sends the email, as their profile has it.'), ofSender],
   ] as const
   return (
     <div className="grid gap-5 px-4 pb-4">

@@ -152,7 +152,7 @@ export function TemplatesPanel() {
         <QueryView
           query={query}
           size="panel"
-          errorTitle={t('templates.failed', "Couldn't load email templates")}
+          errorTitle={t('templates.failed', 'The email templates could not be loaded')}
           empty={<EmptyState size="panel" icon={LayoutTemplate} title={t('templates.none', 'No templates yet')} />}
         >
           {(templates) => (
@@ -184,7 +184,7 @@ export function TemplatesPanel() {
           open={wanted !== undefined}
           onClose={() => setWanted(undefined)}
           onConfirm={() => wanted && void apply(wanted)}
-          title={t('templates.replace', 'Replace this mail?')}
+          title={t('templates.replace', 'Replace this email?')}
           description={t('templates.replaceText', 'The template takes the place of what is there. You can undo it.')}
           confirmLabel={t('templates.use', 'Use template')}
           sessionStorageKey={sessionStorageKey}

@@ -48,7 +48,7 @@ export function AnnouncementFields({ form }: { form: Form }) {
           <TextField label={t('announcements.linkText', 'Words of the link')} {...form.field('cta_text')} />
           <TextField label={t('announcements.link', 'Where it leads')} {...form.field('cta_url')} />
           {place === 'site_down' && (
-            <TextField label={t('announcements.picture', 'Address of a picture')} {...form.field('image_url')} />
+            <TextField label={t('announcements.picture', 'Address of an image')} {...form.field('image_url')} />
           )}
           {place === 'banner' && <Colours form={form} />}
         </div>
@@ -122,11 +122,11 @@ function Times({ form }: { form: Form }) {
 
 function Colours({ form }: { form: Form }) {
   const { t } = useTranslation('admin')
-  const none = t('announcements.ownColour', 'Colour of its kind')
+  const none = t('announcements.ownColour', 'Color of its kind')
   return (
     <>
       <ColorPicker label={t('announcements.ground', 'Ground')} none={none} {...form.field('background_color')} />
-      <ColorPicker label={t('announcements.textColour', 'Text colour')} none={none} {...form.field('text_color')} />
+      <ColorPicker label={t('announcements.textColour', 'Text color')} none={none} {...form.field('text_color')} />
     </>
   )
 }

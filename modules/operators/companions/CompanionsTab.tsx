@@ -30,7 +30,7 @@ export function CompanionsTab() {
         <EmptyState
           icon={Blocks}
           title={t('apps.none', 'No companion apps yet')}
-          text={t('apps.noneText', 'Apps of the catalogue that have data of their own stand here.')}
+          text={t('apps.noneText', 'Apps of the catalog that have data of their own stand here.')}
         />
       }
     >

@@ -9,7 +9,7 @@ const workspacesOf = ({ raw_data }: MigratedContact) => Number(jsonObject(raw_da
 export const contactColumns: RecordColumn<MigratedContact>[] = [
   {
     id: 'email',
-    label: text('admin:migration.email', 'Mail address'),
+    label: text('admin:migration.email', 'Email address'),
     sort: 'email',
     width: 240,
     grow: 2,

@@ -51,10 +51,10 @@ export const contactList: RecordList = {
       isSingle: true,
       label: text('admin:migration.searchIn', 'Search in'),
       choices: [
-        { value: 'email', label: text('admin:migration.email', 'Mail address') },
+        { value: 'email', label: text('admin:migration.email', 'Email address') },
         { value: 'nickname', label: text('admin:migration.name', 'Name') },
         { value: 'legacy_id', label: text('admin:migration.oldId', 'Old ID') },
-        { value: 'all', label: text('admin:migration.emailOrId', 'Mail address or old ID') },
+        { value: 'all', label: text('admin:migration.emailOrId', 'Email address or old ID') },
       ],
     },
   ],

@@ -39,7 +39,7 @@ export function useRestoreEdgeFunction() {
   return useMutation({
     mutationFn: (functionSlug: string) =>
       callFunction('edge-function-archive', { action: 'restore-from-deprecated', function_slug: functionSlug }),
-    meta: { failureTitle: t('functions.notRestored', 'Could not restore function') },
+    meta: { failureTitle: t('functions.notRestored', 'The function could not be restored') },
     onSuccess: (_, name) => {
       showToast({ title: t('functions.restored', '{{name}} answers again', { name }) })
       return refresh('registry', 'audit')
@@ -57,7 +57,7 @@ export function useRollbackEdgeFunction() {
         function_slug: functionSlug,
         version_number: versionNumber,
       }),
-    meta: { failureTitle: t('functions.notRolledBack', 'Could not roll back') },
+    meta: { failureTitle: t('functions.notRolledBack', 'The function could not be rolled back') },
     onSuccess: ({ waits }, { versionNumber: version }) => {
       showToast(
         waits
@@ -80,7 +80,7 @@ export function useRunHealthCheck() {
   return useMutation({
     mutationFn: (functionSlug: string) =>
       callFunction('edge-function-health-check', { action: 'run-single', function_slug: functionSlug }, 'health'),
-    meta: { failureTitle: t('functions.notChecked', 'Could not check function') },
+    meta: { failureTitle: t('functions.notChecked', 'The function could not be checked') },
     onSuccess: ({ status, message, function_slug: name }) => {
       showToast(
         status === 'healthy'
@@ -98,7 +98,7 @@ export function useApproveDeployment() {
   return useMutation({
     mutationFn: (approval_id: string) =>
       callFunction('edge-function-deploy-from-archive', { action: 'approve', approval_id }),
-    meta: { failureTitle: t('functions.notApproved', 'Could not approve') },
+    meta: { failureTitle: t('functions.notApproved', 'The function could not be approved') },
     onSuccess: () => {
       showToast({ title: t('functions.approved', 'Approved. That version answers from now on') })
       return refresh('approvals', 'audit', 'registry', 'versions')

@@ -176,8 +176,8 @@ function CostTable({ by, days, segment, write }: Written & { by: CostKind }) {
   const { t, i18n } = useTranslation('admin')
   const services: Record<string, string | undefined> = {
     chat: t('costs.chat', 'Words'),
-    image: t('costs.image', 'Pictures'),
-    video: t('costs.video', 'Films'),
+    image: t('costs.image', 'Images'),
+    video: t('costs.video', 'Videos'),
     speech: t('costs.speech', 'Speech'),
     transcription: t('costs.transcription', 'Transcripts'),
     embeddings: t('costs.embeddings', 'Embeddings'),

@@ -16,7 +16,7 @@ const names: Record<string, Text> = {
   late: text('rollout:diagnostics.late', 'Jobs that are late'),
   functions: text('rollout:diagnostics.functions', 'Functions that fail'),
   risks: text('rollout:diagnostics.risks', 'Open risks'),
-  mail: text('rollout:diagnostics.mail', 'Mail leaves the server'),
+  mail: text('rollout:diagnostics.mail', 'Email leaves the server'),
   ai: text('rollout:diagnostics.ai', 'An AI provider is connected'),
 }
 

@@ -26,9 +26,9 @@ const statuses: States<Status> = {
 
 /** What is said of a mail whose subject is for its reader alone. */
 const kinds: Record<string, Text> = {
-  mailbox: text('admin:mailQueue.fromMailbox', 'Mail from a mailbox'),
-  campaign: text('admin:mailQueue.fromCampaign', 'Mail to many'),
-  company: text('admin:mailQueue.fromCompany', 'Mail to a customer'),
+  mailbox: text('admin:mailQueue.fromMailbox', 'Email from a mailbox'),
+  campaign: text('admin:mailQueue.fromCampaign', 'Email to many'),
+  company: text('admin:mailQueue.fromCompany', 'Email to a customer'),
   notice: text('admin:mailQueue.notice', 'Notice'),
 }
 
@@ -97,11 +97,11 @@ export function MailQueueScreen() {
       </div>
       <QueryView
         query={useQuery(queueQuery(Number(hours), status))}
-        errorTitle={t('mailQueue.notLoaded', 'The mails could not be loaded')}
+        errorTitle={t('mailQueue.notLoaded', 'The emails could not be loaded')}
       >
         {(mails) =>
           mails.length === 0 ? (
-            <EmptyState icon={MailWarning} title={t('mailQueue.empty', 'No mails in this time')} />
+            <EmptyState icon={MailWarning} title={t('mailQueue.empty', 'No emails in this time')} />
           ) : (
             <MailTable mails={mails} />
           )

@@ -22,14 +22,14 @@ export function MailSection() {
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['platform-setting', 'mail_sender_mode'] }),
   })
   return (
-    <FormSection columns={1} title={t('mailSender.title', 'Mail of the platform to many')}>
+    <FormSection columns={1} title={t('mailSender.title', 'Email of the platform to many')}>
       <RadioGroup
         hideLabel
         label={t('mailSender.sender', 'Sender')}
         options={[
           {
             value: 'velmora',
-            label: t('mailSender.platform', 'The mail platform'),
+            label: t('mailSender.platform', 'The email platform'),
             note: t('mailSender.platformText', 'Where its address and key are set; our own queue until then'),
           },
           { value: 'legacy', label: t('mailSender.own', 'Our own queue') },

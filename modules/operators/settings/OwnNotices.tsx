@@ -42,7 +42,7 @@ function NoticesForm({ saved }: { saved: Notices }) {
     admin_notification_email:
       now.admin_notification_email.trim() !== '' &&
       !/^[^\s@]+@[^\s@]+$/.test(now.admin_notification_email.trim()) &&
-      t('notices.noMail', 'This is no mail address'),
+      t('notices.noMail', 'This is no email address'),
     notification_phone:
       now.sms_notifications &&
       !/^\s*(\+|00)[\d\s()-]{6,}$/.test(now.notification_phone) &&
@@ -54,7 +54,7 @@ function NoticesForm({ saved }: { saved: Notices }) {
     notify_payments: t('notices.payments', 'Somebody pays the platform'),
     notify_enterprise_leads: t('notices.leads', 'Somebody asks on the website'),
     notify_integration_requests: t('notices.wishes', 'Somebody wishes for a function or an integration'),
-    notify_system_alerts: t('notices.trouble', 'Functions fail, mail waits, or a workspace does far more than usual'),
+    notify_system_alerts: t('notices.trouble', 'Functions fail, email waits, or a workspace does far more than usual'),
   }
   const box = (name: (typeof events)[number] | 'email_notifications' | 'sms_notifications', label: string) => {
     const { value, onChange } = field(name)
@@ -73,17 +73,16 @@ function NoticesForm({ saved }: { saved: Notices }) {
     >
       <div className="grid justify-items-start gap-3">{offered.map((event) => box(event, words[event]))}</div>
       <div className="grid justify-items-start gap-3 border-t pt-4">
-        {box('email_notifications', t('notices.byMail', 'By mail'))}
+        {box('email_notifications', t('notices.byMail', 'By email'))}
         {values.email_notifications && (
           <TextField
             {...field('admin_notification_email')}
             type="email"
             label={t('notices.mail', 'Another address')}
-            help={t('notices.mailHelp', 'Without one the mail goes to the address of your account')}
+            help={t('notices.mailHelp', 'Without one the email goes to the address of your account')}
           />
         )}
-        {(texts?.isConnected || saved.sms_notifications) &&
-          box('sms_notifications', t('notices.byText', 'By text message'))}
+        {(texts?.isConnected || saved.sms_notifications) && box('sms_notifications', t('notices.byText', 'By SMS'))}
         {values.sms_notifications && (
           <PhoneField {...field('notification_phone')} label={t('notices.phone', 'Your number')} />
         )}

@@ -18,7 +18,7 @@ export default feature({
       label: text('nav:platformSettings', 'Platform Settings'),
       keywords: text(
         'nav:platformSettingsWords',
-        'addresses subdomains mail sender pause automations own notices companion applications',
+        'addresses subdomains mail email sender pause automations own notices companion applications',
       ),
       minRole: 'operator',
     },

@@ -73,8 +73,8 @@ function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
       <FigureStrip
         figures={[
           { label: t('coach.people', 'People in 30 days'), value: write(figures?.people) },
-          { label: t('coach.films', 'Films'), value: write(figures?.films) },
-          { label: t('coach.pictures', 'Picture posts'), value: write(figures?.pictures) },
+          { label: t('coach.films', 'Videos'), value: write(figures?.films) },
+          { label: t('coach.pictures', 'Image posts'), value: write(figures?.pictures) },
           { label: t('coach.practice', 'Practice takes'), value: write(figures?.practice) },
         ]}
       />

@@ -59,7 +59,7 @@ export function Collections() {
         ) : (
           <EmptyState
             icon={FolderTree}
-            title={t('console.noCatalogue', 'No workspace keeps the catalogue yet')}
+            title={t('console.noCatalogue', 'No workspace keeps the catalog yet')}
             text={t('console.noCatalogueText', 'Whoever runs this copy names one by CATALOGUE_WORKSPACE')}
           />
         )

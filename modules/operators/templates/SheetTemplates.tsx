@@ -63,10 +63,10 @@ export function SheetTemplates() {
         empty={
           <EmptyState
             icon={Table2}
-            title={t('console.noSheets', 'No workbooks in the catalogue yet')}
+            title={t('console.noSheets', 'No spreadsheets in the catalog yet')}
             text={t(
               'console.noSheetsText',
-              'Open a workbook, choose “Save as template”, and turn on “For every workspace”.',
+              'Open a spreadsheet, choose “Save as template”, and turn on “For every workspace”.',
             )}
           />
         }

@@ -66,7 +66,7 @@ export function Styles() {
                 value: key,
                 label: t(documentTypes[key].label.key, documentTypes[key].label.english),
               })),
-              { value: 'mail' as const, label: t('console.mail', 'Mail with a button') },
+              { value: 'mail' as const, label: t('console.mail', 'Email with a button') },
             ]}
           />
           <SegmentedRadioGroup

@@ -16,7 +16,7 @@ export const helpArticles: HelpArticle[] = [
       `1. Open **Platform › Workspaces** and choose the workspace
 2. On **Members**, press **View as** beside the person. **View as** in the menu takes a role in place of a person
 
-A new tab shows what they see, for an hour at most. You cannot change anything there, and personal mail, private messages and passwords stay closed. The workspace's activity names your visit. **Leave** brings you back to the console.`,
+A new tab shows what they see, for an hour at most. You cannot change anything there, and personal email, private messages and passwords stay closed. The workspace’s activity names your visit. **Leave** brings you back to the console.`,
     ),
     actions,
   },

@@ -10,7 +10,7 @@ export const stepTypes: Record<string, Text> = {
   meet_team: text('journeys:type.team', 'The team'),
   read_page: text('journeys:type.read', 'Something to read'),
   sign_document: text('journeys:type.sign', 'Something to sign'),
-  watch_video: text('journeys:type.film', 'A film'),
+  watch_video: text('journeys:type.film', 'A video'),
   product_lesson: text('journeys:type.lesson', 'A lesson'),
   guided_tour: text('journeys:type.tour', 'A look at a page'),
   complete_quiz: text('journeys:type.test', 'A test'),

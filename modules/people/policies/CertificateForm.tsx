@@ -80,7 +80,7 @@ export function CertificateForm({ record, onClose }: { record?: TrainingRecord; 
         options={[
           { value: 'certification', label: t('certificate.kind', 'Certificate') },
           { value: 'training', label: t('certificate.course', 'Course') },
-          { value: 'license', label: t('certificate.license', 'Licence') },
+          { value: 'license', label: t('certificate.license', 'License') },
         ]}
       />
       <TextField {...field('provider')} label={t('certificate.provider', 'Issued by')} />

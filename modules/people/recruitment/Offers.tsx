@@ -26,7 +26,7 @@ export function Offers() {
         <EmptyState
           icon={FileSignature}
           title={t('offers.empty', 'No offers yet')}
-          text={t('offers.use', 'Write a letter from the figures of the ad, and send it for signature or by mail')}
+          text={t('offers.use', 'Write a letter from the figures of the ad, and send it for signature or by email')}
           actions={
             <Button variant="primary" onClick={() => void navigate(offerAddress())}>
               {t('offer.write', 'Write an offer')}

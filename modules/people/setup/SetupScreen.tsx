@@ -30,12 +30,12 @@ export function SetupScreen() {
   const Shown = tabs[tab]
   return (
     <Page
-      title={t('title', 'HR setup')}
+      title={t('title', 'HR Setup')}
       width="form"
       path={<BackToList href={leaveAddress} label={t('toLeave', 'Go to Leave')} />}
     >
       <Tabs
-        label={t('title', 'HR setup')}
+        label={t('title', 'HR Setup')}
         value={tab}
         onChange={(next) => setParams(next === 'leave' ? {} : { tab: next }, { replace: true })}
         tabs={[

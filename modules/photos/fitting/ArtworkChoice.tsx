@@ -47,7 +47,7 @@ function Designs({ onChoose }: Props) {
             size="panel"
             icon={words ? SearchX : PenTool}
             title={words ? t('fitting.noneFound', 'No designs match') : t('fitting.noDesigns', 'No designs yet')}
-            text={words ? undefined : t('fitting.noDesignsText', 'Take a picture from your files instead')}
+            text={words ? undefined : t('fitting.noDesignsText', 'Take an image from your files instead')}
           />
         }
       >
@@ -87,7 +87,7 @@ export function ArtworkChoice({ onChoose }: Props) {
   const take = useMutation({
     mutationFn: async (file: File) => {
       const picture = await readPicture(file, photo.workspaceId)
-      if (!picture) throw new Error(t('notRead', '{{name}} is no picture that can be opened here', { name: file.name }))
+      if (!picture) throw new Error(t('notRead', '{{name}} is no image that can be opened here', { name: file.name }))
       return picture
     },
     onSuccess: onChoose,

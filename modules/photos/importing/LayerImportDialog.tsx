@@ -145,7 +145,7 @@ export function LayerImportDialog({ file, hasPhoto, onLayers, onPicture, onClose
       {isBusy && (
         <div className="grid gap-3 py-6" aria-live="polite">
           <p className="tnum flex justify-between text-sm">
-            {form === 'layers' ? t('import.reading', 'Reading the layers') : t('import.drawing', 'Reading the picture')}
+            {form === 'layers' ? t('import.reading', 'Reading the layers') : t('import.drawing', 'Reading the image')}
             {share > 0 && <span>{Math.round(share * 100)}%</span>}
           </p>
           <Progress label={t('import.reading', 'Reading the layers')} value={share > 0 ? share : undefined} />
@@ -167,7 +167,7 @@ export function LayerImportDialog({ file, hasPhoto, onLayers, onPicture, onClose
             },
             {
               value: 'picture',
-              label: t('import.asPicture', 'As one picture'),
+              label: t('import.asPicture', 'As one image'),
               note: t('import.asPictureNote', 'Ready in a moment'),
             },
           ]}

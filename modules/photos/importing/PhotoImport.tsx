@@ -38,7 +38,7 @@ export function PhotoImport({ children }: { children: ReactNode }) {
     },
     onPicture: async (file, target, at) => {
       const made = target === 'new' ? await photoOfFile(file, workspaceId) : await readPicture(file, workspaceId)
-      if (!made) throw new Error('The picture could not be read')
+      if (!made) throw new Error('The image could not be read')
       if ('project' in made) return openNew(made)
       return placePictures([made], at)
     },

@@ -58,7 +58,7 @@ export function createTypefaces() {
         t('photos:import.fontAs', '{{font}} (shown in {{face}})', { font, face }),
       )
       const list = new Intl.ListFormat(translations.language, { type: 'unit' }).format(names)
-      return names.length > 0 ? [t('photos:import.fonts', 'These typefaces are missing here: {{list}}', { list })] : []
+      return names.length > 0 ? [t('photos:import.fonts', 'These fonts are missing here: {{list}}', { list })] : []
     },
   }
 }

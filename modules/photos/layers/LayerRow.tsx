@@ -205,7 +205,7 @@ export const LayerRow = memo(function LayerRow(props: Props) {
         <Button
           size="xs"
           variant="ghost"
-          title={t('missing.why', 'The picture of this layer could not be loaded')}
+          title={t('missing.why', 'The image of this layer could not be loaded')}
           onClick={(event) => {
             event.stopPropagation()
             actions.retry()

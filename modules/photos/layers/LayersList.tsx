@@ -124,7 +124,7 @@ export function LayersList() {
   const addField = () => {
     const { width, height } = photo.content.get()
     const bounds = { x: width / 4, y: height / 4, width: width / 2, height: height / 2 }
-    run(addLayers(photo.content.get(), [newLayer(t('addField', 'Picture frame'), bounds, { isField: true })], first))
+    run(addLayers(photo.content.get(), [newLayer(t('addField', 'Image frame'), bounds, { isField: true })], first))
   }
   return (
     <section aria-label={t('layers', 'Layers')} className="flex min-h-0 flex-1 flex-col">
@@ -146,12 +146,12 @@ export function LayersList() {
               trigger={<IconButton size="sm" icon={Plus} label={t('addLayer', 'Add layer')} />}
               entries={[
                 {
-                  label: t('addPicture', 'Picture'),
+                  label: t('addPicture', 'Image'),
                   onSelect: () => chooseFiles(pictureTypes, (files) => void takeFiles(files)),
                 },
                 { label: t('addEmpty', 'Empty layer'), onSelect: addEmpty },
                 { label: t('addColor', 'Color'), onSelect: addColor },
-                { label: t('addField', 'Picture frame'), onSelect: addField },
+                { label: t('addField', 'Image frame'), onSelect: addField },
                 'line',
                 {
                   label: t('addAdjustment', 'Adjustment'),

@@ -65,7 +65,7 @@ export function brushEffect(editor: PhotoEditor, from: Point, type: BrushEffect)
   if (!canTakeEffects(editor, layer)) {
     showToast({
       kind: 'info',
-      title: translations.t('photos:paint.choose', 'Choose a picture that is not locked, in the list of layers'),
+      title: translations.t('photos:paint.choose', 'Choose an image that is not locked, in the list of layers'),
     })
     return {}
   }

@@ -72,7 +72,7 @@ function targetOf(editor: PhotoEditor, tool: StrokeTool, at: Point): PhotoLayer 
   }
   showToast({
     kind: 'info',
-    title: t('photos:paint.choose', 'Choose a picture that is not locked, in the list of layers'),
+    title: t('photos:paint.choose', 'Choose an image that is not locked, in the list of layers'),
   })
   return undefined
 }

@@ -14,7 +14,7 @@ export function PhotoTemplates() {
   const { photo, run } = usePhotoEditor()
   const add = (layout: (typeof photoLayouts)[number]) => {
     const content = photo.content.get()
-    const nameOf = (number: number) => t('field.name', 'Picture {{number}}', { number })
+    const nameOf = (number: number) => t('field.name', 'Image {{number}}', { number })
     run({ ...addLayers(content, layoutFields(layout, content.width, content.height, nameOf)), chosen: new Set() })
     goOnAtStage()
   }
@@ -26,13 +26,13 @@ export function PhotoTemplates() {
   const { width, height } = photo.content.get()
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-      <p className="pb-3 text-sm text-muted-foreground">{t('templates.hint', 'Drop a picture on each field')}</p>
+      <p className="pb-3 text-sm text-muted-foreground">{t('templates.hint', 'Drop an image on each field')}</p>
       <ul className="grid grid-cols-3 gap-2">
         {photoLayouts.map((layout) => (
           <li key={layout.id}>
             <button
               type="button"
-              aria-label={t('start.fields', '{{count}} pictures', { count: layout.cells.length })}
+              aria-label={t('start.fields', '{{count}} images', { count: layout.cells.length })}
               onClick={() => add(layout)}
               className="w-full rounded-md border bg-card p-1 hover:bg-hover"
             >

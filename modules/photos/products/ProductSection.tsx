@@ -89,7 +89,7 @@ export function ProductSection() {
   }
   return (
     <section className={section}>
-      <h2 className={sectionHeading}>{t('products.title', 'Make a product picture')}</h2>
+      <h2 className={sectionHeading}>{t('products.title', 'Make a product image')}</h2>
       <div className="grid grid-cols-2 gap-2">
         <Select
           size="sm"
@@ -130,14 +130,11 @@ export function ProductSection() {
       )}
       {isConnected === false && (
         <MissingAI
-          text={t(
-            'products.noProvider',
-            'AI is not available here yet. The picture is drawn from the built-in scenes.',
-          )}
+          text={t('products.noProvider', 'AI is not available here yet. The image is drawn from the built-in scenes.')}
         />
       )}
       <Button size="sm" icon={Sparkles} disabled={isConnected === undefined} loading={false} onClick={make}>
-        {t('products.make', 'Make picture')}
+        {t('products.make', 'Make image')}
       </Button>
     </section>
   )

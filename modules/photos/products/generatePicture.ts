@@ -14,7 +14,7 @@ function toldError(error: unknown): unknown {
   const { t } = translations
   if (!(error instanceof AIGatewayError)) return error
   if (error.type === 'rate_limit_error')
-    return new Error(t('photos:products.tooMany', 'Too many pictures for now. Try again in a minute.'))
+    return new Error(t('photos:products.tooMany', 'Too many images for now. Try again in a minute.'))
   if (error.type === 'auth_error') return new Error(t('photos:products.signIn', 'Sign in again, then try once more'))
   return error
 }
@@ -25,7 +25,7 @@ async function download(url: string): Promise<Blob> {
   const storage_key = userAssetStorageKey(getOmnarSession()?.user_id ?? '', 'mockup.png')
   const copy = await callFunction('upload-from-url', { url, bucket: 'assets', storage_key, is_preview: true })
   const answer = await fetch(copy.signed_url)
-  if (!answer.ok) throw new Error(`The picture could not be read (${answer.status})`)
+  if (!answer.ok) throw new Error(`The image could not be read (${answer.status})`)
   return answer.blob()
 }
 
@@ -38,7 +38,7 @@ export async function generatePicture(
   const gateway = createAIGatewayClient()
   const words = {
     failed: translations.t('editor:aiMockup.toastFailed', 'Generation failed'),
-    late: translations.t('photos:products.late', 'The picture took too long'),
+    late: translations.t('photos:products.late', 'The image took too long'),
   }
   try {
     const started = await gateway.generateImage({ ...request, model: usualModels.image, context: 'mockup' })

@@ -51,7 +51,7 @@ function pictureInHand(editor: PhotoEditor): PhotoLayer | undefined {
   if (!layer || !hasPixels(layer)) {
     showToast({
       kind: 'info',
-      title: t('photos:paint.choose', 'Choose a picture that is not locked, in the list of layers'),
+      title: t('photos:paint.choose', 'Choose an image that is not locked, in the list of layers'),
     })
     return undefined
   }

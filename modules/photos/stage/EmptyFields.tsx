@@ -43,7 +43,7 @@ export function EmptyFields() {
         {!photo.isReadOnly && (
           <button
             type="button"
-            aria-label={t('field.fill', 'Choose a picture for {{name}}', { name })}
+            aria-label={t('field.fill', 'Choose an image for {{name}}', { name })}
             onPointerDown={(event) => event.stopPropagation()}
             onClick={() => fill(id)}
             className="pointer-events-auto relative flex size-10 items-center justify-center rounded-full bg-card text-muted-foreground shadow-sm hover:text-foreground"

@@ -79,7 +79,7 @@ function ToolOptions() {
   const hasSelection = useObservable(selection) !== undefined
   const isSelecting = selectionTools.has(current) || (hasSelection && current === 'move' && !hasChosen)
   const addPicture = {
-    label: t('addPicture', 'Picture'),
+    label: t('addPicture', 'Image'),
     icon: ImagePlus,
     run: () => chooseFiles(pictureTypes, (files) => void takeFiles(files)),
   }

@@ -41,7 +41,7 @@ function usePictureStart(onBegin: Props['onBegin']) {
     },
     onPicture: async (file) => {
       const photo = await photoOfFile(file, workspaceId)
-      if (!photo) throw new Error('The picture could not be read')
+      if (!photo) throw new Error('The image could not be read')
       onBegin(photo)
     },
   })
@@ -60,7 +60,7 @@ function usePictureStart(onBegin: Props['onBegin']) {
     else
       showToast({
         kind: 'error',
-        title: t('notRead', '{{name}} is no picture that can be opened here', { name: file.name }),
+        title: t('notRead', '{{name}} is no image that can be opened here', { name: file.name }),
       })
   }
   const [search, setSearch] = useSearchParams()
@@ -91,7 +91,7 @@ function BlankForm({ onBegin }: Props) {
   const begin = async () => {
     const [r = 255, g = 255, b = 255] = channels(color)
     const background = { r, g, b, a: ground === 'none' ? 0 : 1 }
-    const fieldName = (number: number) => t('field.name', 'Picture {{number}}', { number })
+    const fieldName = (number: number) => t('field.name', 'Image {{number}}', { number })
     onBegin(
       await blankPhoto({ ...size, dpi: 300, background, layout }, t('untitled', 'Untitled'), fieldName, workspaceId),
     )
@@ -110,7 +110,7 @@ function BlankForm({ onBegin }: Props) {
   return (
     <section aria-labelledby="blank-photo" className="grid content-start gap-4">
       <h2 id="blank-photo" className="heading text-lg">
-        {t('start.blank', 'Begin with a blank picture')}
+        {t('start.blank', 'Begin with a blank image')}
       </h2>
       <div className="grid grid-cols-2 gap-4">
         {side('width', t('width', 'Width'))}
@@ -145,7 +145,7 @@ function BlankForm({ onBegin }: Props) {
               key={one.id}
               type="button"
               aria-pressed={layout === one.id}
-              aria-label={t('start.fields', '{{count}} pictures', { count: one.cells.length })}
+              aria-label={t('start.fields', '{{count}} images', { count: one.cells.length })}
               onClick={() => setLayout(layout === one.id ? undefined : one.id)}
               className={classes(
                 'rounded-md border p-1',
@@ -159,7 +159,7 @@ function BlankForm({ onBegin }: Props) {
       </fieldset>
       <div>
         <Button variant="primary" onClick={begin}>
-          {t('start.create', 'Create picture')}
+          {t('start.create', 'Create image')}
         </Button>
       </div>
     </section>
@@ -227,12 +227,12 @@ export function PhotoStart({ onBegin }: Props) {
               )}
             >
               <ImageUp size={28} className="text-muted-foreground" aria-hidden />
-              <p className="heading text-lg">{t('start.drop', 'Drop a picture here')}</p>
+              <p className="heading text-lg">{t('start.drop', 'Drop an image here')}</p>
               <Button
                 loading={isReading}
                 onClick={() => chooseFile(`${pictureTypes},${layeredTypes}`, (file) => void take(file))}
               >
-                {t('start.choose', 'Choose a picture')}
+                {t('start.choose', 'Choose an image')}
               </Button>
               <p className="text-sm text-muted-foreground">
                 {t('start.layered', 'PSD, PDF and SVG files open with their layers')}

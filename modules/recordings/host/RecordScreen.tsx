@@ -121,14 +121,14 @@ function Recorder() {
     >
       {part !== undefined && (
         <div className="mb-4 grid gap-2 text-sm">
-          {t('storing', 'Storing the film')}
-          <Progress label={t('storing', 'Storing the film')} value={part} />
+          {t('storing', 'Storing the video')}
+          <Progress label={t('storing', 'Storing the video')} value={part} />
         </div>
       )}
       {hasFailed && (
         <ErrorState
           size="panel"
-          title={t('filmNotStored', 'The film could not be stored')}
+          title={t('filmNotStored', 'The video could not be stored')}
           text={t('filmIsHere', 'It is still here. Try again once you are online.')}
         />
       )}
@@ -160,7 +160,7 @@ function Recorder() {
           disabled={part !== undefined}
           onClick={() => chooseFile('video/*', (file) => void store(crypto.randomUUID(), file))}
         >
-          {t('uploadFilm', 'Upload a film')}
+          {t('uploadFilm', 'Upload a video')}
         </Button>
       </div>
     </Page>

@@ -11,7 +11,7 @@ export function useActionWords(): Record<AiAction, string> {
   const { t } = useTranslation('social')
   return {
     aiGenerateTranscript: t('aiGenerateTranscript', 'Generate transcript'),
-    aiSummarise: t('aiSummarise', 'Summarise'),
+    aiSummarise: t('aiSummarise', 'Summarize'),
     aiCreateClips: t('aiCreateClips', 'Create highlight clips'),
     post: t('piece.post', 'Post'),
     mail: t('piece.mail', 'Mail'),

@@ -105,14 +105,14 @@ function OpenedRecording({ recording }: { recording: Recording }) {
           {ai.isOffered && <RecordingAiActionsMenu onAction={ai.start} busyAction={ai.busy} />}
           <MoreMenu
             entries={[
-              { label: t('downloadFilm', 'Download film'), onSelect: () => void download() },
+              { label: t('downloadFilm', 'Download video'), onSelect: () => void download() },
               canEdit && { label: t('rename', 'Rename'), onSelect: () => setRenaming(true) },
               canEdit && { label: t('delete', 'Delete'), danger: true, onSelect: () => void remove() },
             ]}
           />
           {canAccess('create', 'contribute') && (
             <Button icon={Scissors} loading={false} onClick={edit}>
-              {t('editFilm', 'Edit film')}
+              {t('editFilm', 'Edit video')}
             </Button>
           )}
           {canEdit && (

@@ -33,7 +33,7 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
   if (status === 'processing') return <Skeleton size="panel" rows={4} />
   const problems: Record<string, string> = {
     'not connected': t('speechNotConnected', 'AI is not available here yet, so nobody can write down what is said.'),
-    'no speech': t('noSpeech', 'Nothing is said in this film.'),
+    'no speech': t('noSpeech', 'Nothing is said in this video.'),
     'no file': t('viewRecording.sourceUnavailable', 'The recording file is no longer available.'),
     failed: t('notWrittenDown', 'That could not be written down'),
   }
@@ -147,7 +147,7 @@ function Piece({ kind, label, text, recordingId }: PieceProps) {
         </Button>
         {kind === 'mail' && (
           <Button size="sm" icon={Mail} loading={false} onClick={write}>
-            {t('openAsMail', 'Open as a mail')}
+            {t('openAsMail', 'Open as an email')}
           </Button>
         )}
       </header>

@@ -111,7 +111,7 @@ export function useRecordingChanges() {
     async askToDelete({ id, title }: Pick<Recording, 'id' | 'title'>): Promise<boolean> {
       const isAgreed = await askToConfirm({
         title: t('deleteRecording', 'Delete "{{title}}"?', { title }),
-        text: t('deleteRecordingText', 'The film and all comments on it go, and its link ends.'),
+        text: t('deleteRecordingText', 'The video and all comments on it go, and its link ends.'),
         action: t('delete', 'Delete'),
       })
       if (isAgreed) await remove.mutateAsync(id)

@@ -53,7 +53,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
   const picture = useMutation({
     mutationFn: (file: File) => uploadProductImage(venue.workspace_id, file),
     onSuccess: (image_url) => change({ image_url }),
-    meta: { failureTitle: t('menu.pictureFailed', 'The picture could not be stored') },
+    meta: { failureTitle: t('menu.pictureFailed', 'The image could not be stored') },
   })
   const save = useMutation({
     mutationFn: () => saveItem({ id, venue, form: values, before: item && first, movement }),
@@ -103,7 +103,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
           type="button"
           onClick={() => chooseFile('image/*', (file) => picture.mutate(file))}
           aria-label={
-            values.image_url ? t('menu.changePicture', 'Change picture') : t('common:i18n.addPhoto2', 'Add photo')
+            values.image_url ? t('menu.changePicture', 'Change image') : t('common:i18n.addPhoto2', 'Add photo')
           }
           className="size-28 overflow-hidden rounded-md ring-1 ring-border hover:opacity-90 sm:col-span-2"
         >

@@ -61,7 +61,7 @@ function FromCatalogue({ venue }: { venue: Venue }) {
   if (!useModuleAccess().canAccess('sales') || !mayEdit) return null
   return (
     <>
-      <WideButton icon={PackagePlus} label={t('takeOver.open', 'From the catalogue')} onClick={() => setOpen(true)} />
+      <WideButton icon={PackagePlus} label={t('takeOver.open', 'From the catalog')} onClick={() => setOpen(true)} />
       <Suspense>
         {isOpen && menu && (
           <TakeOverDialog

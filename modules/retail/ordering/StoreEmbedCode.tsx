@@ -25,7 +25,7 @@ export function StoreEmbedCode({ venue }: { venue: Venue }) {
       </p>
       <div className="my-4 grid gap-4 sm:grid-cols-3">
         <Select
-          label={t('embed.theme', 'Colours')}
+          label={t('embed.theme', 'Colors')}
           options={[
             { value: 'auto', label: t('embed.themeAuto', 'As the visitor’s device') },
             { value: 'light', label: t('embed.themeLight', 'Light') },

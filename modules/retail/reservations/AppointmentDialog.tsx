@@ -66,7 +66,7 @@ function AppointmentDialog({ types, onClose }: { types: { id: string; name: stri
     onSuccess: () => {
       showToast({
         title: t('appointment.done', 'Appointment booked'),
-        text: t('appointment.mailed', 'The guest gets a mail with the time'),
+        text: t('appointment.mailed', 'The guest gets an email with the time'),
       })
       onClose()
     },

@@ -156,7 +156,7 @@ export const industryPresets: IndustryPreset[] = [
     defaults: { takes_table_orders: false, takes_collection: true, takes_delivery: true, takes_bookings: false },
     starterCatalog: [
       {
-        name: text('ordering:starter.favourites', 'Favourites'),
+        name: text('ordering:starter.favourites', 'Favorites'),
         color: amber,
         items: text('ordering:starter.favouriteGoods', 'Mug 14*, Tote bag 9, Gift card 25'),
       },

@@ -55,7 +55,7 @@ function StockActions({ venue, onOpen }: Opens) {
     <>
       <WideButton
         icon={PackagePlus}
-        label={t('takeOver.open', 'From the catalogue')}
+        label={t('takeOver.open', 'From the catalog')}
         onClick={() => onOpen('catalogue')}
       />
       <Button variant="primary" icon={Plus} onClick={() => onOpen('new')}>
@@ -92,7 +92,7 @@ function StockList({ venue, onOpen }: Opens) {
           actions={
             mayEdit && (
               <>
-                <Button onClick={() => onOpen('catalogue')}>{t('takeOver.open', 'From the catalogue')}</Button>
+                <Button onClick={() => onOpen('catalogue')}>{t('takeOver.open', 'From the catalog')}</Button>
                 <Button variant="primary" onClick={() => onOpen('new')}>
                   {t('newItem.title', 'New item')}
                 </Button>

@@ -36,8 +36,8 @@ export function TakeOverDialog({ venue, known, isCounted: toCount = false, onClo
     setChosen((all) => (isChosen ? [...all, id] : all.filter((one) => one !== id)))
   return (
     <Dialog
-      title={t('takeOver.title', 'Add from the catalogue')}
-      text={t('takeOver.text', 'They come with price, tax and count, and follow the catalogue')}
+      title={t('takeOver.title', 'Add from the catalog')}
+      text={t('takeOver.text', 'They come with price, tax and count, and follow the catalog')}
       onClose={onClose}
       isFilled={chosen.length > 0}
       action={{
@@ -49,14 +49,14 @@ export function TakeOverDialog({ venue, known, isCounted: toCount = false, onClo
         disabled: chosen.length === 0,
       }}
     >
-      <SearchField label={t('takeOver.search', 'Search the catalogue')} value={search} onChange={setSearch} />
+      <SearchField label={t('takeOver.search', 'Search the catalog')} value={search} onChange={setSearch} />
       <QueryView
         query={products}
         size="panel"
-        errorTitle={t('takeOver.failed', 'The catalogue could not be loaded')}
+        errorTitle={t('takeOver.failed', 'The catalog could not be loaded')}
         empty={
           <p className="py-6 text-center text-sm text-muted-foreground">
-            {search.trim() ? t('noneFound', 'Nothing matches') : t('takeOver.empty', 'The catalogue is empty')}
+            {search.trim() ? t('noneFound', 'Nothing matches') : t('takeOver.empty', 'The catalog is empty')}
           </p>
         }
       >

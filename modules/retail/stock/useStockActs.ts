@@ -173,7 +173,7 @@ export function usePurchasing(venue: Venue) {
   const deletePurchaseOrder = useMutation({
     mutationFn: (id: string) => deleteRow('epos_purchase_orders', id),
     onSettled: () => refresh('epos_purchase_orders'),
-    meta: { failureTitle: t('orders.notDeleted', 'Could not delete the order') },
+    meta: { failureTitle: t('orders.notDeleted', 'The order could not be deleted') },
   })
 
   return { addSupplier, createPurchaseOrder, receivePurchaseOrder, deletePurchaseOrder }

@@ -23,7 +23,7 @@ export function AssistantPanel() {
     end.current?.scrollIntoView({ block: 'nearest' })
   }, [last])
   const starters = [
-    t('assistant.summary', 'Summarise these cells'),
+    t('assistant.summary', 'Summarize these cells'),
     t('assistant.unusual', 'What stands out here?'),
     t('assistant.trend', 'What grew most?'),
   ]

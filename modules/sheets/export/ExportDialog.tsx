@@ -99,7 +99,7 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
           value={form}
           onChange={setForm}
           options={[
-            { value: 'xlsx', label: t('export.xlsx', 'Workbook (XLSX)') },
+            { value: 'xlsx', label: t('export.xlsx', 'Spreadsheet (XLSX)') },
             { value: 'pdf', label: 'PDF' },
             { value: 'csv', label: 'CSV' },
           ]}
@@ -109,7 +109,7 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
           value={scope}
           onChange={setScope}
           options={[
-            { value: 'workbook', label: t('export.workbook', 'The whole workbook') },
+            { value: 'workbook', label: t('export.workbook', 'The whole spreadsheet') },
             { value: 'sheet', label: t('export.sheet', 'Only "{{name}}"', { name: nameOf(book.sheet()) }) },
             { value: 'selection', label: t('export.selection', 'Only {{range}}', { range: rangeName(area) }) },
           ]}

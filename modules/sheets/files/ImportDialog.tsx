@@ -98,15 +98,15 @@ export function ImportDialog({ pending, onClose }: Props) {
           value={place}
           onChange={setPlace}
           options={[
-            ...(isGuest ? [] : [{ value: 'workbook' as const, label: t('import.workbook', 'Into a new workbook') }]),
+            ...(isGuest ? [] : [{ value: 'workbook' as const, label: t('import.workbook', 'Into a new spreadsheet') }]),
             ...(book.isReadOnly
               ? []
               : [
                   {
                     value: 'sheets' as const,
                     label: hasSeveral
-                      ? t('import.newSheets', 'Into new sheets of this workbook')
-                      : t('import.newSheet', 'Into a new sheet of this workbook'),
+                      ? t('import.newSheets', 'Into new sheets of this spreadsheet')
+                      : t('import.newSheet', 'Into a new sheet of this spreadsheet'),
                   },
                 ]),
             ...(mayWrite

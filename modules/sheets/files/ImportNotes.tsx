@@ -16,7 +16,7 @@ const words: Record<Omission, Text> = {
   paper: text('sheets:omitted.paper', 'headers and footers on paper'),
   tabColors: text('sheets:omitted.tabColors', 'colors of tabs'),
   names: text('sheets:omitted.names', 'names of ranges (formulas name the cells instead)'),
-  pictures: text('sheets:omitted.pictures', 'pictures'),
+  pictures: text('sheets:omitted.pictures', 'images'),
   charts: text('sheets:omitted.charts', 'charts'),
   pivots: text('sheets:omitted.pivots', 'pivot tables (their figures stay)'),
   comments: text('sheets:omitted.comments', 'comments'),

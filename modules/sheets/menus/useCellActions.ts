@@ -57,7 +57,7 @@ export function useCellActions() {
     const isWholeRow = area.startCol === 0 && area.endCol === MAX_COLS - 1
     const copying = { label: t('copy', 'Copy'), icon: Copy, shortcut: '⌘C', onSelect: () => copy(false) }
     const asking = {
-      label: t('assistant.summarise', 'Summarise with AI'),
+      label: t('assistant.summarise', 'Summarize with AI'),
       icon: Sparkles,
       onSelect: () =>
         void Promise.all([

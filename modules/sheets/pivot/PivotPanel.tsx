@@ -50,7 +50,7 @@ export function PivotPanel() {
   if (!source)
     return (
       <p className="p-4 text-sm text-muted-foreground">
-        {t('pivot.noSource', 'The cells that this table summarised were deleted. Its last figures stay.')}
+        {t('pivot.noSource', 'The cells that this table summarized were deleted. Its last figures stay.')}
       </p>
     )
   const { config } = pivot
@@ -151,7 +151,7 @@ export function PivotPanel() {
             <Select
               hideLabel
               size="sm"
-              label={t('pivot.how', 'How {{field}} is summarised', { field })}
+              label={t('pivot.how', 'How {{field}} is summarized', { field })}
               value={valueFields[at]?.aggregation ?? 'sum'}
               onChange={(aggregation) => changeValue(at, { aggregation })}
               options={aggregations

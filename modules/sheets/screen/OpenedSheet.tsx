@@ -117,7 +117,7 @@ export function OpenedSheet(props: Props) {
   }
   const [fileName, setFileName] = useState<string>()
   const takeName = useEffectEvent((title: string) => {
-    if (name === t('untitled', 'Untitled workbook')) opened.rename(title)
+    if (name === t('untitled', 'Untitled spreadsheet')) opened.rename(title)
   })
   // A new workbook is stored with its first change.
   useEffect(() => {

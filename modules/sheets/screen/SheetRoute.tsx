@@ -41,7 +41,7 @@ export function SheetRoute() {
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
   const begin = () => ({
-    project: projectWithoutRow('sheet', id, workspaceId, t('untitled', 'Untitled workbook')),
+    project: projectWithoutRow('sheet', id, workspaceId, t('untitled', 'Untitled spreadsheet')),
     data: emptyBook(firstSheetName()),
     isNew: true,
   })
@@ -55,7 +55,7 @@ export function SheetRoute() {
         begun={isBegun ? begin : undefined}
         unreadable={t(
           'unreadable',
-          'This workbook could not be read. It is still stored, and nothing in it was changed.',
+          'This spreadsheet could not be read. It is still stored, and nothing in it was changed.',
         )}
       />
     </ErrorBoundary>

@@ -35,8 +35,8 @@ export function EditTemplate({ template, onClose }: { template: SheetTemplate; o
       <div className="grid gap-4">
         <TemplateWordsForm form={form} isForAll={template.isForAll} />
         <Switch
-          label={t('sheetTemplates.replace', 'Put the open workbook in its place')}
-          help={t('sheetTemplates.replaceHelp', 'Workbooks that were made from it stay as they are')}
+          label={t('sheetTemplates.replace', 'Put the open spreadsheet in its place')}
+          help={t('sheetTemplates.replaceHelp', 'Spreadsheets that were made from it stay as they are')}
           value={replaces}
           onChange={setReplaces}
         />

@@ -63,7 +63,7 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
         <div className="mt-4">
           <Switch
             label={t('sheetTemplates.forAll', 'For every workspace')}
-            help={t('sheetTemplates.forAllHelp', 'Adds it to the catalogue')}
+            help={t('sheetTemplates.forAllHelp', 'Adds it to the catalog')}
             value={form.values.isForAll === true}
             onChange={(isForAll) => form.change({ isForAll })}
           />

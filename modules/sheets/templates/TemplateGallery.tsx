@@ -69,7 +69,7 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
   const askToRemove = async (template: SheetTemplate) => {
     const question = {
       title: t('sheetTemplates.removeTitle', 'Delete "{{name}}"?', { name: template.name }),
-      text: t('sheetTemplates.removeText', 'Workbooks that were made from it stay. This cannot be undone.'),
+      text: t('sheetTemplates.removeText', 'Spreadsheets that were made from it stay. This cannot be undone.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     }

@@ -96,7 +96,7 @@ function useCellTools({ format, align, isMerged }: CellSigns): Tool[] {
       isFirst: true,
       entries: [
         aligned(t('alignStart', 'At the start'), TextAlignStart, 'left'),
-        aligned(t('alignCenter', 'Centred'), TextAlignCenter, 'center'),
+        aligned(t('alignCenter', 'Centered'), TextAlignCenter, 'center'),
         aligned(t('alignEnd', 'At the end'), TextAlignEnd, 'right'),
         'line',
         placed(t('alignTop', 'At the top'), AlignVerticalJustifyStart, 'top'),

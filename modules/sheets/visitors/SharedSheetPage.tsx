@@ -86,7 +86,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
       await saveFiles(await makeFiles(name, content, { form, scope: 'workbook', customs }))
       logDownload(access)
     },
-    meta: { failureTitle: t('viewer.sheetNotDownloaded', 'The workbook could not be downloaded') },
+    meta: { failureTitle: t('viewer.sheetNotDownloaded', 'The spreadsheet could not be downloaded') },
   })
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
@@ -98,7 +98,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
             align="end"
             entries={[
               {
-                label: t('viewer.sheetAsWorkbook', 'Workbook (XLSX)'),
+                label: t('viewer.sheetAsWorkbook', 'Spreadsheet (XLSX)'),
                 onSelect: () => download.mutate({ form: 'xlsx', content: data }),
               },
               { label: 'PDF', onSelect: () => download.mutate({ form: 'pdf', content: data }) },
@@ -107,7 +107,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
             trigger={
               <IconButton
                 icon={Download}
-                label={t('viewer.downloadSheet', 'Download this workbook')}
+                label={t('viewer.downloadSheet', 'Download this spreadsheet')}
                 loading={download.isPending}
               />
             }
@@ -118,7 +118,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
         {book.isPending && <Skeleton rows={16} />}
         {!data && book.error ? (
           <ErrorState
-            title={t('viewer.sheetFailed', 'The workbook could not be loaded')}
+            title={t('viewer.sheetFailed', 'The spreadsheet could not be loaded')}
             onRetry={() => void book.refetch()}
           />
         ) : (

@@ -182,7 +182,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
         />
         <div className="sm:col-span-2">
           <RecordPicker
-            label={t('product', 'Product in the catalogue')}
+            label={t('product', 'Product in the catalog')}
             placeholder={t('noProduct', 'Not for sale by itself')}
             find={async (text, signal) => {
               const products = await findProducts(workspaceId, text, signal)

@@ -80,7 +80,7 @@ function PurchaseOrderPage({ order }: { order: PurchaseOrder }) {
         menu={[
           status === 'draft' && {
             label: t('purchaseOrders.send', 'Mark as sent'),
-            text: t('purchaseOrders.sendText', 'Without a mail'),
+            text: t('purchaseOrders.sendText', 'Without an email'),
             icon: CircleCheck,
             onSelect: () => move.mutate({ id: order.id, status: 'sent' }),
           },

@@ -65,7 +65,7 @@ export function AiSavingsScreen() {
               size="panel"
               icon={PiggyBank}
               title={t('empty', 'AI has done nothing here yet')}
-              text={t('emptyText', 'Each answer, text and picture that it makes for your team counts from now on.')}
+              text={t('emptyText', 'Each answer, text and image that it makes for your team counts from now on.')}
             />
           }
         >

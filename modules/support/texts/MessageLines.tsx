@@ -26,7 +26,7 @@ export function MessageLines({ messages, customer }: { messages: ThreadMessage[]
         text: (
           <>
             {message.body ||
-              (message.attachments.length === 0 && t('noWords', 'A picture or file, which cannot be shown here'))}
+              (message.attachments.length === 0 && t('noWords', 'An image or file, which cannot be shown here'))}
             {message.attachments.map((address, index) => (
               <a
                 key={address}

@@ -93,7 +93,7 @@ function Thread({ thread }: { thread: TextThread }) {
     <TalkRow
       href={`?thread=${id}`}
       name={contact?.full_name || formatPhoneForDisplay(external_number)}
-      words={last_message_preview || t('noWords', 'A picture or file, which cannot be shown here')}
+      words={last_message_preview || t('noWords', 'An image or file, which cannot be shown here')}
       at={last_message_at}
     >
       {is_archived ? (

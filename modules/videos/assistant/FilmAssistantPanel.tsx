@@ -59,8 +59,8 @@ export function FilmAssistantPanel() {
               value={bias}
               options={[
                 { value: 'any', label: t('assistant.any', 'Anything') },
-                { value: 'video', label: t('media.films', 'Films') },
-                { value: 'image', label: t('media.pictures', 'Pictures') },
+                { value: 'video', label: t('media.films', 'Videos') },
+                { value: 'image', label: t('media.pictures', 'Images') },
                 { value: 'music', label: t('media.music', 'Music') },
               ]}
               onChange={setBias}
@@ -75,7 +75,7 @@ export function FilmAssistantPanel() {
           <div className="grid min-h-0 flex-1 content-start gap-4 overflow-y-auto px-4 pb-3" aria-live="polite">
             {turns.length === 0 && !waiting && (
               <p className="text-sm text-muted-foreground">
-                {t('assistant.hint', 'Say what the film needs. All of it is one step, which Undo takes back.')}
+                {t('assistant.hint', 'Say what the video needs. All of it is one step, which Undo takes back.')}
               </p>
             )}
             {turns.map(({ id, request, lines, hasFailed }) => (
@@ -104,7 +104,7 @@ export function FilmAssistantPanel() {
           </div>
           <div className="shrink-0 px-4 pb-4">
             <QuestionField
-              label={t('assistant.request', 'What the film needs')}
+              label={t('assistant.request', 'What the video needs')}
               placeholder={t('assistant.requestHint', 'Add a calm intro with music')}
               draftKey="zorvex-film-assistant"
               action={t('assistant.do', 'Do it')}

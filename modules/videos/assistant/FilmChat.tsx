@@ -97,7 +97,7 @@ export function FilmChat({ name, videoStyle }: { name: string; videoStyle: strin
           <p className="text-sm text-muted-foreground">
             {t(
               'assistant.chatHint',
-              'Ask for a title, a script or advice. What comes back can go straight onto the film.',
+              'Ask for a title, a script or advice. What comes back can go straight onto the video.',
             )}
           </p>
         )}
@@ -111,7 +111,7 @@ export function FilmChat({ name, videoStyle }: { name: string; videoStyle: strin
               <p className="text-sm whitespace-pre-wrap">{words.replaceAll('**', '')}</p>
               {!hasFailed && !isReadOnly && (
                 <Button size="sm" icon={Type} onClick={() => put(wordsForFilm(words))}>
-                  {t('assistant.putOnFilm', 'Put onto the film')}
+                  {t('assistant.putOnFilm', 'Put onto the video')}
                 </Button>
               )}
             </div>

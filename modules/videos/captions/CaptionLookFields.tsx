@@ -29,7 +29,7 @@ export function CaptionLookFields({ clip }: { clip: VideoClip }) {
   return (
     <div className="grid gap-3 px-4 pb-4">
       <Select
-        label={t('text.font', 'Typeface')}
+        label={t('text.font', 'Font')}
         hideLabel
         value={family}
         options={families.map((name) => ({ value: name, label: name }))}

@@ -103,7 +103,7 @@ function MakeCaptions({ onDone, onCancel }: { onDone: () => void; onCancel?: () 
       {!wantsScript && (
         <>
           <p className="text-sm text-muted-foreground">
-            {t('captions.intro', 'What is said in the film becomes captions, which you can correct.')}
+            {t('captions.intro', 'What is said in the video becomes captions, which you can correct.')}
           </p>
           {heard.length > 1 && (
             <Select
@@ -150,8 +150,8 @@ export function CaptionsPanel() {
     return (
       <p className="px-4 text-sm text-muted-foreground">
         {isInSlides
-          ? t('captions.noSlides', 'Films in slides have no captions. Put texts on the slides instead.')
-          : t('captions.emptyFilm', 'Add a film first. What is said in it can then become captions.')}
+          ? t('captions.noSlides', 'Videos in slides have no captions. Put texts on the slides instead.')
+          : t('captions.emptyFilm', 'Add a video first. What is said in it can then become captions.')}
       </p>
     )
   if (!clips || !first || isMaking)

@@ -112,7 +112,7 @@ export function ScriptEditor({ onUse }: { onUse: (segments: ScriptSegment[]) => 
         </Button>
       </div>
       <Button variant="primary" disabled={isEmpty} onClick={() => onUse(read())}>
-        {t('captions.useScript', 'Spread over the film')}
+        {t('captions.useScript', 'Spread over the video')}
       </Button>
     </div>
   )

@@ -31,7 +31,7 @@ function useWords(form: string, state: ExportState): [title: string, text: strin
       return [t('export.ready', 'Ready'), t('export.handed', '{{form}} is in your downloads', { form })]
     default:
       return [
-        t('export.failed', 'The film could not be exported'),
+        t('export.failed', 'The video could not be exported'),
         t('export.checkThese', 'Check your connection and the free space on your disk, and try again'),
       ]
   }

@@ -153,7 +153,7 @@ export function ExportFields({ id, name, onClose }: { id: string; name: string; 
     settle()
     // What is changed from now on belongs to the next file.
     const film = content.get()
-    if (lengthOf(film) === 0) return setProblem(t('export.empty', 'The film is still empty'))
+    if (lengthOf(film) === 0) return setProblem(t('export.empty', 'The video is still empty'))
     try {
       const prepared = await prepareExport(film, choice, { files, fonts: brand?.files ?? [], places: places.get() })
       const begin = () => {
@@ -206,7 +206,7 @@ export function ExportFields({ id, name, onClose }: { id: string; name: string; 
           <p className="text-xs text-muted-foreground">
             {canWrite
               ? t('export.noMp4', 'This browser can’t write MP4 in this size')
-              : t('export.noFilm', 'This browser can’t write films in this size. Choose a smaller one')}
+              : t('export.noFilm', 'This browser can’t write videos in this size. Choose a smaller one')}
           </p>
         )}
         {isSoundUnusual && (
@@ -237,7 +237,9 @@ export function ExportFields({ id, name, onClose }: { id: string; name: string; 
           />
         </>
       )}
-      {isMuted && <p className="text-xs text-muted-foreground">{t('export.muted', 'All sound of this film is off')}</p>}
+      {isMuted && (
+        <p className="text-xs text-muted-foreground">{t('export.muted', 'All sound of this video is off')}</p>
+      )}
       {problem && (
         <p role="alert" className="text-red-text">
           {problem}

@@ -47,7 +47,7 @@ async function isGivenUp(kind: ExportState['kind']): Promise<boolean> {
   if (kind === 'running')
     return askToConfirm({
       title: t('videos:export.cancelTitle', 'Cancel the export?'),
-      text: t('videos:export.cancelText', 'What is written so far will be deleted. The film itself stays as it is.'),
+      text: t('videos:export.cancelText', 'What is written so far will be deleted. The video itself stays as it is.'),
       action: t('videos:export.cancelIt', 'Cancel export'),
     })
   if (kind !== 'ready' && kind !== 'saving') return true

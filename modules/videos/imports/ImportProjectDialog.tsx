@@ -109,7 +109,7 @@ export function ImportProjectDialog({ file, onClose }: { file: File; onClose: ()
       onClose={onClose}
       action={
         sequence && {
-          label: t('import.open', 'Open as a new film'),
+          label: t('import.open', 'Open as a new video'),
           loading: open.isPending,
           onClick: () => open.mutate(sequence),
         }

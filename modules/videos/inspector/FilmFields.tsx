@@ -31,7 +31,7 @@ export function FilmFields() {
   const { data: swatches } = useBrandSwatches(workspaceId)
   const { width, height } = resolution
   const resize = async (next: { width: number; height: number }) => {
-    const step = text('videos:step.size', 'Size of the film')
+    const step = text('videos:step.size', 'Size of the video')
     const film = content.get()
     const isSameShape = Math.abs(next.width / next.height - width / height) < 0.01
     const tracks = isSameShape ? film.tracks : await framedTracks(film, files)
@@ -51,7 +51,7 @@ export function FilmFields() {
   }))
   return (
     <div className={section}>
-      <h2 className="text-sm font-semibold">{t('film.title', 'Film')}</h2>
+      <h2 className="text-sm font-semibold">{t('film.title', 'Video')}</h2>
       <Select
         label={t('film.size', 'Size')}
         value={`${width}x${height}`}

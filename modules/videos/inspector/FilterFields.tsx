@@ -17,7 +17,7 @@ const fields: Record<Filter, { label: Text; min: number; max: number }> = {
   saturation: { label: text('videos:filter.saturation', 'Saturation'), min: -100, max: 100 },
   sepia: { label: text('videos:filter.warmth', 'Warmth'), min: 0, max: 100 },
   hue: { label: text('videos:filter.hue', 'Hue'), min: -180, max: 180 },
-  grayscale: { label: text('videos:filter.grayscale', 'Grey'), min: 0, max: 100 },
+  grayscale: { label: text('videos:filter.grayscale', 'Gray'), min: 0, max: 100 },
   blur: { label: text('videos:filter.blur', 'Blur'), min: 0, max: 40 },
 }
 const label = text('videos:step.filter', 'Filter')

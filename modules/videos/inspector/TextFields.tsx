@@ -61,7 +61,7 @@ export function TextFields({ clip }: { clip: VideoClip }) {
       </Held>
       <Held clip={clip} property="font" isInset>
         <Select
-          label={t('text.font', 'Typeface')}
+          label={t('text.font', 'Font')}
           hideLabel
           value={family}
           options={families.filter(Boolean).map((name) => ({ value: name, label: name }))}

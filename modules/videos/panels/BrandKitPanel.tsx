@@ -62,7 +62,7 @@ function Looks() {
           </div>
         </section>
       ))}
-      <h3 className="pb-2 text-sm font-medium">{t('brand.fonts', 'Typefaces')}</h3>
+      <h3 className="pb-2 text-sm font-medium">{t('brand.fonts', 'Fonts')}</h3>
       <ul className="grid gap-1.5">
         {(brand?.families ?? []).map((family) => (
           <li key={family}>
@@ -119,8 +119,8 @@ export function BrandKitPanel() {
                 onChange={setPart}
                 tabs={[
                   { value: 'looks', label: t('brand.looks', 'Looks') },
-                  { value: 'pictures', label: t('brand.pictures', 'Pictures') },
-                  { value: 'films', label: t('brand.films', 'Films') },
+                  { value: 'pictures', label: t('brand.pictures', 'Images') },
+                  { value: 'films', label: t('brand.films', 'Videos') },
                   { value: 'sounds', label: t('sounds.title', 'Sounds') },
                 ]}
               />

@@ -141,8 +141,8 @@ function FilmFiles() {
           value={type}
           onChange={setType}
           tabs={[
-            { value: 'video', label: t('media.films', 'Films') },
-            { value: 'image', label: t('media.pictures', 'Pictures') },
+            { value: 'video', label: t('media.films', 'Videos') },
+            { value: 'image', label: t('media.pictures', 'Images') },
             { value: 'audio', label: t('media.sound', 'Sound') },
           ]}
         />
@@ -159,7 +159,7 @@ function FilmFiles() {
             size="panel"
             icon={Upload}
             title={t('media.none', 'Nothing here yet')}
-            text={t('media.noneText', 'Drop files anywhere on the film.')}
+            text={t('media.noneText', 'Drop files anywhere on the video.')}
           />
         )}
       </div>
@@ -180,7 +180,7 @@ export function MediaPanel() {
           value={source}
           onChange={setSource}
           tabs={[
-            { value: 'film', label: t('media.ofFilm', 'This film') },
+            { value: 'film', label: t('media.ofFilm', 'This video') },
             { value: 'stock', label: t('media.stock', 'Stock') },
             { value: 'music', label: t('media.music', 'Music') },
           ]}

@@ -19,7 +19,7 @@ export function UploadsPanel() {
           onChange={setKind}
           tabs={[
             { value: 'videos', label: t('uploads.videos', 'Videos') },
-            { value: 'pictures', label: t('uploads.pictures', 'Pictures') },
+            { value: 'pictures', label: t('uploads.pictures', 'Images') },
             { value: 'sounds', label: t('videos:sounds.title', 'Sounds') },
           ]}
         />

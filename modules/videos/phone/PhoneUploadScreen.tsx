@@ -61,7 +61,7 @@ export function PhoneUploadScreen() {
             icon={Clapperboard}
             onClick={() => chooseFiles('video/*,image/*,audio/*', (files) => void take(files))}
           >
-            {t('phone.choose', 'Choose films and pictures')}
+            {t('phone.choose', 'Choose videos and images')}
           </Button>
           <ul className="grid gap-3">
             {sendings.map((sending) => (

@@ -35,9 +35,9 @@ import {
 } from './permissionControls'
 
 const groupNames: Record<RestrictionGroup, ReturnType<typeof text>> = {
-  project: text('videos:restrictions.project', 'The film as a whole'),
-  video: text('videos:media.films', 'Films'),
-  image: text('videos:media.pictures', 'Pictures'),
+  project: text('videos:restrictions.project', 'The video as a whole'),
+  video: text('videos:media.films', 'Videos'),
+  image: text('videos:media.pictures', 'Images'),
   audio: text('videos:media.sound', 'Sound'),
   text: text('videos:track.text', 'Text'),
   shape: text('videos:restrictions.shapes', 'Shapes'),
@@ -149,7 +149,7 @@ export function RestrictionsPanel() {
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
       <p className="pb-3 text-xs text-muted-foreground">
-        {t('restrictions.about', 'What people may change in films that they begin from this template.')}
+        {t('restrictions.about', 'What people may change in videos that they begin from this template.')}
       </p>
       <div className="border-y py-3">
         <Switch
@@ -168,7 +168,7 @@ export function RestrictionsPanel() {
           </div>
           {clip && <ClipLocks clip={clip} rules={rules} onChange={change} />}
           <section className="grid gap-1 border-t py-4">
-            <h3 className="text-sm font-semibold">{t('restrictions.uses', 'The finished film')}</h3>
+            <h3 className="text-sm font-semibold">{t('restrictions.uses', 'The finished video')}</h3>
             {usages.map((name) => (
               <TriStateControl
                 key={name}

@@ -57,7 +57,7 @@ function NamedFilm() {
         read={readFilm}
         Opened={OpenedFilm}
         begun={isBegun ? begin : undefined}
-        unreadable={t('unreadable', 'This film could not be read. It is still stored, and nothing in it was changed.')}
+        unreadable={t('unreadable', 'This video could not be read. It is still stored, and nothing in it was changed.')}
       />
     </RouteErrorBoundary>
   )

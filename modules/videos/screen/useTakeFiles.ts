@@ -12,7 +12,7 @@ export type TimelinePlace = { at?: number; trackId?: string; shapeId?: string; c
 
 export function useTrackNames(): TrackNames {
   const { t } = useTranslation('videos')
-  return { video: t('track.films', 'Films'), audio: t('track.sound', 'Sound'), text: t('track.text', 'Text') }
+  return { video: t('track.films', 'Videos'), audio: t('track.sound', 'Sound'), text: t('track.text', 'Text') }
 }
 
 /** Puts files that are here already on the timeline. */
@@ -58,7 +58,7 @@ export function useTakeFiles() {
     if (refused.length > 0)
       showToast({
         kind: 'error',
-        title: t('notTaken', '{{name}} is no film, picture or sound', { name: refused[0]?.name ?? '' }),
+        title: t('notTaken', '{{name}} is no video, image or sound', { name: refused[0]?.name ?? '' }),
       })
     const media = taken.filter((one): one is FilmMedia => one !== undefined)
     if (media.length > 0) placeMedia(media, place)

@@ -49,7 +49,7 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
       await backendClient.from('video_projects').update(change).eq('id', id).select('id').single().throwOnError()
     },
     onSuccess: () => queryClient.invalidateQueries({ queryKey: query.queryKey }),
-    meta: { failureTitle: t('visitors.failed', 'The film could not be exported for the link') },
+    meta: { failureTitle: t('visitors.failed', 'The video could not be exported for the link') },
   })
   const isThere = !!film?.shared_film
   return (
@@ -58,17 +58,17 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
         <p className="min-w-40 flex-1 text-xs text-muted-foreground">
           {isThere && film.shared_film_at ? (
             <>
-              {t('visitors.exported', 'Links play the film as it was exported')} <Moment value={film.shared_film_at} />
+              {t('visitors.exported', 'Links play the video as it was exported')} <Moment value={film.shared_film_at} />
             </>
           ) : (
-            t('visitors.none', 'Export the film first: people with the link then watch it without an account.')
+            t('visitors.none', 'Export the video first: people with the link then watch it without an account.')
           )}
         </p>
         <Button loading={isWriting} onClick={() => write.mutate()}>
           {isThere ? t('visitors.again', 'Export again') : t('visitors.export', 'Export for the link')}
         </Button>
       </div>
-      {isWriting && <Progress label={t('visitors.working', 'Exporting the film')} value={part} />}
+      {isWriting && <Progress label={t('visitors.working', 'Exporting the video')} value={part} />}
     </div>
   )
 }

@@ -10,7 +10,7 @@ export function PlayedFilm({ address, poster }: { address?: string; poster?: str
     return (
       <EmptyState
         icon={Clapperboard}
-        title={t('viewer.noFilm', 'The film is not ready yet')}
+        title={t('viewer.noFilm', 'The video is not ready yet')}
         text={t('viewer.noFilmText', 'Ask whoever sent you the link to export it.')}
       />
     )

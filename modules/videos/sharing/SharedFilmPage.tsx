@@ -46,7 +46,7 @@ export function SharedFilmPage({ share, onRefused }: Props) {
         {share.allowDownload && address && (
           <IconButton
             icon={Download}
-            label={t('viewer.downloadFilm', 'Download the film')}
+            label={t('viewer.downloadFilm', 'Download the video')}
             onClick={() => save(address)}
           />
         )}
@@ -54,7 +54,7 @@ export function SharedFilmPage({ share, onRefused }: Props) {
       <main className="flex min-h-0 flex-1 items-center justify-center pb-[var(--page-inset-bottom)]">
         {film.isError ? (
           <ErrorState
-            title={t('viewer.filmFailed', 'The film could not be loaded')}
+            title={t('viewer.filmFailed', 'The video could not be loaded')}
             onRetry={() => void film.refetch()}
           />
         ) : (

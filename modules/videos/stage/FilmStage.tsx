@@ -35,7 +35,7 @@ function EmptyFilm({ isOver }: { isOver: boolean }) {
       )}
     >
       <p className="heading text-lg">
-        {isReadOnly ? t('nothing', 'This film is still empty') : t('dropHere', 'Drop films here')}
+        {isReadOnly ? t('nothing', 'This video is still empty') : t('dropHere', 'Drop videos here')}
       </p>
       {!isReadOnly && (
         <div className="flex flex-wrap justify-center gap-2">
@@ -112,7 +112,7 @@ export function FilmStage() {
     <section
       ref={stage}
       {...stageMark}
-      aria-label={t('stage', 'Film')}
+      aria-label={t('stage', 'Video')}
       onPointerDown={({ target, currentTarget }) => target === currentTarget && chosen.set(undefined)}
       onDragOver={(event) => over(event, true)}
       onDragLeave={(event) => over(event, false)}

@@ -213,7 +213,7 @@ export function MusicPicker() {
       {chosen && (
         <div className="shrink-0 border-t px-4 py-3">
           <Button variant="primary" loading={isAdding} onClick={() => add(chosen)}>
-            {t('music.add', 'Add to the film')}
+            {t('music.add', 'Add to the video')}
           </Button>
         </div>
       )}

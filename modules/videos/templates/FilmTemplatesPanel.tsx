@@ -25,7 +25,7 @@ function BrandTemplatesEmptyState({ onSave }: { onSave?: () => void }) {
       size="panel"
       icon={LayoutTemplate}
       title={t('templates.noBrandTemplatesYet', 'No brand templates yet')}
-      text={t('templates.noBrandTemplatesHint', 'Save a film as a template, and your team can begin from it.')}
+      text={t('templates.noBrandTemplatesHint', 'Save a video as a template, and your team can begin from it.')}
       actions={
         <Button data-testid="video-templates-empty-save-template-button" disabled={!onSave} onClick={onSave}>
           {t('templates.saveCurrentProject', 'Save current project')}

@@ -198,11 +198,11 @@ export const builtInVideoTemplates: BuiltInVideoTemplate[] = [
   template(
     {
       name: text('videos:builtIn.opening', 'Calm opening'),
-      about: text('videos:builtIn.openingAbout', 'A title before any film'),
+      about: text('videos:builtIn.openingAbout', 'A title before any video'),
       category: 'Company',
       tags: ['intro', 'short'],
       shape: '16:9',
     },
-    ['hills', 'calm landscape', text('videos:builtIn.openingFirst', 'The title of your film'), 6],
+    ['hills', 'calm landscape', text('videos:builtIn.openingFirst', 'The title of your video'), 6],
   ),
 ].map((one, sort_order) => ({ ...one, sort_order }))

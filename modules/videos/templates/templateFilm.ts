@@ -14,7 +14,7 @@ export function buildTemplateFilm(template: BuiltInVideoTemplate, media: Resolve
   const { t } = translations
   const name = t(template.name.key, template.name.english)
   const { width, height } = template.resolution
-  const films = newTrack([], 'video', t('videos:track.films', 'Films'))
+  const films = newTrack([], 'video', t('videos:track.films', 'Videos'))
   const texts = newTrack([films], 'text', t('videos:track.text', 'Text'))
   let startTime = 0
   const [seen, said]: [VideoClip[], VideoClip[]] = [[], []]

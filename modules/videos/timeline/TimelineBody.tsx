@@ -148,7 +148,7 @@ export function TimelineBody() {
         </ContextMenu>
         {film.tracks.length === 0 && (
           <p className="sticky start-0 w-dvw px-4 py-8 text-center text-xs text-muted-foreground">
-            {t('timeline.empty', 'Your films line up here')}
+            {t('timeline.empty', 'Your videos line up here')}
           </p>
         )}
         <div className="pointer-events-none absolute inset-y-0 z-shell" style={{ left: lead }}>

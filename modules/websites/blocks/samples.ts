@@ -26,7 +26,7 @@ const words = {
   yourMail: text('website:sample.yourMail', 'Your email'),
   message: text('website:sample.message', 'Message'),
   send: text('website:sample.send', 'Send'),
-  gallery: text('website:sample.gallery', 'Pictures'),
+  gallery: text('website:sample.gallery', 'Images'),
   item: text('website:sample.item', 'An entry'),
   buy: text('website:sample.buy', 'Order'),
   second: text('website:sample.second', 'Contact'),

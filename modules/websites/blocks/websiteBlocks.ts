@@ -58,7 +58,7 @@ const sections: PageBlock[] = [
   block(
     'sections',
     'picture-and-text',
-    text('website:blocks.pictureAndText', 'Picture and text'),
+    text('website:blocks.pictureAndText', 'Image and text'),
     [[12, 14, 42, 48], [64, 20, 40, 6, 'dark'], ...lines(64, 34, 44, 3)],
     () =>
       section(`<div class="site-halves">${picture(960, 800)}<div>${heading(2)}${paragraph()}${button()}</div></div>`),
@@ -175,11 +175,11 @@ const texts: PageBlock[] = [
 ]
 
 const media: PageBlock[] = [
-  block('media', 'picture', text('website:blocks.picture', 'Picture'), [[20, 12, 80, 52]], () => picture(1200, 800)),
+  block('media', 'picture', text('website:blocks.picture', 'Image'), [[20, 12, 80, 52]], () => picture(1200, 800)),
   block(
     'media',
     'film',
-    text('website:blocks.film', 'Film'),
+    text('website:blocks.film', 'Video'),
     [
       [14, 12, 92, 52, 'dark'],
       [53, 31, 14, 14, 'accent'],

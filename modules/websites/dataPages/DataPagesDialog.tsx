@@ -158,9 +158,7 @@ export function DataPagesDialog({ fields, refuse, onClose }: Props) {
     <Dialog
       size="lg"
       title={t('data.title', 'Pages from a table')}
-      text={
-        table ? undefined : t('data.text', 'Each row becomes a page like this one, with its own words and pictures.')
-      }
+      text={table ? undefined : t('data.text', 'Each row becomes a page like this one, with its own words and images.')}
       onClose={onClose}
       action={
         result

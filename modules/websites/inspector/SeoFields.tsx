@@ -51,7 +51,7 @@ export function SeoFields() {
       <PanelSection title={t('seo.shared', 'In shared links')}>
         <TextField label={t('seo.title', 'Title')} placeholder={seo.pageTitle} maxLength={120} {...field('ogTitle')} />
         <Textarea label={t('seo.description', 'Description')} rows={3} maxLength={320} {...field('ogDescription')} />
-        <SeoPicture label={t('seo.picture', 'Picture')} {...field('ogImage')} />
+        <SeoPicture label={t('seo.picture', 'Image')} {...field('ogImage')} />
         <SeoPicture label={t('seo.icon', 'Icon')} {...field('favicon')} />
       </PanelSection>
     </>

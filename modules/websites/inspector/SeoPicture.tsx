@@ -23,7 +23,7 @@ export function SeoPicture({ label, value, disabled, onChange }: Props) {
   const [isChoosing, setChoosing] = useState(false)
   const store = useMutation({
     mutationFn: (picture: File) => uploadDocumentImage(picture, workspaceId),
-    meta: { failureTitle: t('builder:pictures.failed', 'The picture could not be added') },
+    meta: { failureTitle: t('builder:pictures.failed', 'The image could not be added') },
     onSuccess(address) {
       onChange(address)
       setChoosing(false)
@@ -54,7 +54,7 @@ export function SeoPicture({ label, value, disabled, onChange }: Props) {
             disabled={disabled}
             onClick={() => setChoosing(true)}
           >
-            {value ? t('seo.otherPicture', 'Choose another') : t('seo.choosePicture', 'Choose a picture')}
+            {value ? t('seo.otherPicture', 'Choose another') : t('seo.choosePicture', 'Choose an image')}
           </Button>
           {value && !disabled && (
             <IconButton

@@ -27,7 +27,7 @@ export function PartNotice({ rules }: { rules: TemplateRules }) {
   const { canEdit, maxLength, textContent } = resolver.resolveElement({ id: key, type: isPicture ? 'image' : 'text' })
   const words = !canEdit
     ? isPicture
-      ? t('rules.picture', 'This picture belongs to the template and stays as it is.')
+      ? t('rules.picture', 'This image belongs to the template and stays as it is.')
       : t('rules.text', 'This text belongs to the template and stays as it is.')
     : maxLength && t('rules.most', 'The template allows {{count}} letters here.', { count: maxLength })
   const problem = canEdit && textContent && textProblem(field.getEl()?.textContent ?? '', textContent)

@@ -42,7 +42,7 @@ function PictureField({
   const input = useRef<HTMLInputElement>(null)
   const store = useMutation({
     mutationFn: (file: File) => uploadDocumentImage(file, workspaceId),
-    meta: { failureTitle: t('product.pictureFailed', 'The picture could not be stored') },
+    meta: { failureTitle: t('product.pictureFailed', 'The image could not be stored') },
     onSuccess: onChange,
   })
   return (
@@ -55,9 +55,9 @@ function PictureField({
         )}
       </div>
       <Button loading={store.isPending} onClick={() => input.current?.click()}>
-        {value ? t('product.otherPicture', 'Replace picture') : t('product.picture', 'Add a picture')}
+        {value ? t('product.otherPicture', 'Replace image') : t('product.picture', 'Add an image')}
       </Button>
-      {value && <IconButton icon={X} label={t('product.noPicture', 'Remove picture')} onClick={() => onChange(null)} />}
+      {value && <IconButton icon={X} label={t('product.noPicture', 'Remove image')} onClick={() => onChange(null)} />}
       <input
         ref={input}
         type="file"
@@ -204,7 +204,7 @@ export function ProductDialog({ storefront, product, onClose }: Props) {
             product?.product_id
               ? t(
                   'product.countedWithCatalogue',
-                  'Counted together with the catalogue. What is sold out can not be ordered.',
+                  'Counted together with the catalog. What is sold out can not be ordered.',
                 )
               : t('product.countedHelp', 'What is sold out can not be ordered.')
           }

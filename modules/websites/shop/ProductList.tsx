@@ -70,9 +70,7 @@ function ProductRow({ product, category, canEdit, onEdit, onRemove }: RowProps) 
       {status === 'draft' && (
         <StatusBadge
           status="draft"
-          label={
-            product.is_withheld ? t('products.withheld', 'Off in the catalogue') : t('products.hidden', 'Not shown')
-          }
+          label={product.is_withheld ? t('products.withheld', 'Off in the catalog') : t('products.hidden', 'Not shown')}
         />
       )}
       {isOut && <StatusBadge status="sold_out" variant="amber" label={t('products.soldOut', 'Sold out')} />}

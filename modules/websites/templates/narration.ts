@@ -33,7 +33,7 @@ const lines = new Map<string, Text[]>([
   [
     'gallery',
     [
-      text('sites:websiteGenerating.narration.gallery.0', 'Hanging up the pictures…'),
+      text('sites:websiteGenerating.narration.gallery.0', 'Hanging up the images…'),
       text('sites:websiteGenerating.narration.gallery.1', 'Leaving room for your best work…'),
     ],
   ],

@@ -100,7 +100,7 @@ const categories: Category[] = [
   {
     key: 'photography',
     name: text('sites:categories.photography', 'Photography'),
-    description: text('sites:categories.photographyText', 'Pictures first'),
+    description: text('sites:categories.photographyText', 'Images first'),
   },
   {
     key: 'fitness',

@@ -38,7 +38,7 @@ export function AssetRequestsScreen() {
           <EmptyState
             icon={ImagePlus}
             title={t('requestHub.empty', 'No requests yet')}
-            text={t('requestHub.use', 'Ask for a picture, a change, a template or other formats')}
+            text={t('requestHub.use', 'Ask for an image, a change, a template or other formats')}
             actions={add}
           />
         }

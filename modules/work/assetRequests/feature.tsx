@@ -22,7 +22,7 @@ export default feature({
       href: '/brand/requests',
       icon: ImagePlus,
       label: text('nav:assetRequests', 'Asset Requests'),
-      keywords: text('places:assetRequests', 'order a design ask for pictures banner'),
+      keywords: text('places:assetRequests', 'order a design ask for pictures images banner'),
       ...guard,
     },
   ],

@@ -12,7 +12,7 @@ export function useFailureWords(): (reason: string) => string {
     nobody_there: t('reason.nobodyThere', 'Nobody is left of the people it is for'),
     no_project: t('reason.noProject', 'The project is gone, or closed to whoever switched the automation on'),
     no_mailbox: t('reason.noMailbox', 'Whoever switched it on has no mailbox'),
-    no_address: t('reason.noAddress', 'There was no mail address to send it to'),
+    no_address: t('reason.noAddress', 'There was no email address to send it to'),
     no_ai: t('reason.noAI', 'AI is not available here yet'),
     ai_unclear: t('reason.aiUnclear', 'AI gave no clear answer'),
     broken: t('reason.broken', 'Something went wrong on our side'),

@@ -29,7 +29,7 @@ export function FlowSettingsScreen() {
       </FormSection>
       <FormSection
         columns={1}
-        title={t('settings.fields', 'Fields of projects')}
+        title={t('settings.fields', 'Project Fields')}
         text={t('settings.fieldsText', 'What a project wants to know of its tasks besides the usual')}
       >
         <ProjectFieldsEditor canEdit={isAdmin} />

@@ -24,10 +24,10 @@ export function RequestNotices() {
     { name: 'email_enabled', label: t('requests.byMail', 'Also by email') },
     {
       name: 'sms_enabled',
-      label: t('requests.byText', 'Also by text message'),
+      label: t('requests.byText', 'Also by SMS'),
       help: texts?.isConnected
         ? t('requests.textsTo', 'To everybody whose profile has a phone number')
-        : texts && t('requests.noTexts', 'No provider for text messages is connected'),
+        : texts && t('requests.noTexts', 'SMS is not available here yet'),
       rests: !texts?.isConnected,
     },
   ]

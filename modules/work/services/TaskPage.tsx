@@ -111,7 +111,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
       )
     }
     if (all.length === 0 && !isBoard) {
-      return <EmptyState icon={FolderKanban} title={t('noTasks', 'No tasks')} text={use} />
+      return <EmptyState icon={FolderKanban} title={t('noTasks', 'No tasks found')} text={use} />
     }
     const held = { tasks: shown, workflows, hrefOf, canEdit }
     if (view === 'timeline') return <TaskTimeline {...held} hasDeadlines={!project} />

@@ -37,7 +37,7 @@ export function DraftsInCatchUp() {
         ]
   }
   const reasons: Record<string, string> = {
-    failed: t('delegation.couldNot', 'Could not prepare a draft'),
+    failed: t('delegation.couldNot', 'No draft could be prepared'),
     needs_approval: t('delegation.waits', 'Has prepared a draft for you'),
     done: t('delegation.approved', 'Approved'),
     cancelled: t('delegation.discarded', 'Discarded'),

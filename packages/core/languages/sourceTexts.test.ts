@@ -31,6 +31,19 @@ it('gives every key one English text', () => {
   expect(other.map(({ file, key }) => `${file}: ${key}`)).toEqual([])
 })
 
+/** Our own words for what everybody calls otherwise, see `docs/code.md`. Pages are found by them all the same. */
+const ownWords = /\b(film(s|ed|ing)?|typefaces?|e-mails?|decks?|workbooks?)\b/i
+
+it('calls things what people call them', () => {
+  const wrong = texts.filter(
+    ({ namespace, key, forms }) =>
+      namespace !== 'places' &&
+      !/(Words|Names)$/.test(key) &&
+      Object.values(forms).some((words) => ownWords.test(words)),
+  )
+  expect(wrong.map(({ file, key, forms }) => `${file}: ${key} '${Object.values(forms)[0]}'`)).toEqual([])
+})
+
 /** The texts of a language by their key, once for each plural form that it has. */
 function translationsOf(language: string, { namespace, key, counts }: SourceText): (string | undefined)[] {
   const plurals = counts ? new Intl.PluralRules(language).resolvedOptions().pluralCategories : []

@@ -41,7 +41,7 @@ export function useOmnarProfileUpdate({ isQuiet = false } = {}) {
   const userId = useUserId()
   return useMutation({
     mutationFn: (profile_updates: ProfileUpdates) => callFunction('omnar-sdk-profile-update', { profile_updates }),
-    meta: { tellsFailure: isQuiet, failureTitle: t('profile.notSaved', 'Your profile could not be saved') },
+    meta: { tellsFailure: isQuiet, failureTitle: t('profile.notSaved', 'Profile update failed') },
     onSuccess: async (stored) => {
       await showUpdates(queryClient, userId, stored)
       for (const name of [

@@ -6,7 +6,7 @@ export type Subject = keyof typeof subjects
 export const subjects = {
   server: 'The server',
   ai: text('admin:credentials.ai', 'AI'),
-  mail: text('admin:credentials.mail', 'Mail and texts'),
+  mail: text('admin:credentials.mail', 'Email and SMS'),
   phones: text('admin:credentials.phones', 'Telephone'),
   print: text('admin:credentials.print', 'Print'),
   payments: text('admin:credentials.payments', 'Payments'),
@@ -152,13 +152,13 @@ const entries: Record<Subject, Entry[]> = {
   mail: [
     {
       name: 'SMTP_URL',
-      about: text('admin:keyWords.smtpUrl', 'The server that takes all mail, with its password'),
+      about: text('admin:keyWords.smtpUrl', 'The server that takes all email, with its password'),
       more: 'As `smtps://name:password@host`. Without it mail to others stays in the outbox.',
       check: 'smtp',
     },
     {
       name: 'MAIL_FROM',
-      about: text('admin:keyWords.mailFrom', 'The sender of mail that no mailbox writes'),
+      about: text('admin:keyWords.mailFrom', 'The sender of email that no mailbox writes'),
       more: 'Customers read the name of the company before its address.',
     },
     ...from('start', [
@@ -174,16 +174,16 @@ const entries: Record<Subject, Entry[]> = {
     ]),
     {
       name: 'TEXTS_ADDRESS',
-      about: text('admin:keyWords.textsAddress', 'Where the provider of text messages takes them'),
+      about: text('admin:keyWords.textsAddress', 'Where the SMS provider takes messages'),
       more: 'As JSON with `id`, `to` and `text`, also `from` where operators have set a sender for the country. Without it nobody can choose text messages.',
     },
-    { name: 'TEXTS_KEY', about: text('admin:keyWords.textsKey', 'The key to the provider of text messages') },
+    { name: 'TEXTS_KEY', about: text('admin:keyWords.textsKey', 'The key to the SMS provider') },
     {
       name: 'VELMORA_ADDRESS',
-      about: text('admin:keyWords.velmoraAddress', 'Where the mail platform takes what you write to many'),
+      about: text('admin:keyWords.velmoraAddress', 'Where the email platform takes what you write to many'),
       more: 'As JSON with `action` and `operator`. Without it our own queue sends that.',
     },
-    { name: 'VELMORA_KEY', about: text('admin:keyWords.velmoraKey', 'The key to the mail platform') },
+    { name: 'VELMORA_KEY', about: text('admin:keyWords.velmoraKey', 'The key to the email platform') },
   ],
   phones: [
     {
@@ -287,7 +287,7 @@ const entries: Record<Subject, Entry[]> = {
     },
     {
       name: 'CLOUDFLARE_CALLS_APP',
-      about: text('admin:keyWords.cloudflareCallsApp', 'The application that carries sound and pictures of meetings'),
+      about: text('admin:keyWords.cloudflareCallsApp', 'The application that carries sound and video of meetings'),
       more: 'Without it they go through this machine, which every browser has to reach directly; of several servers, through the one that runs longest.',
       isFixed: true,
     },
@@ -325,16 +325,16 @@ const entries: Record<Subject, Entry[]> = {
   content: [
     {
       name: 'PEXELS_KEY',
-      about: text('admin:keyWords.pexelsKey', 'Stock photos and films in the editors'),
+      about: text('admin:keyWords.pexelsKey', 'Stock photos and videos in the editors'),
       more: 'Without it they say that no provider is connected.',
       check: 'pexels',
     },
     {
       name: 'MUSIC_SEARCH_ADDRESS',
-      about: text('admin:keyWords.musicSearchAddress', 'Where music for films is found'),
+      about: text('admin:keyWords.musicSearchAddress', 'Where music for videos is found'),
       more: '`?q=…&key=…` answers `hits` with `id`, `title`, `duration` in seconds and `audio_url`. Without it the editor offers the sounds of the workspace.',
     },
-    { name: 'MUSIC_SEARCH_KEY', about: text('admin:keyWords.musicSearchKey', 'The key to music for films') },
+    { name: 'MUSIC_SEARCH_KEY', about: text('admin:keyWords.musicSearchKey', 'The key to music for videos') },
     {
       name: 'GOOGLE_PLACES_KEY',
       about: text('admin:keyWords.googlePlacesKey', 'Reads the figures of reviews at Google'),
@@ -357,12 +357,12 @@ const entries: Record<Subject, Entry[]> = {
     },
     {
       name: 'BACKGROUND_REMOVAL_URL',
-      about: text('admin:keyWords.backgroundRemovalUrl', 'The service that cuts pictures out'),
+      about: text('admin:keyWords.backgroundRemovalUrl', 'The service that cuts images out'),
       more: 'It takes a picture as the form field `file` and answers with what it shows, cut out. Without it only an even background can be removed.',
     },
     {
       name: 'BACKGROUND_REMOVAL_KEY',
-      about: text('admin:keyWords.backgroundRemovalKey', 'The key to the service that cuts pictures out'),
+      about: text('admin:keyWords.backgroundRemovalKey', 'The key to the service that cuts images out'),
     },
     {
       name: 'PROPERTY_LISTINGS_ADDRESS',

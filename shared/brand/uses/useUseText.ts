@@ -15,7 +15,7 @@ export function useUseText() {
     newsletter: (count) =>
       t('uses.newsletters', '{{count}} newsletters', { count, defaultValue_one: '{{count}} newsletter' }),
     photo: (count) => t('uses.photos', '{{count}} photos', { count, defaultValue_one: '{{count}} photo' }),
-    video: (count) => t('uses.films', '{{count}} films', { count, defaultValue_one: '{{count}} film' }),
+    video: (count) => t('uses.films', '{{count}} videos', { count, defaultValue_one: '{{count}} video' }),
     template: (count) => t('uses.templates', '{{count}} templates', { count, defaultValue_one: '{{count}} template' }),
     portal: (count) => t('uses.portals', '{{count}} portals', { count, defaultValue_one: '{{count}} portal' }),
   }

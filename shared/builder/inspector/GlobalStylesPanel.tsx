@@ -64,7 +64,7 @@ export function GlobalStylesPanel() {
   return (
     <>
       <PanelSection
-        title={isMail ? t('globalStyles.ofMail', 'The whole mail') : t('globalStyles.ofSite', 'The whole site')}
+        title={isMail ? t('globalStyles.ofMail', 'The whole email') : t('globalStyles.ofSite', 'The whole site')}
       >
         <GlobalStyleColorRow {...row(t('globalStyles.background', 'Background'), looks.background)} />
       </PanelSection>

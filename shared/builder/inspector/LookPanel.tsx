@@ -156,7 +156,7 @@ function TextSection({ style }: { style: PartStyle }) {
         onChange={(side) => style.set({ 'text-align': side })}
         options={[
           { value: 'left', label: t('look.left', 'Left'), icon: AlignLeft },
-          { value: 'center', label: t('look.center', 'Centre'), icon: AlignCenter },
+          { value: 'center', label: t('look.center', 'Center'), icon: AlignCenter },
           { value: 'right', label: t('look.right', 'Right'), icon: AlignRight },
         ]}
       />

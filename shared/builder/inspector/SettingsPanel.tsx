@@ -79,7 +79,7 @@ export function SettingsPanel() {
       {kind === 'picture' && (
         <SettingField
           label={t('settings.description', 'Description')}
-          help={t('settings.descriptionHelp', 'For people who can’t see the picture')}
+          help={t('settings.descriptionHelp', 'For people who can’t see the image')}
           value={attributes.alt ?? ''}
           autoFocus={view.asked.get() === part.getId()}
           onSave={(alt) => set({ alt })}
@@ -87,7 +87,7 @@ export function SettingsPanel() {
       )}
       {film && (
         <SettingField
-          label={t('settings.film', 'Address of the film')}
+          label={t('settings.film', 'Address of the video')}
           help={t('settings.filmHelp', 'Copy it from the browser')}
           value={filmAddress(film)}
           autoFocus={!filmAddress(film)}

@@ -178,7 +178,7 @@ function useFirstText(type: DocumentType, styleId: string, onWritten: (source: S
     onSuccess: ({ source, is_plain }) => {
       onWritten(source)
       showToast({
-        title: t('written', 'Template written — review the preview, then save'),
+        title: t('written', 'Template generated! Review and customize it.'),
         text: is_plain
           ? t('ai.plain', 'AI is not available here yet. This is a plain document with your words')
           : undefined,

@@ -83,7 +83,7 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
           <div className="min-w-0 flex-1">
             <SearchField
               size="sm"
-              label={kind === 'videos' ? t('videos.search', 'Search videos') : t('assets.search', 'Search pictures')}
+              label={kind === 'videos' ? t('videos.search', 'Search videos') : t('assets.search', 'Search images')}
               {...typing}
             />
           </div>
@@ -103,7 +103,7 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
             isWide
             hideLabel
             size="sm"
-            label={t('assets.kind', 'Kind of pictures')}
+            label={t('assets.kind', 'Kind of images')}
             value={only}
             onChange={setOnly}
             options={[
@@ -137,7 +137,7 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
       {query.isError && (
         <ErrorState
           size="panel"
-          title={t('assets.failed', 'The pictures could not be loaded')}
+          title={t('assets.failed', 'The images could not be loaded')}
           onRetry={() => void query.refetch()}
         />
       )}
@@ -159,7 +159,7 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
                   ? t('videos.none', 'No videos yet')
                   : only === 'logo'
                     ? t('logos.none', 'No logos yet')
-                    : t('assets.none', 'No pictures yet')
+                    : t('assets.none', 'No images yet')
           }
           text={words || folder ? undefined : emptyHint}
           actions={

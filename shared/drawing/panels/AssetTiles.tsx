@@ -45,8 +45,8 @@ export function AssetTiles({ source, kind, assets, folders, onReplace }: Props) 
   }
   const [described, setDescribed] = useState<BrandAssetRow>()
   const [filed, setFiled] = useState<BrandAssetRow>()
-  const move = useMovePersonalAsset({ failureTitle: t('assets.notMoved', 'The picture could not be moved') })
-  const remove = useDeletePersonalAsset({ failureTitle: t('assets.notDeleted', 'The picture could not be deleted') })
+  const move = useMovePersonalAsset({ failureTitle: t('assets.notMoved', 'The image could not be moved') })
+  const remove = useDeletePersonalAsset({ failureTitle: t('assets.notDeleted', 'The image could not be deleted') })
   const [add, replace] = isVideo ? [placing.addFilm, placing.replaceFilm] : [placing.addPicture, placing.replacePicture]
   const { setBackground } = placing
 

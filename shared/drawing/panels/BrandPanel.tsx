@@ -39,7 +39,7 @@ export function BrandPanel({ isClosed, others, colorHint, belowColors }: Props) 
   const { t } = useTranslation('editor')
   const takesFilms = useEditorAdapter().addVideo !== undefined
   const [part, setPart] = useShownPart<Part>('colors')
-  const pictures = { value: 'pictures' as const, label: t('brand.pictures', 'Pictures') }
+  const pictures = { value: 'pictures' as const, label: t('brand.pictures', 'Images') }
   const videos = { value: 'videos' as const, label: t('brand.videos', 'Videos') }
   return (
     <>

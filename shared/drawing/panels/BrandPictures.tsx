@@ -15,7 +15,7 @@ export function BrandPictures({ kind = 'pictures', others }: { kind?: MediaKind;
   const hint =
     kind === 'videos'
       ? t('brand.noVideos', 'Add videos to the brand, and they can be placed from here')
-      : t('brand.noPictures', 'Add pictures to the brand, and they can be placed from here')
+      : t('brand.noPictures', 'Add images to the brand, and they can be placed from here')
   const logos = logosOfSettings(currentWorkspace?.settings).map((url) => ({ url, name: currentWorkspace?.name ?? '' }))
   return <AssetLibrary key={kind} source="brand" kind={kind} emptyHint={hint} firstLogos={logos} others={others} />
 }

@@ -30,7 +30,7 @@ export function DescriptionDialog({ source, asset, onClose }: Props) {
       <Textarea
         autoFocus
         label={t('assets.description', 'Description')}
-        help={t('assets.descriptionHelp', 'Searching finds the picture by these words')}
+        help={t('assets.descriptionHelp', 'Searching finds the image by these words')}
         maxLength={1000}
         value={description}
         onChange={setDescription}

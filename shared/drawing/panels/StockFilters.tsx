@@ -29,7 +29,7 @@ const colors: (Choice & { shown: string })[] = [
   { value: 'pink', label: text('editor:stock.pink', 'Pink'), shown: '#e77ab0' },
   { value: 'brown', label: text('editor:stock.brown', 'Brown'), shown: '#83593a' },
   { value: 'black', label: text('editor:stock.black', 'Black'), shown: '#1b1b1b' },
-  { value: 'gray', label: text('editor:stock.gray', 'Grey'), shown: '#8d8d8d' },
+  { value: 'gray', label: text('editor:stock.gray', 'Gray'), shown: '#8d8d8d' },
   { value: 'white', label: text('editor:stock.white', 'White'), shown: '#ffffff' },
 ]
 

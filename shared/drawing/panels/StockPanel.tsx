@@ -107,7 +107,7 @@ export function StockPanel({ kind = 'photos', isOfOneKind, others = [], ...surro
           {videos.map((video) => (
             <MediaTile
               key={video.id}
-              name={t('stock.video', 'Film by {{name}}', { name: video.user?.name ?? '' })}
+              name={t('stock.video', 'Video by {{name}}', { name: video.user?.name ?? '' })}
               ratio={video.width / video.height}
               picture={video.image}
               film="file"
@@ -122,14 +122,14 @@ export function StockPanel({ kind = 'photos', isOfOneKind, others = [], ...surro
         {!isOnline && (
           <ErrorState
             size="panel"
-            title={t('stock.offline', 'Stock pictures wait for a connection')}
+            title={t('stock.offline', 'Stock images wait for a connection')}
             text={t('stock.offlineText', 'They come from the internet. Colors, texts and fonts are here.')}
           />
         )}
         {isOnline && query.isError && (
           <ErrorState
             size="panel"
-            title={t('stock.failed', 'Stock pictures could not be loaded')}
+            title={t('stock.failed', 'Stock images could not be loaded')}
             text={query.error.message}
             onRetry={() => void query.refetch()}
           />

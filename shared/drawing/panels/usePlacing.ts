@@ -110,7 +110,7 @@ export function usePlacing(source: AssetSource) {
     const film = await filmToPlace(asset)
     if (!film) return tell(t('i18n.failedToReplaceVideo', 'Failed to replace video'), 'error')
     const done = adapter.replaceVideo?.(target, film.url, film.options)
-    const refused = t('permissions.lockedVideoReplace', "This video can't be replaced")
+    const refused = t('permissions.lockedVideoReplace', 'This video can’t be replaced')
     return tellReplaced(done, t('videoLibrary.videoReplaced', 'Video replaced'), refused)
   }
 

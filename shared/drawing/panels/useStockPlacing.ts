@@ -80,7 +80,7 @@ export function useStockPlacing(surroundings: Surroundings) {
   /** Beside what is there, or in the place of the chosen film. */
   async function placeStockVideo(video: StockVideo, target?: string, place = adapter.placeNow?.()): Promise<void> {
     if (adapter.linksFilms && video.url) {
-      const title = t('stock.video', 'Film by {{name}}', { name: video.user?.name ?? '' })
+      const title = t('stock.video', 'Video by {{name}}', { name: video.user?.name ?? '' })
       return adapter.addVideo?.(video.url, { title })
     }
     const link = videoFile(video)
@@ -96,7 +96,7 @@ export function useStockPlacing(surroundings: Surroundings) {
       else {
         const done = adapter.replaceVideo?.(target, url, options)
         if (done === undefined || done === true) return
-        tell(done || t('permissions.lockedVideoReplace', "This video can't be replaced"), 'info')
+        tell(done || t('permissions.lockedVideoReplace', 'This video can’t be replaced'), 'info')
       }
     })
   }

@@ -59,7 +59,7 @@ export function TemplateWordsForm<Words extends TemplateWords>({ form, children,
         label={isForAll ? t('words.publishForAll', 'Ready to be used') : t('words.publish', 'Colleagues can use it')}
         help={
           isForAll
-            ? t('words.publishForAllHelp', 'Until then it is a draft for those who run the catalogue')
+            ? t('words.publishForAllHelp', 'Until then it is a draft for those who run the catalog')
             : t('words.publishHelp', 'Until then it is a draft that only you see')
         }
         value={words.publish}

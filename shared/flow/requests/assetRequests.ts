@@ -11,8 +11,8 @@ export const requestKinds = {
 } satisfies Record<string, Text>
 
 export const assetTypes = {
-  picture: text('studio:requestHub.assetType.picture', 'Picture'),
-  film: text('studio:requestHub.assetType.film', 'Film'),
+  picture: text('studio:requestHub.assetType.picture', 'Image'),
+  film: text('studio:requestHub.assetType.film', 'Video'),
   document: text('studio:requestHub.assetType.document', 'Document'),
   logo: text('studio:requestHub.assetType.logo', 'Logo'),
   social_post: text('studio:requestHub.assetType.social_post', 'Social post'),

@@ -58,7 +58,7 @@ export function CropDialog({ photo, isSaving, onClose, onDone }: Props) {
         >
           {hasFailed ? (
             <span role="alert" className="px-6 text-sm text-red-text">
-              {t('profile.unreadablePhoto', 'This browser cannot read the picture. Choose a JPEG or PNG.')}
+              {t('profile.unreadablePhoto', 'This browser cannot read the image. Choose a JPEG or PNG.')}
             </span>
           ) : (
             <img

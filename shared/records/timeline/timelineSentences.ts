@@ -101,8 +101,8 @@ const activities: Record<string, TimelineSentence> = {
   sms: {
     icon: MessageSquareText,
     tone: 'blue',
-    sentence: text('crm:timeline.texted', '<b>{{who}}</b> sent {{contact}} a text message'),
-    inbound: text('crm:timeline.textedUs', '<b>{{contact}}</b> sent a text message'),
+    sentence: text('crm:timeline.texted', '<b>{{who}}</b> sent {{contact}} an SMS'),
+    inbound: text('crm:timeline.textedUs', '<b>{{contact}}</b> sent an SMS'),
   },
   unsubscribed: {
     icon: MailX,
@@ -112,7 +112,7 @@ const activities: Record<string, TimelineSentence> = {
   complained: {
     icon: MailX,
     tone: 'red',
-    sentence: text('crm:timeline.complained', '<b>{{contact}}</b> reported a mail as spam'),
+    sentence: text('crm:timeline.complained', '<b>{{contact}}</b> reported an email as spam'),
   },
   meeting_planned: {
     icon: CalendarClock,

@@ -73,7 +73,7 @@ export function AttachButtons({ onAdd }: { onAdd: (files: File[]) => void }) {
   return (
     <>
       <input {...field} ref={anyFile} aria-label={t('files.attach', 'Attach files')} />
-      <input {...field} ref={picture} accept="image/*" aria-label={t('files.picture', 'Attach pictures')} />
+      <input {...field} ref={picture} accept="image/*" aria-label={t('files.picture', 'Attach images')} />
       <IconButton
         size="sm"
         icon={Paperclip}
@@ -83,7 +83,7 @@ export function AttachButtons({ onAdd }: { onAdd: (files: File[]) => void }) {
       <IconButton
         size="sm"
         icon={Image}
-        label={t('files.picture', 'Attach pictures')}
+        label={t('files.picture', 'Attach images')}
         onClick={() => picture.current?.click()}
       />
     </>

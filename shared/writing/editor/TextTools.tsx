@@ -54,7 +54,7 @@ export function TextTools({ editor, onLink, onPictures }: Props) {
       {tool('orderedList', ListOrdered, t('numberedList', 'Numbered list'), () => text().toggleOrderedList().run())}
       {tool('link', Link2, t('link', 'Link'), onLink)}
       {onPictures &&
-        tool('image', ImagePlus, t('picture', 'Picture'), () => chooseFile('image/*', (file) => onPictures([file])))}
+        tool('image', ImagePlus, t('picture', 'Image'), () => chooseFile('image/*', (file) => onPictures([file])))}
     </>
   )
 }

@@ -14,7 +14,7 @@ export const operationsKind = ({ filters }: Pick<ListState, 'filters'>) =>
 
 export const auditList: RecordList = {
   id: 'audit',
-  name: text('nav:auditTrail', 'Audit trail'),
+  name: text('nav:auditTrail', 'Audit Trail'),
   href: '/settings/audit',
   sort: '-created_at',
   filters: [

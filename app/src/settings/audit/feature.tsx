@@ -14,7 +14,7 @@ export default feature({
       order: 190,
       href: '/settings/audit',
       icon: ScrollText,
-      label: text('nav:auditTrail', 'Audit trail'),
+      label: text('nav:auditTrail', 'Audit Trail'),
       description: text('nav:auditTrailDesc', 'Who did what in the workspace, and what was refused'),
       keywords: text('nav:auditTrailWords', 'activity history log security sign-ins export who changed'),
       minRole: 'admin',

@@ -17,7 +17,7 @@ export function SlackCleanupReview() {
   const { t, i18n } = useTranslation('slackCleanupReview')
   const review = useQuery(slackCleanupQuery(useWorkspaceId()))
   const titles = {
-    pictures: t('pictures', 'Pictures'),
+    pictures: t('pictures', 'Images'),
     films: t('films', 'Videos'),
     documents: t('documents', 'Documents'),
   }

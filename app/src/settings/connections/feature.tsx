@@ -26,7 +26,7 @@ export default feature({
       icon: Plug,
       label: text('nav:myConnections', 'My Connections'),
       description: text('nav:myConnectionsDesc', 'Link your personal calendars, email, social, and other accounts'),
-      keywords: text('nav:myConnectionsWords', 'google microsoft calendar mail account sign in agree'),
+      keywords: text('nav:myConnectionsWords', 'google microsoft calendar mail email account sign in agree'),
     },
     {
       section: 'settings',

@@ -29,7 +29,7 @@ export function NotificationsScreen() {
       <FormSection
         columns={1}
         title={t('notifications.news', 'What you hear of')}
-        text={t('notifications.newsText', 'Mail comes only for what you have not seen within five minutes')}
+        text={t('notifications.newsText', 'Email comes only for what you have not seen within five minutes')}
       >
         <QueryView query={wishes}>{(saved) => <WishesForm key={userId} saved={saved} />}</QueryView>
       </FormSection>

@@ -22,7 +22,7 @@ export default feature({
       description: text('nav:profileDesc', 'Manage your personal information and preferences'),
       keywords: text(
         'nav:profileWords',
-        'name photo picture job title phone language links time zone currency dates theme dark receipts places leave',
+        'name photo picture image job title phone language links time zone currency dates theme dark receipts places leave',
       ),
     },
   ],
@@ -45,7 +45,7 @@ export default feature({
       title: text('common:home.checklist.steps.photo.title', 'Add your photo'),
       description: text(
         'common:home.checklist.steps.photo.description',
-        'Your colleagues recognise you faster by your face',
+        'Your colleagues recognize you faster by your face',
       ),
       href: '/settings/complete-profile',
     },

@@ -15,7 +15,7 @@ const needed: NeededField[] = [
   {
     key: 'avatar_url',
     label: text('ui-settings:needed.photo', 'A photo'),
-    use: text('common:home.checklist.steps.photo.description', 'Your colleagues recognise you faster by your face'),
+    use: text('common:home.checklist.steps.photo.description', 'Your colleagues recognize you faster by your face'),
   },
   {
     key: 'job_title',

@@ -59,7 +59,7 @@ export function AddAuthenticator({ onClose, onChange }: Props) {
       >
         <TextField
           label={t('security.factorName', 'Name')}
-          help={t('security.factorNameHelp', 'So that you can recognise it')}
+          help={t('security.factorNameHelp', 'So that you can recognize it')}
           value={name}
           onChange={setName}
           problem={begin.error?.message}

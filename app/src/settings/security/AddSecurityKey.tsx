@@ -35,7 +35,7 @@ export function AddSecurityKey({ onClose, onChange }: Props) {
     >
       <TextField
         label={t('security.factorName', 'Name')}
-        help={t('security.factorNameHelp', 'So that you can recognise it')}
+        help={t('security.factorNameHelp', 'So that you can recognize it')}
         placeholder={t('security.keyNameSample', 'Key ring')}
         value={name}
         onChange={setName}

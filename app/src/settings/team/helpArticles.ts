@@ -20,7 +20,7 @@ export const helpArticles: HelpArticle[] = [
 2. Type the address of your colleague and choose a role
 3. Press **Send invitation**
 
-The mail holds a link that works for seven days. Until then you can send it again or cancel it in the same place.
+The email holds a link that works for seven days. Until then you can send it again or cancel it in the same place.
 
 To invite many people at once, use **Links**, or let everyone with an address at your **Domains** ask to join.`,
           )
@@ -42,7 +42,7 @@ To invite many people at once, use **Links**, or let everyone with an address at
     answer: text(
       'help:roles.answer',
       `- **Owner** and **Admin** may do everything, and decide about people and settings
-- **Editor** works in every module except finance and people's records
+- **Editor** works in every module except finance and people’s records
 - **Viewer** reads assets, knowledge, projects and customers
 - **HR admin** and **Billing admin** manage people or finance, and otherwise work like an editor
 

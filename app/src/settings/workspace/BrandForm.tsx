@@ -54,7 +54,7 @@ export function BrandForm({ brand, changeBrand, styleId }: Props) {
         text={t('brand.logoText', 'PNG, JPG or SVG, up to 5 MB')}
         columns={1}
       >
-        <WayTo href="/brand/hub">{t('brand.all', 'All logos, colors and typefaces are in the Brand hub')}</WayTo>
+        <WayTo href="/brand/hub">{t('brand.all', 'All logos, colors and fonts are in the Brand hub')}</WayTo>
         <div className="grid grid-cols-2 gap-4 sm:grid-cols-3">
           <BrandImageField
             label={t('brand.onLight', 'On light')}
@@ -102,7 +102,7 @@ export function BrandForm({ brand, changeBrand, styleId }: Props) {
           />
         </div>
       </FormSection>
-      <FormSection title={t('brand.typefaces', 'Typefaces')}>
+      <FormSection title={t('brand.typefaces', 'Fonts')}>
         <Select label={t('brand.headings', 'Headings')} {...typeface('heading', 'heading_font')} />
         <Select label={t('brand.text', 'Text')} {...typeface('body', 'font_family')} />
       </FormSection>

@@ -10,7 +10,7 @@ export const helpArticles: HelpArticle[] = [
     patterns: [/\b(logo|brand colou?r|letterhead|template style|company (details|address)|vat number)\b/i],
     answer: text(
       'help:documentLook.answer',
-      'Open **Settings › Workspace**. **Brand** has your name, logo, colors and typefaces, **Company** the details that appear on every document, and **Documents** their style.',
+      'Open **Settings › Workspace**. **Brand** has your name, logo, colors and fonts, **Company** the details that appear on every document, and **Documents** their style.',
     ),
     actions: [{ label: text('help:documentLook.open', 'Open the workspace settings'), href: '/settings/workspace' }],
   },

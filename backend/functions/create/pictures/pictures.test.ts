@@ -96,7 +96,7 @@ it('makes a PNG of a TIFF file and a JPEG of a HEIC photo, and says what it cann
     width: 64,
     height: 48,
   })
-  expect(await convert(cup.subarray(0, 60))).toMatchObject({ success: false, error: 'The picture could not be read' })
+  expect(await convert(cup.subarray(0, 60))).toMatchObject({ success: false, error: 'The image could not be read' })
   expect(await convert(Buffer.from('no picture'))).toMatchObject({
     success: false,
     error: 'This is neither a TIFF nor a HEIC file',

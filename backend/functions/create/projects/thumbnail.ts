@@ -18,7 +18,7 @@ async function store({ caller, backend }: FunctionCall, name: string, body: Buff
 /** Keeps the picture of a project and of its newest version, which comes as a data URL. */
 export async function keepThumbnail(call: FunctionCall, id: string, data: string) {
   const [, picture] = /^data:image\/jpeg;base64,([\w+/=]+)$/.exec(data) ?? []
-  if (!picture) throw new FunctionProblem(400, 'The thumbnail is no JPEG picture')
+  if (!picture) throw new FunctionProblem(400, 'The thumbnail is no JPEG image')
   const editing = (await isGuestEditor(call, id)) ? asBackend(call) : call
   const { workspace_id, stored_in, current_version } = await editing.asCaller((sql) => lockProject(sql, id))
   const folder = `${workspace_id}/${id}`

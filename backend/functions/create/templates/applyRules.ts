@@ -58,7 +58,7 @@ export async function applyRules(call: FunctionCall, id: string, body: ProfileBo
   await makeDesignOfTemplate(call, id)
   const project = await call.asCaller((sql) => lockProject(sql, id))
   if (project.book_type !== 'template') throw new FunctionProblem(400, 'This is not a template')
-  if (project.kind === 'video') throw new FunctionProblem(400, 'What a film allows is set in its editor')
+  if (project.kind === 'video') throw new FunctionProblem(400, 'What a video allows is set in its editor')
   const { bucket, content: stored } = await readContent(call, id)
   const content: Content = JSON.parse(stored)
   const known = { pages: content.pages ?? [], metadata: { ...content.designMetadata, ...content.metadata } }

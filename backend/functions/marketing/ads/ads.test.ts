@@ -451,7 +451,7 @@ it('shows no picture in an ad that is hidden from its author', async () => {
       p_campaign: { id: crypto.randomUUID(), platform: 'meta', account_id: first!.id },
       p_creatives: [{ asset_id }],
     })
-  expect((await save('editor')).error?.message).toBe('Choose a picture that you can open in Files')
+  expect((await save('editor')).error?.message).toBe('Choose an image that you can open in Files')
   expect((await save('owner')).error).toBeNull()
 })
 

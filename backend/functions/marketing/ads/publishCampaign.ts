@@ -51,9 +51,9 @@ export function pictureOf(backend: Backend, { key, preview }: File): NewAd['pict
   }
   return async (shape) => {
     const found = (key && (await read(key))) || (preview && (await read(preview)))
-    if (!found) throw new FunctionProblem(422, 'Ads take pictures as JPG, PNG, TIFF or WebP. Choose another one')
+    if (!found) throw new FunctionProblem(422, 'Ads take images as JPG, PNG, TIFF or WebP. Choose another one')
     const made = await pictureAside({ ...found, shape, longestSide: 1200 })
-    if ('problem' in made) throw new FunctionProblem(422, 'The picture of this ad could not be read')
+    if ('problem' in made) throw new FunctionProblem(422, 'The image of this ad could not be read')
     return new Uint8Array(made.bytes)
   }
 }
@@ -75,7 +75,7 @@ function checkAds(ads: Ad[]): void {
   if (ads.length === 0) throw new AdRefusal('Add an ad first')
   if (ads.some((ad) => !ad.headline.trim())) throw new AdRefusal('Each ad needs a headline')
   if (ads.some((ad) => !ad.link_url)) throw new AdRefusal('Each ad needs a link')
-  if (ads.some((ad) => !ad.key)) throw new AdRefusal('Each ad needs a picture from Files')
+  if (ads.some((ad) => !ad.key)) throw new AdRefusal('Each ad needs an image from Files')
 }
 
 /**

@@ -144,7 +144,7 @@ export async function storePicture(connection: Connection, advertiser_id: string
   form.set('image_file', new Blob([bytes], { type: 'image/png' }), 'ad.png')
   const answer = await sendFile(connection, `${tiktokApi}/file/image/ad/upload/`, form)
   const stored = v.safeParse(v.object({ data: v.object({ image_id: v.string() }) }), answer)
-  if (!stored.success) throw new AdRefusal('TikTok did not take the picture')
+  if (!stored.success) throw new AdRefusal('TikTok did not take the image')
   return stored.output.data.image_id
 }
 

@@ -96,7 +96,7 @@ export async function storeAtLinkedIn(connection: Connection, owner: string, pic
   const begun = await sendToLinkedIn(connection, 'images?action=initializeUpload', order)
   const { uploadUrl, image } = v.parse(upload, await begun.json()).value
   const stored = await connection.fetch(uploadUrl, { method: 'PUT', body: await picture.read() })
-  if (!stored.ok) throw new FunctionProblem(502, 'LinkedIn did not take the picture')
+  if (!stored.ok) throw new FunctionProblem(502, 'LinkedIn did not take the image')
   return image
 }
 
@@ -137,7 +137,7 @@ async function untilFetched(connection: Connection, id: string, access_token: st
     // oxlint-disable-next-line no-await-in-loop -- asked again after a while
     const { status_code } = await ask(connection, address, progress)
     if (status_code === 'FINISHED') return
-    if (status_code !== 'IN_PROGRESS') throw new FunctionProblem(502, 'Instagram could not fetch the picture')
+    if (status_code !== 'IN_PROGRESS') throw new FunctionProblem(502, 'Instagram could not fetch the image')
     // oxlint-disable-next-line no-await-in-loop
     await setTimeout(2000)
   }
@@ -159,7 +159,7 @@ async function readyForInstagram(
 ): Promise<PutOut> {
   const { pictures } = post
   const [first, ...others] = pictures
-  if (!first) throw new FunctionProblem(422, 'Instagram takes no post without a picture')
+  if (!first) throw new FunctionProblem(422, 'Instagram takes no post without an image')
   const caption = wordsAt('instagram', post, true)
   const part = ({ address: image_url }: Picture) => make('media', { image_url, is_carousel_item: true })
   const creation_id =

@@ -56,7 +56,7 @@ export async function readFileText(file: Uint8Array, mimeType: string, name: str
   const kind = /^$|octet-stream/.test(mimeType) ? name.toLowerCase() : mimeType
   if (/pdf/.test(kind)) return pdfText(file)
   if (/opendocument|\.od[tsp]$/.test(kind))
-    throw new UnreadableFile('Files of this kind are not read. Save it as a Word file, a workbook or a PDF')
+    throw new UnreadableFile('Files of this kind are not read. Save it as a Word file, a spreadsheet or a PDF')
   if (/wordprocessing|msword|\.docx?$/.test(kind)) return fromOffice(wordText, file)
   if (/spreadsheet|ms-excel|\.xlsx?$/.test(kind)) return fromOffice(sheetsText, file)
   if (/presentation|powerpoint|\.pptx?$/.test(kind)) return fromOffice(slidesText, file)

@@ -53,12 +53,12 @@ export function FontUploadDialog({ files: dropped, folderId, onClose }: Props) {
   return (
     <Dialog
       size="lg"
-      title={found ? t('fonts.review', 'Review typefaces') : t('fonts.upload', 'Upload typefaces')}
+      title={found ? t('fonts.review', 'Review fonts') : t('fonts.upload', 'Upload fonts')}
       isFilled={found !== undefined}
       onClose={onClose}
       action={
         found
-          ? { label: t('fonts.save', 'Save typefaces'), loading: save.isPending, onClick: saveReviewedFonts }
+          ? { label: t('fonts.save', 'Save fonts'), loading: save.isPending, onClick: saveReviewedFonts }
           : {
               label: t('fonts.goOn', 'Continue'),
               loading: analyze.isPending,

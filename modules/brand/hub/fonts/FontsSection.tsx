@@ -98,7 +98,7 @@ export function FontsSection() {
               label={t('fonts.addWeb', 'Add a web font')}
               onClick={() => setAsked({ ask: 'web' })}
             />
-            <HeaderButton icon={Upload} label={t('fonts.upload', 'Upload typefaces')} onClick={upload} />
+            <HeaderButton icon={Upload} label={t('fonts.upload', 'Upload fonts')} onClick={upload} />
           </>
         )
       }
@@ -138,16 +138,16 @@ export function FontsSection() {
                 shownIds={library.subfolders.map(({ id }) => id)}
               />
             )}
-            <QueryView query={own} errorTitle={t('fonts.failed', 'The typefaces could not be loaded')}>
+            <QueryView query={own} errorTitle={t('fonts.failed', 'The fonts could not be loaded')}>
               {() =>
                 families.length > 0 ? (
                   <FontList {...{ families, openName, canEdit }} onOpen={show} />
                 ) : (
                   <EmptyState
                     icon={Type}
-                    title={t('fonts.none', 'No typefaces yet')}
-                    text={t('fonts.noneText', 'Typefaces that you add to a kit appear here')}
-                    actions={canEdit && <Button onClick={upload}>{t('fonts.upload', 'Upload typefaces')}</Button>}
+                    title={t('fonts.none', 'No fonts yet')}
+                    text={t('fonts.noneText', 'Fonts that you add to a kit appear here')}
+                    actions={canEdit && <Button onClick={upload}>{t('fonts.upload', 'Upload fonts')}</Button>}
                   />
                 )
               }

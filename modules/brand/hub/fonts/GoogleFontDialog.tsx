@@ -30,7 +30,7 @@ export function GoogleFontDialog({ replaced, folderId = null, onDone, onClose }:
     onError: (error: Error) => setProblem(explain(known, error, replaced !== undefined)),
   }
   const send = () => {
-    if (!typed) return setProblem(t('fonts.nameMissing', 'Type the name of a typeface'))
+    if (!typed) return setProblem(t('fonts.nameMissing', 'Type the name of a font'))
     if (replaced) replace.mutate({ family: replaced, name: known }, options)
     else addGoogleFont.mutate({ name: known, folderId }, options)
   }

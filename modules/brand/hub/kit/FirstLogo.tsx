@@ -71,7 +71,7 @@ export function FirstLogo({ canEdit }: { canEdit: boolean }) {
       <EmptyState
         icon={SwatchBook}
         title={t('first.none', 'No brand yet')}
-        text={t('first.noneText', 'Logos, colors and typefaces appear here once somebody adds them')}
+        text={t('first.noneText', 'Logos, colors and fonts appear here once somebody adds them')}
       />
     )
   }

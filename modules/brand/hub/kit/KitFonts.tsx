@@ -42,9 +42,7 @@ export function KitFonts({ fonts, onChange }: Props) {
   return (
     <>
       {onChange && (
-        <SheetTools
-          tools={[{ name: t('kit.typeface', 'Typeface'), label: t('kit.addFont', 'Add typeface'), onClick: add }]}
-        />
+        <SheetTools tools={[{ name: t('kit.typeface', 'Font'), label: t('kit.addFont', 'Add font'), onClick: add }]} />
       )}
       <ul className="grid gap-x-8 gap-y-6 md:grid-cols-2">
         {fonts.map((font) => (
@@ -65,7 +63,7 @@ export function KitFonts({ fonts, onChange }: Props) {
                   <Combobox
                     size="sm"
                     hideLabel
-                    label={t('kit.typeface', 'Typeface')}
+                    label={t('kit.typeface', 'Font')}
                     options={options}
                     value={font.family}
                     onChange={(family) => family && change(font.id, { family })}

@@ -40,7 +40,7 @@ export function KitSheet({ kit, assets = [], onChange }: Props) {
         <KitColors colors={kit.colors} onChange={onChange && ((colors) => onChange({ colors }))} />
       </Row>
       {(kit.fonts.length > 0 || onChange) && (
-        <Row name={t('kit.typefaces', 'Typefaces')} tools={onChange && 1}>
+        <Row name={t('kit.typefaces', 'Fonts')} tools={onChange && 1}>
           <KitFonts fonts={kit.fonts} onChange={onChange && ((fonts) => onChange({ fonts }))} />
         </Row>
       )}

@@ -151,7 +151,7 @@ function FilmConfig({ block }: { block: PortalBlock }) {
         type="url"
         dir="ltr"
         autoComplete="off"
-        label={t('portal.blockConfig.film', 'Link to a film')}
+        label={t('portal.blockConfig.film', 'Link to a video')}
         help={t('portal.blockConfig.filmHelp', 'From YouTube or Vimeo. Or choose one of your files below.')}
         value={url}
         problem={
@@ -174,7 +174,7 @@ export function KitConfig() {
     <div className="p-4">
       <Select
         label={t('portal.kit', 'Brand kit')}
-        help={t('portal.kitHelp', 'Gives the page its logos, colors and typefaces')}
+        help={t('portal.kitHelp', 'Gives the page its logos, colors and fonts')}
         options={[
           { value: 'none', label: t('portal.noKit', 'None') },
           ...kits.map(({ id, name }) => ({ value: id, label: name })),

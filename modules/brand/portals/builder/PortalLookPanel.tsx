@@ -38,8 +38,8 @@ export function PortalLookPanel() {
       </div>
       <KitConfig />
       <div className="grid gap-4 px-4">
-        <FontField name="headline_font" label={t('builder.headlineFont', 'Typeface of headings')} />
-        <FontField name="body_font" label={t('builder.bodyFont', 'Typeface of text')} />
+        <FontField name="headline_font" label={t('builder.headlineFont', 'Font of headings')} />
+        <FontField name="body_font" label={t('builder.bodyFont', 'Font of text')} />
       </div>
       <div className="grid gap-4 px-4 pt-6">
         <PortalImageField field="logo_url" label={t('builder.logoLightLabel', 'Light Mode Logo')} />

@@ -51,7 +51,7 @@ export type BlockKind = {
 export const blockKinds: Record<BlockType, BlockKind> = {
   hero: {
     label: text('portals:navigator.sectionTypes.hero.label', 'Hero'),
-    description: text('portals:navigator.sectionTypes.hero.description', 'A large title with a picture'),
+    description: text('portals:navigator.sectionTypes.hero.description', 'A large title with an image'),
     icon: PanelTop,
     sketch: 'hero',
     sources: ['files', 'brand'],
@@ -69,7 +69,7 @@ export const blockKinds: Record<BlockType, BlockKind> = {
   },
   asset_grid: {
     label: text('portals:navigator.sectionTypes.asset_grid.label', 'Asset gallery'),
-    description: text('portals:navigator.sectionTypes.asset_grid.description', 'Pictures and other files'),
+    description: text('portals:navigator.sectionTypes.asset_grid.description', 'Images and other files'),
     icon: Images,
     sketch: 'image grid',
     sources: ['files'],
@@ -132,7 +132,7 @@ export const blockKinds: Record<BlockType, BlockKind> = {
   },
   video_media: {
     label: text('portals:navigator.sectionTypes.video_media.label', 'Video media'),
-    description: text('portals:navigator.sectionTypes.video_media.description', 'A film to play'),
+    description: text('portals:navigator.sectionTypes.video_media.description', 'A video to play'),
     icon: Film,
     sketch: 'video',
     sources: ['files'],

@@ -55,7 +55,7 @@ export function PortalFilm({ address, film }: { address: string; film?: PortalTh
           <Play size={28} aria-hidden />
         </span>
       </button>
-      {hasFailed && <p role="alert">{t('portal.notPlayed', 'The film could not be loaded. Try again.')}</p>}
+      {hasFailed && <p role="alert">{t('portal.notPlayed', 'The video could not be loaded. Try again.')}</p>}
     </>
   )
 }

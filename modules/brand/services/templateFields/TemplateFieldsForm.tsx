@@ -93,7 +93,7 @@ function PictureInput({ field, isOwn, onChange }: Omit<InputProps, 'value'>) {
       <div className="flex items-center gap-2">
         <label className="relative inline-flex h-10 min-w-0 items-center gap-2 rounded-md border border-input/70 bg-card px-4 text-base font-medium shadow-xs hover:bg-muted has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
           <Upload size={16} aria-hidden className="shrink-0" />
-          <span className="truncate">{isOwn && name ? name : t('fill.picture', 'Choose a picture')}</span>
+          <span className="truncate">{isOwn && name ? name : t('fill.picture', 'Choose an image')}</span>
           <input
             type="file"
             accept={validation?.accept}
@@ -108,7 +108,7 @@ function PictureInput({ field, isOwn, onChange }: Omit<InputProps, 'value'>) {
         {isOwn && (
           <IconButton
             icon={X}
-            label={t('fill.takeOut', 'Remove the picture {{name}}', { name: label })}
+            label={t('fill.takeOut', 'Remove the image {{name}}', { name: label })}
             onClick={() => onChange(undefined)}
           />
         )}

@@ -93,7 +93,7 @@ export function ProductsTab({ shop }: { shop: SalesPortal }) {
           <EmptyState
             icon={PackageOpen}
             title={t('products.none', 'No products yet')}
-            text={t('products.noneText', 'Add some from your catalogue, or make new ones')}
+            text={t('products.noneText', 'Add some from your catalog, or make new ones')}
           />
         }
       >

@@ -65,7 +65,7 @@ export function SettingsTab({ shop }: { shop: SalesPortal }) {
           onChange={(asksForShipping) => change({ asksForShipping })}
         />
         <TagInput
-          label={t('settings.emails', 'Who gets a mail about each order')}
+          label={t('settings.emails', 'Who gets an email about each order')}
           help={t('settings.emailsHelp', 'Whoever looks after customers hears of it here in any case')}
           placeholder={t('settings.addEmail', 'Email addresses')}
           value={form.notification_emails}
@@ -82,8 +82,8 @@ export function SettingsTab({ shop }: { shop: SalesPortal }) {
               value: 'provider',
               label: t('settings.byPrinter', 'Go to the printer by themselves'),
               note: names
-                ? t('settings.connected', 'Connected: {{names}}. Orders for others go by mail.', { names })
-                : t('settings.notConnected', 'No printer is connected, so all orders go by mail'),
+                ? t('settings.connected', 'Connected: {{names}}. Orders for others go by email.', { names })
+                : t('settings.notConnected', 'No printer is connected, so all orders go by email'),
             },
           ]}
           value={form.isHandedOver ? 'provider' : 'manual'}

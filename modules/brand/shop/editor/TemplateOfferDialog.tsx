@@ -121,7 +121,7 @@ export function TemplateOfferDialog({ shop, offer, others, onClose }: Props) {
               <TextField
                 key={provider}
                 label={t('templates.product', 'Product at {{name}}', { name })}
-                help={t('templates.productHelp', 'Its number there. Without it orders go by mail')}
+                help={t('templates.productHelp', 'Its number there. Without it orders go by email')}
                 placeholder={product}
                 autoComplete="off"
                 maxLength={200}

@@ -33,12 +33,12 @@ export function WelcomeTab({ shop }: { shop: SalesPortal }) {
           onChange={(welcomeText) => change({ welcomeText })}
         />
         <TextField
-          label={t('welcome.film', 'Welcome film')}
+          label={t('welcome.film', 'Welcome video')}
           type="url"
           placeholder="https://"
           autoComplete="off"
-          help={t('welcome.filmHelp', 'The address of a film on YouTube or Vimeo')}
-          problem={isUnknown ? t('welcome.noFilm', 'This is not a film on YouTube or Vimeo') : undefined}
+          help={t('welcome.filmHelp', 'The address of a video on YouTube or Vimeo')}
+          problem={isUnknown ? t('welcome.noFilm', 'This is not a video on YouTube or Vimeo') : undefined}
           value={form.videoUrl}
           onChange={(videoUrl) => change({ videoUrl })}
         />

@@ -12,7 +12,7 @@ export function LeftFields({ left }: { left: LeftField[] }) {
     list.current?.scrollIntoView({ block: 'nearest' })
   }, [])
   const noteOf = ({ field, kind }: LeftField) => {
-    if (kind === 'picture') return t('print.noPicture', 'No picture yet')
+    if (kind === 'picture') return t('print.noPicture', 'No image yet')
     if (kind === 'room') return t('print.noRoom', 'Too long for its place')
     return field.defaultValue
       ? t('print.sample', 'Still says “{{words}}”', { words: String(field.defaultValue).slice(0, 60) })

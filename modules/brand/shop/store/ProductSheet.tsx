@@ -76,7 +76,7 @@ export function ProductSheet({ product, currency, onAdd, onClose }: Props) {
             options={open.map((value) => ({ value, label: value }))}
             value={options[label]}
             onChange={(value) => setOptions({ ...options, [label]: value })}
-            problem={isTried && !options[label] ? t('chooseOne', 'Choose one') : undefined}
+            problem={isTried && !options[label] ? t('chooseOne', 'Select an option…') : undefined}
           />
         ))}
         {description && <p className="text-base whitespace-pre-line">{description}</p>}

@@ -162,7 +162,7 @@ export function GuestPicker({ values, onChange }: PickerProps) {
         face: { url: null },
       })),
       ...(isEmail(typed) && !known.some(({ email }) => email === typed)
-        ? [{ value: mailKey + typed, label: typed, note: t('calendar.byMail', 'by mail') }]
+        ? [{ value: mailKey + typed, label: typed, note: t('calendar.byMail', 'by email') }]
         : []),
     ]
   }

@@ -118,7 +118,7 @@ function LayoutFields({ frame }: { frame: CanvasElement }) {
               },
               {
                 value: 'CENTER',
-                label: t('layout.center', 'Centre'),
+                label: t('layout.center', 'Center'),
                 icon: isRow ? AlignCenterIcon : AlignMiddleIcon,
               },
               { value: 'MAX', label: t('layout.end', 'End'), icon: isRow ? AlignRightIcon : AlignBottomIcon },
@@ -140,7 +140,7 @@ function LayoutFields({ frame }: { frame: CanvasElement }) {
           onChange={(counterAxisAlignItems) => set({ counterAxisAlignItems })}
           options={[
             { value: 'MIN', label: isRow || isGrid ? t('layout.top', 'Top') : t('layout.left', 'Left') },
-            { value: 'CENTER', label: t('layout.center', 'Centre') },
+            { value: 'CENTER', label: t('layout.center', 'Center') },
             { value: 'MAX', label: isRow || isGrid ? t('layout.bottom', 'Bottom') : t('layout.right', 'Right') },
             { value: 'STRETCH', label: t('layout.stretch', 'Stretch') },
           ]}

@@ -32,8 +32,8 @@ export function BackgroundOfPage({ page }: { page: DesignPage }) {
     const stored = picture && (await storeMedia(picture).catch(() => null))
     if (stored) return setPicture(stored.url, stored.storageKey)
     const title = picture
-      ? t('picture.notStored', 'The picture could not be stored')
-      : t('insertFile.broken', 'This picture cannot be read')
+      ? t('picture.notStored', 'The image could not be stored')
+      : t('insertFile.broken', 'This image cannot be read')
     return showToast({ kind: 'error', title })
   }
 

@@ -95,7 +95,7 @@ function AnyFill({ elements }: { elements: CanvasElement[] }) {
               <IconButton
                 size="sm"
                 icon={ImageUp}
-                label={t('fill.picture', 'Picture')}
+                label={t('fill.picture', 'Image')}
                 aria-pressed={kind === 'picture'}
                 disabled={!canChange}
                 onClick={choosePicture}

@@ -39,7 +39,7 @@ export function FolderPictures({ folders: chosen, current, disabled, isOfVideos,
   return (
     <fieldset className="grid min-w-0 gap-1.5" disabled={disabled}>
       <legend className="pb-1.5 text-xs text-muted-foreground">
-        {isOfVideos ? t('film.ofBrand', 'Videos of the brand') : t('picture.ofBrand', 'Pictures of the brand')}
+        {isOfVideos ? t('film.ofBrand', 'Videos of the brand') : t('picture.ofBrand', 'Images of the brand')}
       </legend>
       {pictures.length === 0 && (
         <p className="text-sm text-muted-foreground">{t('picture.noneOfBrand', 'There are none in its folders yet')}</p>
@@ -79,7 +79,7 @@ export function FolderPictures({ folders: chosen, current, disabled, isOfVideos,
       </div>
       {hasNextPage && (
         <Button size="sm" loading={isFetchingNextPage} onClick={() => fetchNextPage()}>
-          {t('picture.more', 'More pictures')}
+          {t('picture.more', 'More images')}
         </Button>
       )}
     </fieldset>

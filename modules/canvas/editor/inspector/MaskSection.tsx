@@ -28,7 +28,7 @@ export function MaskSection({ elements }: { elements: CanvasElement[] }) {
     <InspectorSection title={t('mask.title', 'Mask')}>
       {found && (
         <Button size="sm" variant="soft" icon={Blend} onClick={actions.mask}>
-          {found.type === 'image' ? t('mask.withPicture', 'Mask with picture') : t('mask.withShape', 'Mask with shape')}
+          {found.type === 'image' ? t('mask.withPicture', 'Mask with image') : t('mask.withShape', 'Mask with shape')}
         </Button>
       )}
       {mask && content && (

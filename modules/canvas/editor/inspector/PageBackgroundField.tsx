@@ -66,7 +66,7 @@ export function PageBackgroundField(props: Props) {
             <NumberField
               inset
               hideLabel
-              label={t('canvasPageBackground.opacity', 'Opacity of the picture')}
+              label={t('canvasPageBackground.opacity', 'Opacity of the image')}
               unit="%"
               min={0}
               max={100}
@@ -80,7 +80,7 @@ export function PageBackgroundField(props: Props) {
           <IconButton
             size="sm"
             icon={X}
-            label={t('canvasPageBackground.removeImage', 'Remove picture')}
+            label={t('canvasPageBackground.removeImage', 'Remove image')}
             disabled={disabled}
             onClick={removePicture}
           />
@@ -88,7 +88,7 @@ export function PageBackgroundField(props: Props) {
       )}
       {onChoosePicture && (
         <Button size="sm" variant="soft" icon={ImageUp} disabled={disabled} onClick={onChoosePicture}>
-          {isPicture ? t('picture.replace', 'Replace picture') : t('canvasPageBackground.addImage', 'Add picture')}
+          {isPicture ? t('picture.replace', 'Replace image') : t('canvasPageBackground.addImage', 'Add image')}
         </Button>
       )}
     </div>

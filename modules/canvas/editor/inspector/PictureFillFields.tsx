@@ -22,13 +22,13 @@ export function PictureFillFields({ elements, onChoose }: { elements: CanvasElem
       {src && <img src={src} alt="" className="size-15 shrink-0 rounded-sm bg-muted object-cover" />}
       <div className="grid min-w-0 flex-1 gap-1">
         <Button size="sm" variant="soft" icon={ImageUp} disabled={!canChange} onClick={onChoose}>
-          {t('picture.replace', 'Replace picture')}
+          {t('picture.replace', 'Replace image')}
         </Button>
         <Select
           inset
           hideLabel
           size="sm"
-          label={t('picture.fit', 'How the picture lies')}
+          label={t('picture.fit', 'How the image lies')}
           disabled={!canChange}
           options={fits}
           placeholder={t('text.mixed', 'Mixed')}

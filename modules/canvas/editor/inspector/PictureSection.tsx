@@ -28,7 +28,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
   if (!element || editor.design.isReadOnly) return null
   if (element.type === 'clip-frame' && !element.imageSrc && !element.src) {
     return (
-      <InspectorSection title={t('photo.title', 'Picture')}>
+      <InspectorSection title={t('photo.title', 'Image')}>
         <ReplacePicture elements={elements} />
       </InspectorSection>
     )
@@ -37,7 +37,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
   // A picture without its background is another one than the template offers.
   const isFree = pictureSourcesOf(editor.design, element).sources.includes('any')
   return (
-    <InspectorSection title={t('photo.title', 'Picture')}>
+    <InspectorSection title={t('photo.title', 'Image')}>
       <ReplacePicture elements={elements} />
       {removal && words ? (
         <div className="grid gap-2">
@@ -87,7 +87,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
         write={(scale, { imageCrop: crop }) => ({ imageCrop: { ...(crop?.enabled && crop), enabled: true, scale } })}
       />
       <p className="text-xs text-muted-foreground">
-        {t('photo.cropHint', 'Double-click the picture to move it within its frame')}
+        {t('photo.cropHint', 'Double-click the image to move it within its frame')}
       </p>
       <FilterPresetsPanel element={element} beginner={isBeginner} disabled={!look.canChange} onChange={look.change} />
     </InspectorSection>

@@ -39,7 +39,7 @@ type Arrangement = [LucideIcon, Text, (...chosen: [DesignStore, string, string[]
 
 const alignments: Arrangement[] = [
   [AlignLeftIcon, text('editor:align.left', 'Align left'), (...chosen) => alignSelection(...chosen, 'left')],
-  [AlignCenterIcon, text('editor:align.center', 'Align centre'), (...chosen) => alignSelection(...chosen, 'center')],
+  [AlignCenterIcon, text('editor:align.center', 'Align center'), (...chosen) => alignSelection(...chosen, 'center')],
   [AlignRightIcon, text('editor:align.right', 'Align right'), (...chosen) => alignSelection(...chosen, 'right')],
   [AlignTopIcon, text('editor:align.top', 'Align top'), (...chosen) => alignSelection(...chosen, 'top')],
   [AlignMiddleIcon, text('editor:align.middle', 'Align middle'), (...chosen) => alignSelection(...chosen, 'middle')],

@@ -34,19 +34,19 @@ export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
     <>
       {sources.includes('any') && (
         <Button size="sm" variant="soft" icon={ImageUp} disabled={!canChange} onClick={choose}>
-          {current ? t('picture.replace', 'Replace picture') : t('picture.add', 'Add picture')}
+          {current ? t('picture.replace', 'Replace image') : t('picture.add', 'Add image')}
         </Button>
       )}
       {listed.length > 0 && (
         <fieldset className="grid min-w-0 grid-cols-4 gap-1.5" disabled={isLocked}>
           <legend className="pb-1.5 text-xs text-muted-foreground">
-            {t('picture.listed', 'Pictures that the template offers')}
+            {t('picture.listed', 'Images that the template offers')}
           </legend>
           {listed.map(({ picture, src, fields }, index) => (
             <button
               key={picture}
               type="button"
-              aria-label={t('picture.number', 'Picture {{number}}', { number: index + 1 })}
+              aria-label={t('picture.number', 'Image {{number}}', { number: index + 1 })}
               aria-pressed={current === picture}
               disabled={!src}
               onClick={() => change(fields)}

@@ -124,7 +124,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
         onChange={(textAlign) => set({ textAlign })}
         options={[
           { value: 'left', label: t('text.left', 'Left'), icon: AlignLeft },
-          { value: 'center', label: t('text.center', 'Centre'), icon: AlignCenter },
+          { value: 'center', label: t('text.center', 'Center'), icon: AlignCenter },
           { value: 'right', label: t('text.right', 'Right'), icon: AlignRight },
         ]}
       />

@@ -26,7 +26,7 @@ export const filterPresets: FilterPreset[] = [
   { name: text('editor:filterPresetsPanel.faded', 'Faded'), filters: { contrast: 80, brightness: 110, saturate: 70 } },
   { name: text('editor:filterPresetsPanel.deep', 'Deep'), filters: { contrast: 125, brightness: 92 } },
   { name: text('editor:filterPresetsPanel.sepia', 'Sepia'), filters: { sepia: 80, contrast: 95 } },
-  { name: text('editor:filterPresetsPanel.grey', 'Grey'), filters: { grayscale: 100 } },
+  { name: text('editor:filterPresetsPanel.grey', 'Gray'), filters: { grayscale: 100 } },
   { name: text('editor:filterPresetsPanel.noir', 'Noir'), filters: { grayscale: 100, contrast: 140, brightness: 95 } },
 ]
 

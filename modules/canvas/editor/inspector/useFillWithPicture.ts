@@ -15,11 +15,11 @@ export function useFillWithPicture(elements: CanvasElement[]) {
   const editor = useCanvasEditor()
   async function fill(ids: string[], file: File): Promise<void> {
     const problem = await setPicture(editor, ids, file, { also: ofFormerPicture })
-    if (problem === 'broken') showToast({ kind: 'error', title: t('insertFile.broken', 'This picture cannot be read') })
+    if (problem === 'broken') showToast({ kind: 'error', title: t('insertFile.broken', 'This image cannot be read') })
     if (problem === 'not stored') {
       showToast({
         kind: 'error',
-        title: t('picture.notStored', 'The picture could not be stored'),
+        title: t('picture.notStored', 'The image could not be stored'),
         action: { label: t('picture.tryAgain', 'Try again'), onClick: () => void fill(ids, file) },
       })
     }

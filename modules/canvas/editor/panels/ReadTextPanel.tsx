@@ -112,7 +112,7 @@ export function ReadTextPanel() {
             ? layerName(first)
             : first
               ? t('details.chosen', '{{count}} elements', { count: chosen.length })
-              : t('canvas.ocr.hint', 'Select a picture on the page first')}
+              : t('canvas.ocr.hint', 'Select an image on the page first')}
         </p>
         <Button variant="primary" icon={ScanText} loading={read.isPending} onClick={start}>
           {t('canvas.ocr.read', 'Read text')}

@@ -43,7 +43,7 @@ function GuestUpload() {
       multiple
       hideLabel
       accept="image/*"
-      label={t('uploads.label', 'Pictures from this device')}
+      label={t('uploads.label', 'Images from this device')}
       help={t('uploads.help', 'They are added to the page. You can also drop or paste them there.')}
       uploads={uploads}
       onFiles={(files) => void insert(files)}
@@ -59,7 +59,7 @@ function OwnUpload() {
   const queryClient = useQueryClient()
   const keepIt = useMutation({
     meta: {
-      failureTitle: t('uploads.notKept', 'The picture is on the page, but could not be kept among your files'),
+      failureTitle: t('uploads.notKept', 'The image is on the page, but could not be kept among your files'),
     },
     // It waits by itself for a connection.
     networkMode: 'always',
@@ -80,8 +80,8 @@ function OwnUpload() {
         multiple
         hideLabel
         accept={accept}
-        label={t('uploads.fromDevice', 'Pictures and videos from this device')}
-        help={t('uploads.ownHelp', 'A single picture lands on the page at once. Several wait below.')}
+        label={t('uploads.fromDevice', 'Images and videos from this device')}
+        help={t('uploads.ownHelp', 'A single image lands on the page at once. Several wait below.')}
         uploads={inserting.uploads}
         onFiles={take}
         onRemove={inserting.forget}
@@ -100,7 +100,7 @@ function OwnFiles() {
   const tabs = [
     ...(canUse('personal')
       ? [
-          { value: 'pictures' as const, label: t('uploads.pictures', 'Pictures') },
+          { value: 'pictures' as const, label: t('uploads.pictures', 'Images') },
           { value: 'videos' as const, label: t('uploads.videos', 'Videos') },
         ]
       : []),

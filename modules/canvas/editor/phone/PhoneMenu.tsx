@@ -21,7 +21,7 @@ function PhoneMenuSheet({ title, actions, saveForReuse, onClose }: Props & { tit
   const { handleMobilePDFImport, handleMobilePPTXImport, handleMobileImageImport } = useMobileImportHandlers()
   const imports: MenuEntry[] = [
     'line',
-    { label: t('phone.importPicture', 'New page from a picture'), icon: Image, onSelect: handleMobileImageImport },
+    { label: t('phone.importPicture', 'New page from an image'), icon: Image, onSelect: handleMobileImageImport },
     { label: t('phone.importPptx', 'Import PowerPoint'), icon: Presentation, onSelect: handleMobilePPTXImport },
     { label: t('phone.importPdf', 'Import PDF'), icon: FileText, onSelect: handleMobilePDFImport },
   ]

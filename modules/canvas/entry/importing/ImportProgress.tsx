@@ -51,7 +51,7 @@ export function ImportProgress({ reading }: { reading: Reading }) {
                 {t('import.stories', '{{done}} of {{all}} texts', { done: count.stories, all: count.allStories })}
               </span>
               <span>
-                {t('import.pictures', '{{done}} of {{all}} pictures', {
+                {t('import.pictures', '{{done}} of {{all}} images', {
                   done: count.pictures,
                   all: count.allPictures,
                 })}

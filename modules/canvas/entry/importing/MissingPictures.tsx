@@ -26,7 +26,7 @@ export function MissingPictures({ names, onDone }: Props) {
   return (
     <div className="grid gap-4">
       <p className="text-sm text-muted-foreground">
-        {t('import.missing', 'The file only names these pictures. Choose them, or their frames stay empty.')}
+        {t('import.missing', 'The file only names these images. Choose them, or their frames stay empty.')}
       </p>
       <ul className="divide-y border-y">
         {names.map((name) => (

@@ -9,7 +9,7 @@ import type { Crop } from '~/shared/drawing/page/pictureFields'
 import { applyMatrix, invert } from '~/shared/drawing/vectors/geometry'
 import type { Gesture } from './gesture'
 
-const label = text('editor:history.crop', 'Section of the picture')
+const label = text('editor:history.crop', 'Section of the image')
 
 /** A picture that was moved by so much. What it covers of its frame stays covered. */
 export function movedCrop(crop: Crop | undefined, frame: CanvasElement, natural: Size, way: Point): Crop {

@@ -17,7 +17,7 @@ export const importSources: ImportSource[] = [
     id: 'idml',
     icon: PenTool,
     label: text('projects:sources.idml', 'IDML'),
-    description: text('projects:sources.idmlText', 'A layout, alone or as a ZIP with its pictures'),
+    description: text('projects:sources.idmlText', 'A layout, alone or as a ZIP with its images'),
     accept: '.idml,.zip,.indd',
   },
   {

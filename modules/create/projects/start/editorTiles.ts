@@ -74,7 +74,7 @@ export const EDITOR_TILES: EditorTile[] = [
   {
     imageUrl: pictureOf('newsletter'),
     label: projectKinds.newsletter.one,
-    text: text('projects:start.newsletter', 'Mail that looks like you'),
+    text: text('projects:start.newsletter', 'Email that looks like you'),
     href: '/create/email-editor?mode=blank',
   },
   {

@@ -15,7 +15,7 @@ export function BinnedDesign({ designId, name, canRestore, onRestored }: Props) 
     <EmptyState
       icon={Trash2}
       title={t('access.binned', '{{name}} was deleted', { name })}
-      text={t('access.inBin', 'It is still in the trash.')}
+      text={t('access.inBin', 'It is still in trash.')}
       actions={
         <>
           <BackToProjects />

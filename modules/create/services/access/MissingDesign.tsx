@@ -20,7 +20,7 @@ export function MissingDesign({ designId, isDesign = true }: Props) {
         found ? (
           <EmptyState
             icon={Lock}
-            title={t('access.denied', "You don't have access")}
+            title={t('access.denied', 'You don’t have access')}
             text={
               found.workspace_id === workspaceId
                 ? t('access.personal', 'Its author can share it with you.')

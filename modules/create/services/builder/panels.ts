@@ -29,7 +29,7 @@ export const picturesPanel = editorPanel({
   id: 'pictures',
   order: 60,
   icon: Image,
-  label: text('builder:panels.pictures', 'Pictures'),
+  label: text('builder:panels.pictures', 'Images'),
   isOfWorkspace: true,
   load: () => import('~/modules/files/services/PagePictures').then((file) => file.PagePictures),
 })

@@ -70,7 +70,7 @@ export function useDesignGate(): {
           onFailed: (text) =>
             showToast({
               kind: 'error',
-              title: t('notChecked', 'The approval could not be checked'),
+              title: t('notChecked', 'Approval could not be verified — please request again'),
               text,
               action: { label: t('common:tryAgain', 'Try again'), onClick: () => again.current?.() },
             }),

@@ -64,7 +64,7 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
       await beStored?.()
       return renameProject(project.id, next)
     },
-    meta: { failureTitle: t('notRenamed', 'The project could not be renamed') },
+    meta: { failureTitle: t('notRenamed', 'Failed to rename project') },
     onMutate: show,
     onSuccess: () => invalidateProjectQueries(queryClient),
     onError: () => show(name),

@@ -48,7 +48,7 @@ export function useProjectChanges(staysInSight = false) {
   const rename = useMutation({
     mutationFn: ({ id, name }: { id: string; name: string }) => ownChange(renameProject(id, name)),
     onSuccess: refresh,
-    meta: { failureTitle: t('notRenamed', 'The project could not be renamed') },
+    meta: { failureTitle: t('notRenamed', 'Failed to rename project') },
   })
 
   const copy = useMutation({
@@ -104,8 +104,8 @@ export function useProjectChanges(staysInSight = false) {
         showToast({
           kind: 'error',
           title: t('notErased', {
-            defaultValue_one: 'Failed to permanently delete {{count}} project',
-            defaultValue_other: 'Failed to permanently delete {{count}} projects',
+            defaultValue_one: '{{count}} project could not be deleted for good',
+            defaultValue_other: '{{count}} projects could not be deleted for good',
             count,
           }),
           text: t('notErasedText', {
@@ -155,15 +155,15 @@ export function useProjectChanges(staysInSight = false) {
       tellSkipped(asked, gone)
       showToast({
         title: t('binned', {
-          defaultValue_one: 'Project moved to the trash',
-          defaultValue_other: '{{count}} projects moved to the trash',
+          defaultValue_one: 'Project moved to Trash',
+          defaultValue_other: '{{count}} projects moved to Trash',
           count: gone.length,
         }),
         action: { label: t('common:undo', 'Undo'), onClick: () => restore.mutate(gone.map(({ id }) => id)) },
       })
     },
     refresh,
-    failureTitle: t('notBinned', 'Nothing was moved to the trash'),
+    failureTitle: t('notBinned', 'Nothing was moved to trash'),
   })
 
   /** Moves projects to the trash. With the project a website leaves its address, too. */
@@ -179,7 +179,7 @@ export function useProjectChanges(staysInSight = false) {
           defaultValue_other: 'Take {{count}} websites offline?',
           count: online.length,
         }),
-        text: t('offlineText', 'Visitors cannot open a website as long as it lies in the trash.'),
+        text: t('offlineText', 'Visitors cannot open a website as long as it lies in trash.'),
         action: t('toBin', 'Move to trash'),
       }))
     if (isSure) remove.mutate(projects.map(({ id }) => id))

@@ -31,7 +31,7 @@ function NotLoaded({ onRetry }: { onRetry: () => void }) {
       <EmptyState
         size="panel"
         icon={Eraser}
-        title={t('backgroundRefine.notLoaded', 'The picture could not be loaded')}
+        title={t('backgroundRefine.notLoaded', 'The image could not be loaded')}
         text={t('backgroundRefine.notLoadedText', 'Nothing has changed.')}
         actions={
           <Button size="sm" onClick={onRetry}>
@@ -102,7 +102,7 @@ export function BackgroundRefine({ picture, cutOut, onApply, onClose }: Props) {
   async function leave(): Promise<void> {
     const question = {
       title: t('backgroundRefine.discardTitle', 'Discard the strokes?'),
-      text: t('backgroundRefine.discardText', 'The picture stays as it was.'),
+      text: t('backgroundRefine.discardText', 'The image stays as it was.'),
       action: t('backgroundRefine.discard', 'Discard'),
     }
     if (steps.done === 0 || (await askToConfirm(question))) onClose()

@@ -79,7 +79,7 @@ export function RefineBar({ brush, set, steps, step, view, percent, isReady, isB
         />
         <IconButton size="sm" icon={Minus} label={t('zoom.out', 'Zoom out')} onClick={() => view.zoomBy(0.8)} />
         <button type="button" className="tnum h-7 w-12 rounded-sm text-xs hover:bg-hover" onClick={view.fit}>
-          <span className="sr-only">{t('backgroundRefine.fit', 'Show the whole picture')} </span>
+          <span className="sr-only">{t('backgroundRefine.fit', 'Show the whole image')} </span>
           <span ref={percent} />
         </button>
         <IconButton size="sm" icon={Plus} label={t('zoom.in', 'Zoom in')} onClick={() => view.zoomBy(1.25)} />

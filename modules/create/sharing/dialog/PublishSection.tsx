@@ -28,7 +28,7 @@ function PreviewLink({ design }: { design: SharedDesignRecord }) {
     return (
       <div className="flex flex-wrap items-center justify-between gap-3">
         <p className="min-w-40 flex-1 text-xs text-muted-foreground">
-          {t('publish.previewText', 'Everybody who has the link reads it in the browser, without an account.')}
+          {t('publish.previewText', 'Anyone with this link can view the preview.')}
         </p>
         <Button
           disabled={!isRead || !links.isSuccess}
@@ -36,7 +36,7 @@ function PreviewLink({ design }: { design: SharedDesignRecord }) {
           // A failure is told by the handler of all mutations.
           onClick={() => publish().catch(() => undefined)}
         >
-          {t('publish.preview', 'Publish as a preview link')}
+          {t('publish.preview', 'Create preview link')}
         </Button>
       </div>
     )

@@ -92,10 +92,10 @@ function Opened({ post, onBack }: { post: ContentSuggestion; onBack: () => void 
   return (
     <InkWindow isForWork title={post.headline} backLabel={t('common:back', 'Back')} onClose={onBack}>
       <div className="flex-1 overflow-y-auto rounded-t-xl bg-background p-4">
-        <QueryView query={source} errorTitle={t('captions.filmNotRead', 'The film could not be read')}>
+        <QueryView query={source} errorTitle={t('captions.filmNotRead', 'The video could not be read')}>
           {(read) =>
             !read ? (
-              <EmptyState title={t('preview.none', 'This post has no film yet')} />
+              <EmptyState title={t('preview.none', 'This post has no video yet')} />
             ) : !read.seconds ? (
               <EmptyState
                 title={t('preview.couldNotDetermineDuration', 'Could not determine video duration. Try again.')}
@@ -104,7 +104,7 @@ function Opened({ post, onBack }: { post: ContentSuggestion; onBack: () => void 
             ) : (
               <EmptyState
                 icon={FileVideo}
-                title={t('preview.compressTitle', 'Compress the film first?')}
+                title={t('preview.compressTitle', 'Compress the video first?')}
                 text={t(
                   'preview.compressText',
                   'It has {{size}}, which is too much to work on here. About 25 MB are enough for every network.',

@@ -45,13 +45,13 @@ export function Diagnostics() {
       t('diagnostics.devices', '{{cameras}} cameras, {{microphones}} microphones', { cameras, microphones }),
     ],
     [t('diagnostics.records', 'Records as'), recorded.join(' · ') || none],
-    [t('diagnostics.writes', 'Writes films with'), written.join(', ') || none],
+    [t('diagnostics.writes', 'Writes videos with'), written.join(', ') || none],
     [
       t('diagnostics.speech', 'Writes down speech'),
       browserRecogniser() ? t('diagnostics.byBrowser', 'In the browser') : t('diagnostics.byServer', 'On the server'),
     ],
     [
-      t('diagnostics.storage', 'Room for films'),
+      t('diagnostics.storage', 'Room for videos'),
       storage
         ? t('diagnostics.used', '{{used}} of {{all}} used', { used: size(storage.usage), all: size(storage.quota) })
         : none,

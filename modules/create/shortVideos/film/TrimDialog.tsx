@@ -45,7 +45,7 @@ export function TrimDialog({ film, duration, onTrimmed, onClose }: Props) {
         : await writeFilm(film, { trim: { start, end: Math.min(end, duration) }, onProgress: setProgress })
       await onTrimmed(blob, part)
     },
-    meta: { failureTitle: t('trim.failed', 'The film could not be trimmed') },
+    meta: { failureTitle: t('trim.failed', 'The video could not be trimmed') },
     onSuccess: onClose,
   })
   const change = (next: typeof part) => {
@@ -77,7 +77,7 @@ export function TrimDialog({ film, duration, onTrimmed, onClose }: Props) {
     >
       <div className="grid gap-4">
         <div ref={shown} className="flex justify-center">
-          <DeviceFilmPlayer film={film} size="small" label={t('preview.film', 'Film of this post')} />
+          <DeviceFilmPlayer film={film} size="small" label={t('preview.film', 'Video of this post')} />
         </div>
         <RangeTrack
           startLabel={t('trim.start', 'Beginning')}
@@ -95,7 +95,7 @@ export function TrimDialog({ film, duration, onTrimmed, onClose }: Props) {
           </span>
           <span>{momentText(part.end)}</span>
         </div>
-        {trim.isPending && <Progress label={t('trim.busy', 'The film is being trimmed')} value={progress} />}
+        {trim.isPending && <Progress label={t('trim.busy', 'The video is being trimmed')} value={progress} />}
       </div>
     </Dialog>
   )

@@ -73,7 +73,7 @@ function useTrimming(film: PostFilm, compress: (film: Blob) => Promise<Blob | un
       let ready = found
       if (found && found.size > largestFilm && !isNativeShell()) {
         const isWanted = await askToConfirm({
-          title: t('preview.compressTitle', 'Compress the film first?'),
+          title: t('preview.compressTitle', 'Compress the video first?'),
           text: t(
             'preview.compressText',
             'It has {{size}}, which is too much to work on here. About 25 MB are enough for every network.',
@@ -104,7 +104,7 @@ function useVideoEditor(post: ContentSuggestion, film: PostFilm) {
       // The editor copies it, and the page keeps the address until then.
       await sendRecordingToVideoEditor({ url: URL.createObjectURL(content), title: post.headline }, navigate)
     } catch (error) {
-      const title = t('preview.notOpened', 'The film could not be opened in the video editor')
+      const title = t('preview.notOpened', 'The video could not be opened in the video editor')
       showToast({ kind: 'error', title, text: failureText(error) })
     }
   }
@@ -173,14 +173,14 @@ function Preview({ post }: { post: ContentSuggestion }) {
   const complete = useShareComplete(post, film)
   const edit = useVideoEditor(post, film)
   const caption = captionFor(post, tags)
-  const label = t('preview.film', 'Film of this post')
+  const label = t('preview.film', 'Video of this post')
   const isBusy = compression.progress !== undefined
   const replace = useReplacing(post, film)
   if (!film.isPending && !film.hasFilm)
     return (
       <EmptyState
         icon={Video}
-        title={t('preview.none', 'This post has no film yet')}
+        title={t('preview.none', 'This post has no video yet')}
         actions={
           <Button variant="primary" icon={Video} onClick={() => record(post.id)}>
             {t('recorder.record', 'Record')}
@@ -211,9 +211,9 @@ function Preview({ post }: { post: ContentSuggestion }) {
         )}
         {film.before && !isBusy && (
           <p className="flex max-w-80 flex-wrap items-center gap-2 text-sm text-red-text">
-            {t('preview.silent', 'This film has lost its sound.')}
+            {t('preview.silent', 'This video has lost its sound.')}
             <Button size="sm" loading={false} onClick={compression.restore}>
-              {t('preview.restore', 'Use the film as it was')}
+              {t('preview.restore', 'Use the video as it was')}
             </Button>
           </p>
         )}
@@ -266,7 +266,7 @@ function Preview({ post }: { post: ContentSuggestion }) {
             ]
             const undo = await replace(next, before, removed)
             const action = { label: t('common:undo', 'Undo'), onClick: () => void undo() }
-            showToast({ title: t('trim.done', 'Film trimmed'), action })
+            showToast({ title: t('trim.done', 'Video trimmed'), action })
           }}
           onClose={trimming.close}
         />

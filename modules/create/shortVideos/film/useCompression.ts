@@ -58,7 +58,7 @@ export function useCompression(film: PostFilm, place: keyof typeof toastIds = 'p
             kind: 'error',
             title: t('preview.audioNotPreserved', 'Audio could not be preserved during compression'),
             action: {
-              label: t('preview.restore', 'Use the film as it was'),
+              label: t('preview.restore', 'Use the video as it was'),
               onClick: () => void film.keep(before).then(() => film.forget('before')),
             },
           })

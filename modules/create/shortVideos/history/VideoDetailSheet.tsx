@@ -46,7 +46,7 @@ export function VideoDetailSheet({ post, onClose }: Props) {
           <div className="grid gap-3 text-base">
             <p className="whitespace-pre-wrap wrap-anywhere">{post.caption}</p>
             <p className="text-sm text-muted-foreground">
-              {t('history.offline', 'Script, film and pictures are here again once you are online.')}
+              {t('history.offline', 'Script, video and images are here again once you are online.')}
             </p>
           </div>
         ) : (
@@ -73,7 +73,7 @@ function Detail({ post, isOnline }: { post: ContentSuggestion; isOnline: boolean
   const recording = useRecordPost()
   const pictures = picturesOf(post.picture_data)
   const isVideo = asContentType(post.content_type) === 'video'
-  const label = t('preview.film', 'Film of this post')
+  const label = t('preview.film', 'Video of this post')
   return (
     <article className="grid gap-5">
       {film.film ? (

@@ -40,8 +40,8 @@ export function useRemoval(onRemoved: (ids: string[]) => void) {
             : t('history.removeTitle', 'Delete {{count}} posts?', { count: posts.length }),
         text:
           posts.length === 1
-            ? t('post.deleteText', 'Script, caption, film and reminders go with it.')
-            : t('history.removeText', 'Their scripts, captions, films and pictures go with them.'),
+            ? t('post.deleteText', 'Script, caption, video and reminders go with it.')
+            : t('history.removeText', 'Their scripts, captions, videos and images go with them.'),
         action: t('common:delete', 'Delete'),
       })
       if (isSure) removal.mutate(posts.map(({ id }) => id))

@@ -37,7 +37,7 @@ const settings: Partial<Record<Tab, SettingsLink[]>> = {
     {
       href: '/settings/notifications',
       label: text('glinto:settings.notifications', 'Notifications'),
-      words: text('glinto:settings.notificationsText', 'Where reminders reach you: here, in the browser or by mail'),
+      words: text('glinto:settings.notificationsText', 'Where reminders reach you: here, in the browser or by email'),
     },
   ],
   settings: [

@@ -17,7 +17,7 @@ const focuses: Record<string, Focus[]> = {
     },
     {
       title: text('glinto:plan.audience3', 'Say it again'),
-      words: text('glinto:plan.audience3Text', 'Take your best post of last month and film it anew.'),
+      words: text('glinto:plan.audience3Text', 'Take your best post of last month and record it again.'),
     },
     {
       title: text('glinto:plan.audience4', 'Together with others'),
@@ -62,7 +62,7 @@ const focuses: Record<string, Focus[]> = {
   ],
   community: [
     {
-      title: text('glinto:plan.community1', 'Answer in a film'),
+      title: text('glinto:plan.community1', 'Answer in a video'),
       words: text('glinto:plan.community1Text', 'Pick a comment and answer it with a post.'),
     },
     {
@@ -83,7 +83,7 @@ const focuses: Record<string, Focus[]> = {
 const budgets: Record<string, { quickWins: Text[]; schedule: Text }> = {
   '5min': {
     quickWins: [
-      text('glinto:plan.win5a', 'Film ten seconds of what you do anyway'),
+      text('glinto:plan.win5a', 'Record ten seconds of what you do anyway'),
       text('glinto:plan.win5b', 'Answer two comments'),
     ],
     schedule: text('glinto:plan.schedule5', 'Two posts a week, Tuesday and Friday'),
@@ -163,7 +163,7 @@ const trades: Record<string, Tips> = {
   },
   local: {
     tips: [
-      text('glinto:plan.local1', 'Greet a neighbour on camera'),
+      text('glinto:plan.local1', 'Greet a neighbor on camera'),
       text('glinto:plan.local2', 'Say when you are open'),
     ],
     hashtags: ['#shoplocal', '#supportlocal', '#smallbusiness'],
@@ -173,7 +173,7 @@ const trades: Record<string, Tips> = {
 const places: Record<string, Text[]> = {
   local: [
     text('glinto:plan.town1', 'Name your town in the first line'),
-    text('glinto:plan.town2', 'Film one post a week outside'),
+    text('glinto:plan.town2', 'Record one post a week outside'),
   ],
   country: [
     text('glinto:plan.country1', 'Follow the public holidays'),

@@ -15,7 +15,7 @@ export function LogoFields({ logo, hasBrandLogo, onChange }: Props) {
   )
   const options: { value: LogoChoice; label: string }[] = [
     { value: 'brand', label: t('pictures.logoBrand', 'Our logo') },
-    { value: 'picture', label: t('pictures.logoPicture', 'Another picture') },
+    { value: 'picture', label: t('pictures.logoPicture', 'Another image') },
     { value: 'words', label: t('pictures.logoWords', 'Words') },
     { value: 'none', label: t('pictures.logoNone', 'None') },
   ]
@@ -25,7 +25,7 @@ export function LogoFields({ logo, hasBrandLogo, onChange }: Props) {
         label={t('pictures.logo', 'Logo')}
         help={
           logo.choice === 'brand' && !hasBrandLogo
-            ? t('pictures.noLogo', 'Your brand has no logo yet. Add one in Brand, or take a picture or words.')
+            ? t('pictures.noLogo', 'Your brand has no logo yet. Add one in Brand, or take an image or words.')
             : undefined
         }
         options={options}

@@ -23,7 +23,7 @@ export function useChosenPictures(room: number, onTaken: (pictures: Taken[]) => 
       }
       return taken
     },
-    meta: { failureTitle: t('pictures.notTaken', 'The pictures could not be read') },
+    meta: { failureTitle: t('pictures.notTaken', 'The images could not be read') },
     onSuccess: onTaken,
   })
 }
@@ -50,7 +50,7 @@ export function PictureSources({ isSeveral, isPrimary = false, loading, disabled
         disabled={disabled}
         onClick={ask}
       >
-        {isSeveral ? t('pictures.add', 'Add pictures') : t('pictures.choose', 'Choose a picture')}
+        {isSeveral ? t('pictures.add', 'Add images') : t('pictures.choose', 'Choose an image')}
       </Button>
       <Button icon={FolderOpen} disabled={disabled || loading} onClick={() => setChoosing(true)}>
         {t('pictures.fromFiles', 'From Files')}

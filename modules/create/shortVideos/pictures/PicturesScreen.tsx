@@ -96,7 +96,7 @@ function Making({ post }: { post: ContentSuggestion }) {
         <header className="grid gap-3">
           <h2 className="heading text-xl wrap-anywhere">{post.headline}</h2>
           <Steps
-            labels={[t('pictures.title', 'Pictures'), t('pictures.text', 'Text'), t('pictures.logo', 'Logo')]}
+            labels={[t('pictures.title', 'Images'), t('pictures.text', 'Text'), t('pictures.logo', 'Logo')]}
             current={step}
           />
         </header>
@@ -115,7 +115,7 @@ function Making({ post }: { post: ContentSuggestion }) {
         ) : (
           <EmptyState
             icon={Images}
-            title={isSingle ? t('pictures.none', 'No picture yet') : t('pictures.noneYet', 'No pictures yet')}
+            title={isSingle ? t('pictures.none', 'No image yet') : t('pictures.noneYet', 'No images yet')}
             text={
               isSingle
                 ? t('pictures.noneText', 'Its middle becomes a square')
@@ -189,7 +189,7 @@ function TextFields({ work: { draft, change }, shown, isSingle, onText }: TextPr
     <div className="grid gap-4">
       <Textarea
         key={shown.id}
-        label={isSingle ? t('pictures.quote', 'Quote') : t('pictures.textOn', 'Text on this picture')}
+        label={isSingle ? t('pictures.quote', 'Quote') : t('pictures.textOn', 'Text on this image')}
         rows={2}
         maxLength={300}
         value={shown.text}
@@ -204,7 +204,7 @@ function TextFields({ work: { draft, change }, shown, isSingle, onText }: TextPr
         />
       ) : (
         <Switch
-          label={t('pictures.hasTexts', 'Texts on the pictures')}
+          label={t('pictures.hasTexts', 'Texts on the images')}
           value={draft.hasTexts}
           onChange={(hasTexts) => change((now) => ({ ...now, hasTexts }))}
         />

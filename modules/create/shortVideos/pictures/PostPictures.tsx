@@ -7,12 +7,12 @@ export function PostPictures({ names }: { names: string[] }) {
   const { t } = useTranslation('glinto')
   if (names.length === 0) return null
   return (
-    <ol aria-label={t('pictures.title', 'Pictures')} className="flex gap-2 overflow-x-auto">
+    <ol aria-label={t('pictures.title', 'Images')} className="flex gap-2 overflow-x-auto">
       {names.map((name, index) => (
         <li key={name} className="shrink-0">
           <img
             src={resolveMediaSrc(pictureAddress(name))}
-            alt={t('pictures.number', 'Picture {{number}}', { number: index + 1 })}
+            alt={t('pictures.number', 'Image {{number}}', { number: index + 1 })}
             loading="lazy"
             className="size-36 rounded-md object-cover"
           />

@@ -33,7 +33,7 @@ export function SlideStrip({ slides, chosen, onChoose, onOrder, onRemove }: Prop
         setCarried(undefined)
       }}
     >
-      <ol aria-label={t('pictures.title', 'Pictures')} className="flex gap-2 overflow-x-auto p-1">
+      <ol aria-label={t('pictures.title', 'Images')} className="flex gap-2 overflow-x-auto p-1">
         {shown.map((slide, index) => (
           <Tile
             key={slide.id}
@@ -64,7 +64,7 @@ const SortableTile = (tile: TileProps) => (
 
 function SlideTile({ slide, index, isChosen, onChoose, onRemove, sorting }: TileProps) {
   const { t } = useTranslation('glinto')
-  const name = t('pictures.number', 'Picture {{number}}', { number: index + 1 })
+  const name = t('pictures.number', 'Image {{number}}', { number: index + 1 })
   return (
     <li ref={sorting?.ref} className={classes('grid w-18 shrink-0 gap-1', sorting?.isDragging && 'opacity-40')}>
       <button
@@ -94,7 +94,7 @@ function SlideTile({ slide, index, isChosen, onChoose, onRemove, sorting }: Tile
           <IconButton
             size="xs"
             icon={X}
-            label={t('pictures.remove', 'Remove picture {{number}}', { number: index + 1 })}
+            label={t('pictures.remove', 'Remove image {{number}}', { number: index + 1 })}
             onClick={onRemove}
           />
         )}

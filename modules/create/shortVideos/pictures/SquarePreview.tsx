@@ -26,7 +26,7 @@ export function SquarePreview({ draft, isSingle, brandLogo, index }: Props) {
     return () => void (isOver = true)
   }, [shown, isSingle, brandLogo, index])
   const words = draft.slides[index]?.text
-  const label = t('pictures.number', 'Picture {{number}}', { number: index + 1 })
+  const label = t('pictures.number', 'Image {{number}}', { number: index + 1 })
   return (
     <>
       <canvas ref={canvas} width={1080} height={1080} className="aspect-square w-full rounded-lg bg-muted">
@@ -34,7 +34,7 @@ export function SquarePreview({ draft, isSingle, brandLogo, index }: Props) {
       </canvas>
       {hasFailed && (
         <p role="alert" className="absolute inset-x-4 bottom-4 rounded-md bg-popover p-3 text-sm shadow-md">
-          {t('pictures.notShown', 'This picture can’t be shown. Take another one.')}
+          {t('pictures.notShown', 'This image can’t be shown. Take another one.')}
         </p>
       )}
     </>

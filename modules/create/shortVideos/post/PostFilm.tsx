@@ -9,7 +9,7 @@ type Props = { film: Film; onRecord: () => void }
 /** What was filmed for a post, also where the browser was closed before somebody kept it. */
 export function PostFilm({ film, onRecord }: Props) {
   const { t } = useTranslation('glinto')
-  const label = t('preview.film', 'Film of this post')
+  const label = t('preview.film', 'Video of this post')
   if (!film.hasTake && !film.film && !film.src) return null
   return (
     <section aria-label={label} className="grid justify-items-start gap-4 border-t pt-5">

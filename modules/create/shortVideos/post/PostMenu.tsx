@@ -64,7 +64,7 @@ export function PostMenu({ post, film, onGone }: Props) {
   const askToDelete = async () => {
     const isSure = await askToConfirm({
       title: t('post.deleteTitle', 'Delete “{{headline}}”?', { headline: post.headline }),
-      text: t('post.deleteText', 'Script, caption, film and reminders go with it.'),
+      text: t('post.deleteText', 'Script, caption, video and reminders go with it.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate()

@@ -101,7 +101,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
             (film.hasFilm ? (
               <>
                 <Button variant="primary" icon={Clapperboard} onClick={() => showFilm(post.id)}>
-                  {t('preview.open', 'Open film')}
+                  {t('preview.open', 'Open video')}
                 </Button>
                 <Button icon={Captions} disabled={isBusy} onClick={() => openCaptions(post.id)}>
                   {t('captions.title', 'Captions')}

@@ -26,7 +26,7 @@ export function SendPostDialog({ post, film, onClose }: Props) {
   const [picture, setPicture] = useState<string>()
   const upload = useMutation({
     mutationFn: (file: File) => uploadDocumentImage(file, workspace_id),
-    meta: { failureTitle: t('advocacy.pictureFailed', 'The picture could not be uploaded') },
+    meta: { failureTitle: t('advocacy.pictureFailed', 'The image could not be uploaded') },
     onSuccess: setPicture,
   })
   const send = useMutation({
@@ -67,7 +67,7 @@ export function SendPostDialog({ post, film, onClose }: Props) {
     >
       {picture && <img src={picture} alt="" className="mb-4 max-h-60 rounded-md" />}
       <FileDrop
-        label={t('advocacy.picture', 'Picture')}
+        label={t('advocacy.picture', 'Image')}
         help={t('advocacy.pictureHelp', 'Colleagues download it and share it with the caption')}
         accept="image/*"
         disabled={upload.isPending}

@@ -92,7 +92,7 @@ function Sent({ post }: { post: SentPost }) {
     <div className="mx-auto grid max-w-read gap-5 py-5">
       <h2 className="heading text-xl wrap-anywhere">{post.headline}</h2>
       {media.film ? (
-        <StoredFilmPlayer src={media.film} poster={media.poster} label={t('preview.film', 'Film of this post')} />
+        <StoredFilmPlayer src={media.film} poster={media.poster} label={t('preview.film', 'Video of this post')} />
       ) : (
         media.picture && <img src={media.picture} alt="" className="max-h-120 max-w-full rounded-lg" />
       )}

@@ -119,7 +119,7 @@ function Exercise({ exercise, sessions, language, onBack }: Props) {
       )}
       <div>
         <Button variant="primary" icon={Video} disabled={!isOnline} onClick={() => setRecording(true)}>
-          {take || last ? t('practice.again', 'Practise again') : t('practice.start', 'Practise')}
+          {take || last ? t('practice.again', 'Practice again') : t('practice.start', 'Practice')}
         </Button>
       </div>
       {take ? (

@@ -23,7 +23,7 @@ export const getNextStreakBadge = (days: number, earned: string[]) =>
 export const activityNames: Record<string, Text> = {
   script_created: text('glinto:did.script', 'Script written'),
   post_shared: text('glinto:did.shared', 'Post shared'),
-  static_created: text('glinto:did.static', 'Picture made'),
+  static_created: text('glinto:did.static', 'Image made'),
   carousel_created: text('glinto:did.carousel', 'Carousel made'),
   onboarding_completed: text('glinto:did.onboarding', 'Questions answered'),
 }

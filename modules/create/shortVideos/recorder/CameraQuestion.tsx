@@ -39,7 +39,7 @@ export function CameraQuestion({ failure, isOpening, onAllow, onFilm }: Props) {
   const { t } = useTranslation('glinto')
   const choose = (
     <Button size="lg" icon={Film} onClick={() => chooseFile('video/*', onFilm)}>
-      {t('recorder.chooseFilm', 'Choose a film')}
+      {t('recorder.chooseFilm', 'Choose a video')}
     </Button>
   )
   if (failure === 'missing')
@@ -48,7 +48,7 @@ export function CameraQuestion({ failure, isOpening, onAllow, onFilm }: Props) {
         <p>
           {t(
             'recorder.missing',
-            'No camera with a microphone was found on this device. You can use a film that you have already.',
+            'No camera with a microphone was found on this device. You can use a video that you have already.',
           )}
         </p>
         {choose}
@@ -86,7 +86,7 @@ export function CameraQuestion({ failure, isOpening, onAllow, onFilm }: Props) {
       <p>
         {t(
           'recorder.why',
-          'Camera and microphone film you while you read your script. Only you see the film until you share it.',
+          'Camera and microphone record you while you read your script. Only you see the video until you share it.',
         )}
       </p>
       <Button size="lg" variant="primary" icon={Camera} loading={isOpening} onClick={onAllow}>

@@ -125,7 +125,7 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined, captions: Jso
     async use(film: File) {
       const facts = await readMediaFacts(film)
       if (!facts?.hasPicture) {
-        showToast({ kind: 'error', title: t('recorder.noFilm', 'This file can’t be played as a film here') })
+        showToast({ kind: 'error', title: t('recorder.noFilm', 'This file can’t be played as a video here') })
         return false
       }
       await keepFilm({ ...about, kind: 'film' }, film).catch(tellNotKept)

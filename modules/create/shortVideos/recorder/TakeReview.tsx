@@ -25,7 +25,7 @@ export function TakeReview({ take, onKeep, onAgain }: Props) {
       />
       {take.why !== 'stopped' && (
         <output className="px-4 pt-3 text-sm text-muted-foreground">
-          {t('recording:broken', 'The recording broke off. What was filmed until then is here.')}
+          {t('recording:broken', 'The recording broke off. What was recorded until then is here.')}
         </output>
       )}
       <div className="flex gap-3 py-6">

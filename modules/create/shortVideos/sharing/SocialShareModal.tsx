@@ -242,18 +242,18 @@ function useWords(isFilm: boolean) {
   const { t } = useTranslation('glinto')
   return isFilm
     ? {
-        no: t('share.social.filmByHand', 'Download the film'),
-        'under way': t('share.social.saving', 'The film is being saved on this device'),
-        done: t('share.social.filmReady', 'The film is saved on this device'),
-        add: t('share.social.addFilm', 'Add the film to the new post. The caption is there already.'),
-        addBoth: t('share.social.addBoth', 'Choose the film for a new post there, and paste the caption.'),
+        no: t('share.social.filmByHand', 'Download the video'),
+        'under way': t('share.social.saving', 'The video is being saved on this device'),
+        done: t('share.social.filmReady', 'The video is saved on this device'),
+        add: t('share.social.addFilm', 'Add the video to the new post. The caption is there already.'),
+        addBoth: t('share.social.addBoth', 'Choose the video for a new post there, and paste the caption.'),
       }
     : {
-        no: t('share.social.picturesByHand', 'Download the pictures'),
-        'under way': t('share.social.savingPictures', 'The pictures are being saved on this device'),
-        done: t('share.social.picturesReady', 'The pictures are saved on this device'),
-        add: t('share.social.addPictures', 'Add the pictures to the new post. The caption is there already.'),
-        addBoth: t('share.social.addBothPictures', 'Choose the pictures for a new post there, and paste the caption.'),
+        no: t('share.social.picturesByHand', 'Download the images'),
+        'under way': t('share.social.savingPictures', 'The images are being saved on this device'),
+        done: t('share.social.picturesReady', 'The images are saved on this device'),
+        add: t('share.social.addPictures', 'Add the images to the new post. The caption is there already.'),
+        addBoth: t('share.social.addBothPictures', 'Choose the images for a new post there, and paste the caption.'),
       }
 }
 

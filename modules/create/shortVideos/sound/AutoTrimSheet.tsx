@@ -53,7 +53,7 @@ function useAutoTrim({ film, onCut, onClose }: Props) {
     setPercent(0)
     try {
       const content = await film.readPlain()
-      if (!content) throw new Error(t('preview.none', 'This post has no film yet'))
+      if (!content) throw new Error(t('preview.none', 'This post has no video yet'))
       const { detectSilences } = await import('./detectSilences')
       const found = await detectSilences(content, wishes, (next) => !isCancelled() && setPercent(next), isCancelled)
       if (isCancelled()) return
@@ -83,10 +83,10 @@ function useAutoTrim({ film, onCut, onClose }: Props) {
       const onProgress = (part: number) => run.current === own && setPercent(part * 100)
       const { blob, audioLost } = await writeFilm(before, { cuts: removed, onProgress })
       if (run.current !== own) return
-      if (audioLost) throw new Error(t('sound.lost', 'This browser can’t write the sound of this film'))
+      if (audioLost) throw new Error(t('sound.lost', 'This browser can’t write the sound of this video'))
       const undo = await onCut(blob, before, removed)
       const action = { label: t('common:undo', 'Undo'), onClick: () => void undo() }
-      showToast({ title: t('sound.cutDone', 'The film is {{length}} shorter', { length: seconds(total) }), action })
+      showToast({ title: t('sound.cutDone', 'The video is {{length}} shorter', { length: seconds(total) }), action })
       onClose()
     } catch (error) {
       if (run.current !== own) return
@@ -200,7 +200,7 @@ export function AutoTrimSheet(props: Props) {
         {stage === 'review' && source && (
           <>
             <div ref={player} className="flex justify-center">
-              <DeviceFilmPlayer film={source} size="small" label={t('preview.film', 'Film of this post')} />
+              <DeviceFilmPlayer film={source} size="small" label={t('preview.film', 'Video of this post')} />
             </div>
             <ul className="grid">
               {ranges.map((range, index) => (

@@ -34,7 +34,7 @@ export function DenoiseSheet({ film, onClose }: { film: PostFilm; onClose: () =>
     setProgress({ stage: 'loading', ratio: 0 })
     try {
       const before = await film.readPlain()
-      if (!before) throw new Error(t('preview.none', 'This post has no film yet'))
+      if (!before) throw new Error(t('preview.none', 'This post has no video yet'))
       const { cleanFilm } = await import('./cleanSound')
       const after = await cleanFilm(before, mode, (next) => !isCancelled() && setProgress(next))
       if (isCancelled()) return
@@ -57,7 +57,7 @@ export function DenoiseSheet({ film, onClose }: { film: PostFilm; onClose: () =>
   const keep = async ({ before, after }: Made) => {
     await film.keep(after)
     const action = { label: t('common:undo', 'Undo'), onClick: () => void film.keep(before) }
-    showToast({ title: t('sound.kept', 'The film has the clean sound now'), action })
+    showToast({ title: t('sound.kept', 'The video has the clean sound now'), action })
     onClose()
   }
   const busy = t('sound.cleaning', 'The sound is being cleaned')
@@ -125,7 +125,7 @@ export function DenoiseSheet({ film, onClose }: { film: PostFilm; onClose: () =>
               value={heard}
               onChange={setHeard}
             />
-            <DeviceFilmPlayer film={made[heard]} size="small" label={t('preview.film', 'Film of this post')} />
+            <DeviceFilmPlayer film={made[heard]} size="small" label={t('preview.film', 'Video of this post')} />
           </div>
         )}
       </div>

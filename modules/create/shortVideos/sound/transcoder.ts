@@ -14,7 +14,7 @@ async function blobUrlOf(url: string, type: string): Promise<string> {
 
 async function load(): Promise<Transcoder> {
   if (!base)
-    throw new Error(translations.t('glinto:sound.unreadable', 'This browser cannot read the sound of this film.'))
+    throw new Error(translations.t('glinto:sound.unreadable', 'This browser cannot read the sound of this video.'))
   const { FFmpeg: Loaded } = await import('@ffmpeg/ffmpeg')
   const transcoder = new Loaded()
   const [coreURL, wasmURL] = await Promise.all([
@@ -44,5 +44,5 @@ export const loadAutoTrimTranscoder = loadOnce(load)
 export async function transcode(transcoder: Transcoder, parameters: string[]): Promise<void> {
   const code = await transcoder.exec(parameters)
   if (code !== 0)
-    throw new Error(translations.t('glinto:sound.unreadable', 'This browser cannot read the sound of this film.'))
+    throw new Error(translations.t('glinto:sound.unreadable', 'This browser cannot read the sound of this video.'))
 }

@@ -80,7 +80,7 @@ export function StartScreen() {
     return (
       <BrandedAuthCard
         title={t('start.account', 'Make your account')}
-        text={t('start.accountText', 'We mail you a link to confirm your address')}
+        text={t('start.accountText', 'We email you a link to confirm your address')}
       >
         <SignUpForm redirect="/email-confirmed" typedEmail={email} />
         {back('password', t('start.toPassword', 'I have an account'))}
@@ -131,7 +131,7 @@ function ForgottenPassword({ view, email, setEmail, setView }: Forgotten) {
       text={
         isSent
           ? t('start.checkEmailText', 'A link to choose a new password is on its way to {{email}}', { email })
-          : t('start.newPasswordText', 'We mail you a link to set one')
+          : t('start.newPasswordText', 'We email you a link to set one')
       }
     >
       <RoadForm isReady={isEmail(email)} onSubmit={() => send.mutate()}>

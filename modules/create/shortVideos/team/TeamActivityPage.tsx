@@ -66,8 +66,8 @@ function Activity() {
   const write = (count: number) => count.toLocaleString(i18n.language)
   const activity = useQuery(activityQuery(workspaceId))
   const figures = [
-    { id: 'films', label: t('team.films', 'Films') },
-    { id: 'pictures', label: t('team.pictures', 'Picture posts') },
+    { id: 'films', label: t('team.films', 'Videos') },
+    { id: 'pictures', label: t('team.pictures', 'Image posts') },
     { id: 'shared', label: t('team.shared', 'Shared') },
     { id: 'passed_on', label: t('team.passedOn', 'Passed on') },
   ] as const

@@ -175,7 +175,7 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
       <div className="mt-5 flex flex-wrap gap-2">
         {post.cloud_video_url ? (
           <Button size="lg" variant="primary" icon={Clapperboard} onClick={() => showFilm(post.id)}>
-            {t('preview.open', 'Open film')}
+            {t('preview.open', 'Open video')}
           </Button>
         ) : (
           isVideo && (

@@ -17,6 +17,6 @@ export const fallbackTrends: Trend[] = [
   {
     title: text('glinto:trend.contrast', 'Before and after'),
     description: text('glinto:trend.contrastText', 'A change that can be seen needs no explanation'),
-    contentAngle: text('glinto:trend.contrastAngle', 'Put the first and the last picture side by side'),
+    contentAngle: text('glinto:trend.contrastAngle', 'Put the first and the last image side by side'),
   },
 ]

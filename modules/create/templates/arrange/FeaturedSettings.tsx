@@ -42,14 +42,14 @@ function FeaturedRow({ item, shelf, onChange }: RowProps) {
       </div>
       <MediaButton
         kind="image"
-        label={t('arrange.itsPicture', 'Picture')}
+        label={t('arrange.itsPicture', 'Image')}
         onStored={(custom_thumbnail) => onChange({ ...item, custom_thumbnail })}
       />
       {picture && (
         <IconButton
           icon={X}
           size="sm"
-          label={t('arrange.noPicture', 'Show pictures of its templates')}
+          label={t('arrange.noPicture', 'Show images of its templates')}
           onClick={() => onChange({ ...item, custom_thumbnail: null })}
         />
       )}

@@ -26,9 +26,9 @@ export function HeroSettings({ config: { hero }, change }: Arrangement) {
       <div className="flex flex-wrap items-end gap-2">
         <div className="min-w-60 flex-1">
           <TextField
-            label={t('arrange.film', 'Address of a film')}
+            label={t('arrange.film', 'Address of a video')}
             help={t('arrange.filmHelp', 'From YouTube or Vimeo. It plays without sound.')}
-            problem={isAddress ? undefined : t('arrange.noAddress', 'This is not the address of a film')}
+            problem={isAddress ? undefined : t('arrange.noAddress', 'This is not the address of a video')}
             inputMode="url"
             value={address}
             onChange={setTyped}
@@ -40,12 +40,12 @@ export function HeroSettings({ config: { hero }, change }: Arrangement) {
       <div className="flex flex-wrap gap-2">
         <MediaButton
           kind="image"
-          label={t('arrange.picture', 'Choose a picture')}
+          label={t('arrange.picture', 'Choose an image')}
           onStored={(thumbnail_url) => set({ thumbnail_url })}
         />
         <MediaButton
           kind="video"
-          label={t('arrange.ownFilm', 'Upload a film')}
+          label={t('arrange.ownFilm', 'Upload a video')}
           onStored={(video_url) => {
             setTyped(undefined)
             set({ video_url })

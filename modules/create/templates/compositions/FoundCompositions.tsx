@@ -52,10 +52,7 @@ export function FoundCompositions({ wish, opened, onOpen }: Props) {
       {data && !data.isByAi && (
         <p className="mt-1 text-sm text-muted-foreground">
           {data.hasBrand
-            ? t(
-                'compositions.byRule',
-                'Made without AI, from your words and the colors, typefaces and logo of your brand.',
-              )
+            ? t('compositions.byRule', 'Made without AI, from your words and the colors, fonts and logo of your brand.')
             : t('compositions.byWords', 'Made without AI, from your words.')}
         </p>
       )}

@@ -50,7 +50,7 @@ export function OpenedComposition({ wish, id, onOpen }: Props) {
             />
           ))}
         </dd>
-        <dt className="text-muted-foreground">{t('compositions.typefaces', 'Typefaces')}</dt>
+        <dt className="text-muted-foreground">{t('compositions.typefaces', 'Fonts')}</dt>
         <dd>{[...new Set(fonts)].join(', ')}</dd>
       </dl>
     </TemplatePreview>

@@ -147,7 +147,7 @@ export const tours: Tour[] = [
         title: text('help:tours.library', 'Everything else, by kind'),
         text: text(
           'help:tours.libraryText',
-          'Pictures, films, sounds and texts, in folders for everyone or for certain groups.',
+          'Images, videos, sounds and texts, in folders for everyone or for certain groups.',
         ),
       },
       {

@@ -84,7 +84,7 @@ function CaptionTools({ edits: { current, chosen, change, put } }: { edits: Edit
         }}
       />
       {caption && (
-        <fieldset aria-label={t('captionColor', 'Colour')} className="flex justify-center gap-3">
+        <fieldset aria-label={t('captionColor', 'Color')} className="flex justify-center gap-3">
           {captionColors.map((color) => (
             <button
               key={color}

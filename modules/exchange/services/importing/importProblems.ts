@@ -25,7 +25,7 @@ export function importProblemText(problem: ImportProblem): string {
       t('projects:import.psd', 'It opens in the photo editor. Choose it on the page Create, outside of a design.'),
     old: () => wordProblemText('old'),
     'locked file': () => wordProblemText('locked'),
-    'not stored': () => t('projects:import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
+    'not stored': () => t('projects:import.notStored', 'Its images could not be stored. Try again in a moment.'),
   }
   return why[problem]()
 }
@@ -37,16 +37,16 @@ export function tellLoss({ patterns = 0, pictures = 0, missing = [], leftOut }: 
   if (patterns > 0)
     tell(
       t('projects:import.simplified', {
-        defaultValue_one: 'One pattern could not be taken apart and came as a picture',
-        defaultValue_other: '{{count}} patterns could not be taken apart and came as pictures',
+        defaultValue_one: 'One pattern could not be taken apart and came as an image',
+        defaultValue_other: '{{count}} patterns could not be taken apart and came as images',
         count: patterns,
       }),
     )
   if (pictures > 0)
     tell(
       t('editor:insertFile.leftOut', {
-        defaultValue_one: 'A picture from another site could not be brought along',
-        defaultValue_other: '{{count}} pictures from other sites could not be brought along',
+        defaultValue_one: 'An image from another site could not be brought along',
+        defaultValue_other: '{{count}} images from other sites could not be brought along',
         count: pictures,
       }),
     )

@@ -34,7 +34,7 @@ export function useImportFile(options: Options = {}) {
     mutationFn: async (file: File) => {
       const importType = importTypeOf(file)
       if (!importType || (isTemplate && importType === 'psd')) {
-        const text = t('import.kinds', 'PDF, IDML, Word, presentations, PSD, SVG, JSON and pictures can be imported.')
+        const text = t('import.kinds', 'PDF, IDML, Word, presentations, PSD, SVG, JSON and images can be imported.')
         return showToast({
           kind: 'error',
           title: t('common:fileKindRefused', '{{name}} is another kind of file', { name: file.name }),

@@ -21,8 +21,8 @@ export function missingText(missing: Map<WordLoss, number>): string | undefined 
   const names: Record<WordLoss, (count: number) => string> = {
     picture: (count) =>
       t('projects:import.missing.picture', {
-        defaultValue_one: '{{count}} picture',
-        defaultValue_other: '{{count}} pictures',
+        defaultValue_one: '{{count}} image',
+        defaultValue_other: '{{count}} images',
         count,
       }),
     chart: (count) =>
@@ -51,8 +51,8 @@ export function missingText(missing: Map<WordLoss, number>): string | undefined 
       }),
     header: (count) =>
       t('projects:import.missing.header', {
-        defaultValue_one: '{{count}} picture in a header',
-        defaultValue_other: '{{count}} pictures in headers',
+        defaultValue_one: '{{count}} image in a header',
+        defaultValue_other: '{{count}} images in headers',
         count,
       }),
   }

@@ -55,7 +55,7 @@ export function InboxScreen() {
         <div className="px-4 py-4 md:px-6">
           <FileDrop
             multiple
-            label={t('inbox.drop', 'Bills from suppliers, as PDF or picture')}
+            label={t('inbox.drop', 'Bills from suppliers, as PDF or image')}
             accept="application/pdf,image/*,.docx"
             maxBytes={50_000_000}
             disabled={add.isPending}

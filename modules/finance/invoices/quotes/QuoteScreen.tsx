@@ -112,7 +112,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
         canEdit &&
           ['draft', 'declined'].includes(quote.status) && {
             label: t('quotes.markSent', 'Mark as sent'),
-            text: t('quotes.markSentText', 'Handed over without a mail'),
+            text: t('quotes.markSentText', 'Handed over without an email'),
             icon: Send,
             onSelect: () => send.mutate(quote),
           },

@@ -66,7 +66,7 @@ export function SendPaper({ name, to, subject, text, link, departments, warning,
     const isMeant =
       !isChanged ||
       (await askToConfirm({
-        title: t('invoices.leaveMail', 'Discard this mail?'),
+        title: t('invoices.leaveMail', 'Discard this email?'),
         text: t('invoices.leaveMailText', 'What you have changed is not kept.'),
         action: t('common:discard', 'Discard'),
       }))

@@ -117,7 +117,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         <output className="mt-2 block">{whole.formatRange(new Date(booked.start), new Date(booked.end))}</output>
         {place && <p className="mt-1 text-sm">{place.words}</p>}
         <p className="mt-2 text-sm text-muted-foreground">
-          {t('bookedText', 'You get a mail with the time for your calendar.')}
+          {t('bookedText', 'You get an email with the time for your calendar.')}
         </p>
         {booked.join && (
           <p className="mt-4">

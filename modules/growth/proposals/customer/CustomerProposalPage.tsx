@@ -229,7 +229,7 @@ function Outcome({ proposal: { answers, status, is_for_signers, signer } }: { pr
         </p>
       ))}
       {isOpen && is_for_signers && !signer && (
-        <p>{t('openOwnMail', 'Several people sign this. To sign, open the link in your own mail.')}</p>
+        <p>{t('openOwnMail', 'Several people sign this. To sign, open the link in your own email.')}</p>
       )}
     </div>
   )
@@ -267,7 +267,7 @@ function Proof({ access, proposal }: { access: LinkAccess; proposal: OpenedPropo
       <p className="min-w-52 flex-1">
         {ask.data === undefined
           ? t('proofUse', 'Confirm your email address, so that everybody can see that you signed')
-          : t('proofThere', 'We wrote to {{email}}. Open the link in that mail to go on', { email: ask.data })}
+          : t('proofThere', 'We wrote to {{email}}. Open the link in that email to go on', { email: ask.data })}
       </p>
       <Button loading={ask.isPending} onClick={() => ask.mutate()}>
         {ask.data === undefined ? t('confirm', 'Confirm address') : t('again', 'Send again')}

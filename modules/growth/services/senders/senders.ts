@@ -122,7 +122,7 @@ export function useLogEmailToCrm() {
       const asked = { p_message_id: messageId, p_contact_id: contactId }
       return { alreadyLogged: (await backendClient.rpc('log_mail_to_crm', asked).throwOnError()).data }
     },
-    meta: { failureTitle: t('sender.notLogged', 'The mail could not be logged') },
+    meta: { failureTitle: t('sender.notLogged', 'The email could not be logged') },
     onSettled: refresh,
   })
 }

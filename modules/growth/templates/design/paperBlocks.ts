@@ -92,7 +92,7 @@ export const paperBlocks: PageBlock[] = [
   {
     id: 'picture',
     group: 'parts',
-    name: text('proposals:blocks.picture', 'Picture'),
+    name: text('proposals:blocks.picture', 'Image'),
     marks: [[12, 12, 96, 52, 'light']],
     markup: () => `<img src="${placeholderPicture(800, 400)}" alt="" style="max-width:100%">`,
   },

@@ -145,7 +145,7 @@ export function OfficePreview({ documentId, name, mimeType, readAddress, ownAddr
           <Progress variant="ring" size={24} label={t('loadingPreview', 'Loading document preview...')} />
           <p>
             {viewer
-              ? t('trying', 'Trying {{viewer}}...', { viewer })
+              ? t('trying', 'Trying {{viewer}}…', { viewer })
               : t('loadingPreview', 'Loading document preview...')}
           </p>
         </div>

@@ -20,7 +20,7 @@ export function PictureBlock({ page, block, isEditable }: Props) {
       {address === null ? (
         <p className="flex h-32 items-center justify-center gap-2 rounded-md bg-muted text-sm text-muted-foreground">
           <ImageOff size={16} aria-hidden />
-          {t('wiki.pictureGone', 'The picture could not be loaded')}
+          {t('wiki.pictureGone', 'The image could not be loaded')}
         </p>
       ) : (
         <img

@@ -32,7 +32,7 @@ export const blockChoices = (t: Translate): BlockChoice[] => [
   { value: 'quote', label: t('kb:wiki.quote', 'Quote'), icon: Quote, note: '>' },
   { value: 'callout', label: t('kb:wiki.callout', 'Call-out'), icon: Info },
   { value: 'code', label: t('kb:wiki.code', 'Code'), icon: Code, note: '```' },
-  { value: 'picture', label: t('kb:wiki.picture', 'Picture'), icon: Image },
+  { value: 'picture', label: t('kb:wiki.picture', 'Image'), icon: Image },
   { value: 'table', label: t('kb:wiki.table', 'Table'), icon: Table },
   { value: 'database', label: t('kb:database.database', 'Database'), icon: Database },
   { value: 'divider', label: t('kb:wiki.divider', 'Divider'), icon: Minus, note: '---' },

@@ -111,7 +111,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
           insertBlocks(page, id, pictures, 'New block')
         }
         store().catch((error: unknown) =>
-          showFailure(error, t('wiki.pictureNotStored', 'The picture could not be stored')),
+          showFailure(error, t('wiki.pictureNotStored', 'The image could not be stored')),
         )
       }),
     [page, read, t],

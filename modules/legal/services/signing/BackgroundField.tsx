@@ -57,17 +57,17 @@ export function BackgroundField({ place, value, onChange, uploaded }: Props) {
   })
   return (
     <div className="grid gap-1.5">
-      <span className="text-sm font-medium">{t('backgroundPicture', 'Background picture')}</span>
+      <span className="text-sm font-medium">{t('backgroundPicture', 'Background image')}</span>
       {value && (
         <img
           src={address ?? undefined}
-          alt={t('backgroundPicture', 'Background picture')}
+          alt={t('backgroundPicture', 'Background image')}
           className="h-24 w-full rounded-md border object-cover"
         />
       )}
       <div className="flex gap-2">
         <Button icon={ImageUp} loading={upload.isPending} onClick={() => picker.current?.click()}>
-          {value ? t('otherPicture', 'Change') : t('uploadPicture', 'Upload picture')}
+          {value ? t('otherPicture', 'Change') : t('uploadPicture', 'Upload image')}
         </Button>
         {value && (
           <Button variant="ghost" onClick={() => onChange(null)}>
@@ -80,7 +80,7 @@ export function BackgroundField({ place, value, onChange, uploaded }: Props) {
         type="file"
         accept="image/*"
         hidden
-        aria-label={t('backgroundPicture', 'Background picture')}
+        aria-label={t('backgroundPicture', 'Background image')}
         onChange={(event) => {
           takeShown([...(event.target.files ?? [])], 'image/*', ([file]) => file && upload.mutate(file))
           // The same file can be chosen again.

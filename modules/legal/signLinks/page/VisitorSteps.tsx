@@ -191,7 +191,7 @@ function Code({ link, visitor, onChange }: Props) {
       </p>
       <OneTimeCode
         autoFocus
-        label={t('signLinkSign.code', 'Code from the mail')}
+        label={t('signLinkSign.code', 'Code from the email')}
         value={code}
         onChange={(typed) => {
           setCode(typed)

@@ -96,11 +96,11 @@ export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: 
             <PhoneField {...field('phone')} label={t('phone', 'Phone')} />
             <Switch
               {...field('asksCode')}
-              label={t('asksCode', 'Ask for a code by text message')}
+              label={t('asksCode', 'Ask for a code by SMS')}
               help={
                 hasTexts
                   ? t('asksCodeHelp', 'Before the document shows')
-                  : t('noTexts', 'This copy has no provider for text messages')
+                  : t('noTexts', 'SMS is not available here yet')
               }
               disabled={!hasTexts}
               value={values.asksCode && hasTexts}

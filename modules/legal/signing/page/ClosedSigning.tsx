@@ -28,12 +28,12 @@ export function ClosedSigning({ signing }: { signing: OpenedSigning }) {
       ? [
           Hourglass,
           t('notYet', 'Not everybody has signed yet'),
-          t('copyText', 'You get a mail with your copy when all have.'),
+          t('copyText', 'You get an email with your copy when all have.'),
         ]
       : [
           Hourglass,
           t('notYourTurn', 'It is not your turn yet'),
-          t('notYourTurnText', 'You get a mail when the people before you have signed.'),
+          t('notYourTurnText', 'You get an email when the people before you have signed.'),
         ],
   }
   const [icon, reason, text] = reasons[state] ?? reasons.voided!

@@ -93,13 +93,13 @@ export function SignerAccountOffer({ signer, agreementId, onBack }: Props) {
           disabled={isBusy}
           onClick={() => mail.mutate('signup')}
         >
-          {t('withoutPassword', 'Without a password: mail me a link')}
+          {t('withoutPassword', 'Without a password: email me a link')}
         </Button>
       </form>
       <p className="flex flex-wrap items-center justify-center gap-x-3 text-sm text-muted-foreground">
         {t('haveAccount', 'You have an account?')}
         <Button variant="link" loading={false} disabled={isBusy} onClick={() => mail.mutate('signin')}>
-          {t('signInInstead', 'Sign in by mail')}
+          {t('signInInstead', 'Sign in by email')}
         </Button>
         <Button variant="link" onClick={onBack}>
           {t('common:back', 'Back')}

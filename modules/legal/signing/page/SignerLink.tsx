@@ -58,7 +58,7 @@ function Opened({ access, signing, openAgain }: Props) {
     return (
       <CodeQuestion
         opened={signing}
-        text={t('codeText', 'The sender wants a code from a text message before “{{document}}” opens.', { document })}
+        text={t('codeText', 'The sender wants a code from an SMS before “{{document}}” opens.', { document })}
         sent={t('codeSent', 'Code sent to the number that ends in {{end}}', { end })}
         action={t('sendCode', 'Text a code to ••{{end}}', { end })}
         ask={() => askForCode(access)}

@@ -86,7 +86,7 @@ export function SigningComplete({ access, signing }: Props) {
                 {completion ||
                   (state === 'completed'
                     ? t('allSignedText', 'Your copy shows the entries of everybody.')
-                    : t('youSignedText', 'You get a mail as soon as all have signed.'))}
+                    : t('youSignedText', 'You get an email as soon as all have signed.'))}
               </p>
             </div>
             {!(signer.isCopy && state !== 'completed') && (
@@ -107,7 +107,7 @@ export function SigningComplete({ access, signing }: Props) {
                     disabled={sendLink.isSuccess}
                     onClick={() => sendLink.mutate()}
                   >
-                    {sendLink.isSuccess ? t('linkSent', 'Link sent') : t('mailLink', 'Mail me a sign-in link')}
+                    {sendLink.isSuccess ? t('linkSent', 'Link sent') : t('mailLink', 'Email me a sign-in link')}
                   </Button>
                   <Button variant="soft" onClick={() => setAsksForAccount(true)}>
                     {t('newAccount', 'Create an account')}

@@ -90,7 +90,7 @@ function LoginFields({ form }: { form: ItemForm }) {
         help={
           totp.trim() && !parseOneTimeCodeKey(totp)
             ? t('fields.noCodes', 'No codes can be made from this. It is kept as a text')
-            : t('fields.totpHelp', 'The website shows it beside the picture for an authenticator')
+            : t('fields.totpHelp', 'The website shows it beside the image for an authenticator')
         }
       />
     </>
@@ -168,7 +168,7 @@ export function ItemDialog({ collections, collectionId, item, onClose, onAdded }
         <Textarea {...form.field('notes')} label={isNote ? t('fields.text', 'Text') : t('fields.notes', 'Notes')} />
         {!item && !collectionId && <CollectionChoice {...choice.fields} isTried={form.isTried} />}
         <Checkbox
-          label={t('fields.favorite', 'Favourite')}
+          label={t('fields.favorite', 'Favorite')}
           value={form.values.isFavorite}
           onChange={(isFavorite) => form.change({ isFavorite })}
         />

@@ -97,7 +97,7 @@ export function ItemPanel({ item, mayManage, onEdit, onClose }: Props) {
         name={row.name}
         entries={[
           {
-            label: t('fields.favorite', 'Favourite'),
+            label: t('fields.favorite', 'Favorite'),
             icon: Star,
             checked: row.is_favorite,
             onSelect: () => void mark(row),

@@ -85,7 +85,7 @@ export function ItemsTable({ items, report, unreadable, openId, onOpen }: Props)
   const faultOf = useFaults(items, report)
   const starOf = (row: VaultItemRow) =>
     row.is_favorite && (
-      <Star size={12} className="shrink-0 text-amber-text" aria-label={t('fields.favorite', 'Favourite')} />
+      <Star size={12} className="shrink-0 text-amber-text" aria-label={t('fields.favorite', 'Favorite')} />
     )
   const columns: TableColumn<ShownItem>[] = [
     {

@@ -48,7 +48,7 @@ function useMailSteps() {
       if (told) showToast({ title: told, action: { label: t('common:undo', 'Undo'), onClick: () => undo(states) } })
     },
     onSettled: () => void refresh(),
-    meta: { failureTitle: t('notChanged', 'Your mail could not be changed') },
+    meta: { failureTitle: t('notChanged', 'Your email could not be changed') },
   })
   const { mutateAsync: answer } = useMutation({
     mutationFn: async (id: string) => {

@@ -52,7 +52,7 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
         Boolean(reply_as_email) &&
         !isEmail(reply_as_email ?? '') &&
         t('signatures.wrongAddress', 'Enter an email address'),
-      image_url: source_type === 'image' && !image_url && t('signatures.pictureMissing', 'Choose a picture'),
+      image_url: source_type === 'image' && !image_url && t('signatures.pictureMissing', 'Choose an image'),
       template_id: source_type === 'template' && !template_id && t('signatures.templateMissing', 'Choose a signature'),
     }),
   )
@@ -91,7 +91,7 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
         options={[
           { value: 'auto', label: t('signatures.fromProfile', 'Profile') },
           { value: 'html', label: t('signatures.ownText', 'Own text') },
-          { value: 'image', label: t('signatures.picture', 'Picture') },
+          { value: 'image', label: t('signatures.picture', 'Image') },
           ...(templates.length > 0 || form.source_type === 'template'
             ? [{ value: 'template' as const, label: t('signatures.fromCompany', 'Company') }]
             : []),

@@ -15,11 +15,11 @@ export function SignaturePicture({ value, problem, onChange }: Props) {
   const userId = useUserId()
   const store = useMutation({
     mutationFn: (picture: File) => storeMailPicture(userId, picture),
-    meta: { failureTitle: t('signatures.pictureFailed', 'The picture could not be stored') },
+    meta: { failureTitle: t('signatures.pictureFailed', 'The image could not be stored') },
     onSuccess: onChange,
   })
   return (
-    <FormField label={t('signatures.picture', 'Picture')} problem={problem}>
+    <FormField label={t('signatures.picture', 'Image')} problem={problem}>
       {(control) => (
         <div className="flex flex-wrap items-center gap-3">
           {value && <img src={value} alt="" className="max-h-16 max-w-60 rounded-sm bg-[white]" />}
@@ -29,9 +29,7 @@ export function SignaturePicture({ value, problem, onChange }: Props) {
             loading={store.isPending}
             onClick={() => chooseFile('image/*', (picture) => store.mutate(picture))}
           >
-            {value
-              ? t('signatures.replacePicture', 'Replace picture')
-              : t('signatures.choosePicture', 'Choose a picture')}
+            {value ? t('signatures.replacePicture', 'Replace image') : t('signatures.choosePicture', 'Choose an image')}
           </Button>
         </div>
       )}

@@ -101,7 +101,7 @@ function VoiceForm({ saved, onSave }: Props) {
         <Button size="sm" icon={Sparkles} loading={learn.isPending} onClick={() => learn.mutate()}>
           {learn.isPending
             ? t('voice.learning', 'Reading your sent emails…')
-            : t('voice.learn', 'Learn from sent mail')}
+            : t('voice.learn', 'Learn from sent email')}
         </Button>
       </Phrases>
       <Switch

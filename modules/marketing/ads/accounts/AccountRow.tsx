@@ -160,7 +160,7 @@ function useDisconnectAdAccount(platform: AdPlatform) {
       callFunction(`${platform}-ads-api`, { action: 'disconnect', workspace_id, account_id }),
     onSuccess: () => showToast({ title: t('i18n.accountDisconnected', 'Account disconnected') }),
     onSettled: () => Promise.all([refresh(), refreshAccounts()]),
-    meta: { failureTitle: t('disconnectFailed', 'Failed to disconnect') },
+    meta: { failureTitle: t('disconnectFailed', 'The account could not be disconnected') },
   })
   const ask = async ({ id, account_name, account_id }: AdAccount) => {
     const running = await queryClient.fetchQuery({ ...runningAdsQuery(id), staleTime: 0 })

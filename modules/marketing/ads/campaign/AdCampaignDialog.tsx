@@ -155,7 +155,7 @@ function useSaveAd(campaign: AdCampaign | undefined, draftKey: string | undefine
       if (draftKey) localText.remove(draftKey)
       void navigate(adAddress(id))
     },
-    meta: { failureTitle: t('budgetFailed', 'Failed to update campaign') },
+    meta: { failureTitle: t('budgetFailed', 'The campaign could not be updated') },
   })
   const save = (form: AdForm, accounts: AdAccount[]) => {
     const account = payingAccount(form, accounts)

@@ -96,12 +96,12 @@ function PictureChoice({ id, onChoose }: { id: string | null; onChoose: (id: str
   const picture = id ? pictures[id] : undefined
   return (
     <Popover
-      label={t('choosePicture', 'Choose picture')}
+      label={t('choosePicture', 'Choose image')}
       align="start"
       trigger={
         <button
           type="button"
-          aria-label={id ? t('otherPicture', 'Choose another picture') : t('choosePicture', 'Choose picture')}
+          aria-label={id ? t('otherPicture', 'Choose another image') : t('choosePicture', 'Choose image')}
           className="flex aspect-square w-full max-w-32 shrink-0 flex-col items-center justify-center gap-2 self-start overflow-hidden rounded-md border border-dashed bg-muted text-xs text-muted-foreground hover:bg-hover sm:w-28"
         >
           {picture ? (
@@ -109,7 +109,7 @@ function PictureChoice({ id, onChoose }: { id: string | null; onChoose: (id: str
           ) : (
             <>
               <ImagePlus size={20} aria-hidden />
-              {t('choosePicture', 'Choose picture')}
+              {t('choosePicture', 'Choose image')}
             </>
           )}
         </button>

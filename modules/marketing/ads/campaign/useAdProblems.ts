@@ -10,7 +10,7 @@ export function useAdProblems(isDraft: boolean) {
   return ({ asset_id, headline, link_url }: AdText): AdProblems => {
     const needsLink = !isDraft || link_url.trim() !== ''
     return {
-      ...(!isDraft && !asset_id && { asset_id: t('pictureNeeded', 'Choose a picture') }),
+      ...(!isDraft && !asset_id && { asset_id: t('pictureNeeded', 'Choose an image') }),
       ...(!isDraft && !headline.trim() && { headline: t('headlineNeeded', 'Write a headline') }),
       ...(needsLink && !safeWebAddress(link_url) && { link_url: t('linkNeeded', 'Type the address of a page') }),
     }

@@ -34,7 +34,7 @@ export function useAddKeywords(campaign: Campaign) {
   const { t } = useTranslation('ads')
   return useKeywordChange(
     campaign,
-    { lists: keywords, failureTitle: t('keywords.addFailed', 'Failed to add keywords') },
+    { lists: keywords, failureTitle: t('keywords.addFailed', 'The keywords could not be added') },
     (value: { adGroupId: string; keywords: (NewKeyword & { bid?: number })[] }) => ({
       action: 'add_keywords',
       ad_group_id: value.adGroupId,
@@ -50,7 +50,7 @@ export function useUpdateKeywordBids(campaign: Campaign) {
     {
       lists: keywords,
       done: t('i18n.keywordBidsUpdated', 'Keyword bids updated'),
-      failureTitle: t('keywords.bidsFailed', 'Failed to update bids'),
+      failureTitle: t('keywords.bidsFailed', 'The bids could not be updated'),
     },
     (changed: { id: string; bid: number }[]) => ({ action: 'update_keyword_bids', data: { keywords: changed } }),
   )
@@ -63,7 +63,7 @@ export function useUpdateKeywordStatus(campaign: Campaign) {
     {
       lists: keywords,
       done: t('i18n.keywordStatusUpdated', 'Keyword status updated'),
-      failureTitle: t('keywords.statusFailed', 'Failed to update keyword status'),
+      failureTitle: t('keywords.statusFailed', 'The status of the keyword could not be changed'),
     },
     (changed: { id: string; status: 'enabled' | 'paused' }[]) => ({
       action: 'update_keyword_status',
@@ -79,7 +79,7 @@ export function useRemoveKeywords(campaign: Campaign) {
     {
       lists: keywords,
       done: t('i18n.keywordsRemoved', 'Keywords removed'),
-      failureTitle: t('keywords.removeFailed', 'Failed to remove keywords'),
+      failureTitle: t('keywords.removeFailed', 'The keywords could not be removed'),
     },
     (keyword_ids: string[]) => ({ action: 'remove_keywords', data: { keyword_ids } }),
   )
@@ -89,7 +89,7 @@ export function useAddNegativeKeywords(campaign: Campaign) {
   const { t } = useTranslation('ads')
   return useKeywordChange(
     campaign,
-    { lists: 'negative-keywords', failureTitle: t('negatives.addFailed', 'Failed to add negative keywords') },
+    { lists: 'negative-keywords', failureTitle: t('negatives.addFailed', 'The negative keywords could not be added') },
     (value: { adGroupId: string | null; keywords: NewKeyword[] }) => ({
       action: 'add_negative_keywords',
       ad_group_id: value.adGroupId ?? undefined,
@@ -105,7 +105,7 @@ export function useRemoveNegativeKeyword(campaign: Campaign) {
     {
       lists: 'negative-keywords',
       done: t('i18n.negativeKeywordRemoved', 'Negative keyword removed'),
-      failureTitle: t('negatives.removeFailed', 'Failed to remove negative keyword'),
+      failureTitle: t('negatives.removeFailed', 'The negative keyword could not be removed'),
     },
     (id: string) => ({ action: 'remove_negative_keywords', negative_keyword_ids: [id] }),
   )
@@ -126,6 +126,6 @@ export function useKeywordIdeas(campaign: Campaign) {
         },
         'keyword_ideas',
       ),
-    meta: { failureTitle: t('keywords.ideasFailed', 'Failed to get keyword ideas') },
+    meta: { failureTitle: t('keywords.ideasFailed', 'Keyword ideas could not be loaded') },
   })
 }

@@ -62,7 +62,7 @@ export function useGenerateAdCopy() {
       descriptions,
       call_to_actions,
     }),
-    failureTitle: t('ai.copyFailed', 'Failed to generate ad copy'),
+    failureTitle: t('ai.copyFailed', 'The ad copy could not be written'),
   })
 }
 
@@ -94,7 +94,7 @@ export function useOptimizeAdBudget() {
       expected_roi_change,
       source,
     }),
-    failureTitle: t('ai.budgetFailed', 'Failed to optimize budget'),
+    failureTitle: t('ai.budgetFailed', 'The budget could not be optimized'),
   })
 }
 
@@ -139,7 +139,7 @@ export function useAnalyzeAdPerformance(currency: string) {
       findings === undefined
         ? { summary, strengths, weaknesses, recommendations, predicted_improvement }
         : wordsOf(findings),
-    failureTitle: t('ai.judgeFailed', 'Failed to analyze performance'),
+    failureTitle: t('ai.judgeFailed', 'The performance could not be analyzed'),
   })
 }
 
@@ -161,6 +161,6 @@ export function useSuggestAdAudience() {
       reasoning: '',
     },
     read: ({ interests, behaviors, demographics, reasoning }) => ({ interests, behaviors, demographics, reasoning }),
-    failureTitle: t('ai.audienceFailed', 'Failed to suggest audience'),
+    failureTitle: t('ai.audienceFailed', 'No audience could be suggested'),
   })
 }

@@ -20,7 +20,7 @@ export function useFindingWords(currency: string) {
               'Only {{own}} of those who see it click, {{usual}} at your other campaigns',
               shares,
             ),
-            helps: t('found.rewrite', 'Try another headline and picture'),
+            helps: t('found.rewrite', 'Try another headline and image'),
           }
     }
     if (about === 'price') {

@@ -33,10 +33,10 @@ function useActWords() {
       revert_recommendation: t('i18n.recommendationRevertedSuccessfully', 'Recommendation reverted successfully'),
     },
     failed: {
-      apply_recommendation: t('recommended.applyFailed', 'Failed to apply'),
-      dismiss_recommendation: t('recommended.dismissFailed', 'Failed to dismiss'),
-      restore_dismissed: t('recommended.restoreFailed', 'Failed to restore'),
-      revert_recommendation: t('recommended.revertFailed', 'Failed to revert'),
+      apply_recommendation: t('recommended.applyFailed', 'The recommendation could not be applied'),
+      dismiss_recommendation: t('recommended.dismissFailed', 'The recommendation could not be dismissed'),
+      restore_dismissed: t('recommended.restoreFailed', 'The recommendation could not be restored'),
+      revert_recommendation: t('recommended.revertFailed', 'The recommendation could not be reverted'),
     },
   }
 }
@@ -90,13 +90,13 @@ export function useDecideRecommendations() {
           kind: 'error',
           title: isApplied
             ? t('recommended.notApplied', {
-                defaultValue_one: 'Failed to apply {{count}} recommendation',
-                defaultValue_other: 'Failed to apply {{count}} recommendations',
+                defaultValue_one: '{{count}} recommendation could not be applied',
+                defaultValue_other: '{{count}} recommendations could not be applied',
                 count: problems.length,
               })
             : t('recommended.notDismissed', {
-                defaultValue_one: 'Failed to dismiss {{count}} recommendation',
-                defaultValue_other: 'Failed to dismiss {{count}} recommendations',
+                defaultValue_one: '{{count}} recommendation could not be dismissed',
+                defaultValue_other: '{{count}} recommendations could not be dismissed',
                 count: problems.length,
               }),
           text,

@@ -65,7 +65,7 @@ export function SearchAdDialog({ campaign, onClose }: { campaign: AdCampaign; on
       onClose()
     },
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['google-ads-ads'] }),
-    meta: { failureTitle: t('searchAd.notCreated', 'Failed to create ad') },
+    meta: { failureTitle: t('searchAd.notCreated', 'The ad could not be created') },
   })
   return (
     <Dialog

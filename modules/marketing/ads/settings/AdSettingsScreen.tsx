@@ -196,7 +196,7 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
         <div className="flex items-center gap-3">
           <div className="flex-1">
             <Switch
-              label={t('mailAlerts', 'Mail to ad admins')}
+              label={t('mailAlerts', 'Email to ad admins')}
               value={stored.mail_alerts}
               onChange={(mail_alerts) => save.mutate({ mail_alerts })}
             />
@@ -246,7 +246,7 @@ function TestButton({ channel, address }: { channel: 'email' | 'slack'; address?
               text: message || t('testLostText', 'Please check your settings'),
             },
       ),
-    meta: { failureTitle: t('testFailed', 'Failed to send test to {{channel}}', { channel: label }) },
+    meta: { failureTitle: t('testFailed', 'The test could not be sent to {{channel}}', { channel: label }) },
   })
   return (
     <Button

@@ -70,7 +70,7 @@ export function BriefCards({ brief }: { brief: CampaignBrief }) {
       {brief.emailSequence.length > 0 && (
         <BriefSectionCard
           icon={Mail}
-          title={t('mails', 'Mails')}
+          title={t('mails', 'Emails')}
           copyText={brief.emailSequence.map(mailText).join('\n\n———\n\n')}
         >
           <ol className="divide-y">

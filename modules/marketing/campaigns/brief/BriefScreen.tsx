@@ -170,7 +170,7 @@ export function BriefScreen() {
           <EmptyState
             icon={Target}
             title={t('none', 'No brief yet')}
-            text={t('use', 'From one goal you get an audience, posts, mails and what to check before they leave')}
+            text={t('use', 'From one goal you get an audience, posts, emails and what to check before they leave')}
             actions={
               <Button
                 onClick={() =>

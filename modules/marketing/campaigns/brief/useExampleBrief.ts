@@ -17,7 +17,7 @@ export function useExampleBrief(): { goal: string; brief: CampaignBrief } {
       ],
       emailSequence: [
         {
-          name: t('example.mail1', 'First mail'),
+          name: t('example.mail1', 'First email'),
           timing: t('example.day1', 'Day 1'),
           subject: t('example.subject1', 'Five glazes for your autumn window'),
           body: t(
@@ -43,12 +43,12 @@ export function useExampleBrief(): { goal: string; brief: CampaignBrief } {
       ],
       followUpRules: [
         t('example.rule1', 'Call three days after the tiles have arrived'),
-        t('example.rule2', 'Stop after two mails without an answer'),
+        t('example.rule2', 'Stop after two emails without an answer'),
       ],
       approvalChecklist: [
         t('example.check1', 'Prices for retailers are this year’s'),
-        t('example.check2', 'The pictures may be used'),
-        t('example.check3', 'Everybody on the list has agreed to mail'),
+        t('example.check2', 'The images may be used'),
+        t('example.check3', 'Everybody on the list has agreed to email'),
       ],
     },
   }

@@ -82,14 +82,14 @@ export function Composer({ title, path, mail, design, onChange, onSave, onSend }
                   <MarkedText
                     text={t(
                       'designedIn',
-                      'This mail was designed as a newsletter. <a>Open the design</a> to change it.',
+                      'This email was designed as a newsletter. <a>Open the design</a> to change it.',
                     )}
                     marks={{
                       a: <Link to={design} className="text-primary-text underline" />,
                     }}
                   />
                 ) : (
-                  t('designedElsewhere', 'This mail was designed elsewhere, and is sent as it stands.')
+                  t('designedElsewhere', 'This email was designed elsewhere, and is sent as it stands.')
                 )}
               </p>
             }

@@ -108,7 +108,7 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
   if (wanted.global_unsubscribe) {
     return (
       <div className="grid gap-4">
-        <h1 className="heading text-2xl">{t('left', 'You get no more mail from {{workspace}}', { workspace })}</h1>
+        <h1 className="heading text-2xl">{t('left', 'You get no more email from {{workspace}}', { workspace })}</h1>
         <p className="text-sm text-muted-foreground">{email}</p>
         <Textarea
           label={t('reason', 'Would you like to say why?')}
@@ -129,7 +129,7 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
             loading={state === 'saving'}
             onClick={() => save({ campaigns: true, series: true, global_unsubscribe: false })}
           >
-            {t('comeBack', 'Get mail again')}
+            {t('comeBack', 'Get email again')}
           </Button>
         </div>
       </div>
@@ -151,7 +151,7 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
           onChange={(campaigns) => setWanted({ ...wanted, campaigns })}
         />
         <Checkbox
-          label={t('series', 'Mails that follow up')}
+          label={t('series', 'Emails that follow up')}
           help={t('seriesHelp', 'A few in a row, after a fair or a purchase')}
           value={wanted.series}
           onChange={(series) => setWanted({ ...wanted, series })}

@@ -161,7 +161,7 @@ function Counted({ campaign, reach, lacks }: { campaign: Campaign; reach: Reach;
           ? t('nobodyInside', 'Nobody is in {{name}} yet. Add people there first, or choose others.', {
               name: audienceName(campaign),
             })
-          : t('nobodyChosen', 'Choose first who gets this mail.')}
+          : t('nobodyChosen', 'Choose first who gets this email.')}
       </p>
     )
   }
@@ -170,7 +170,7 @@ function Counted({ campaign, reach, lacks }: { campaign: Campaign; reach: Reach;
       <p className="flex flex-wrap items-baseline gap-x-2">
         <strong className="heading text-2xl">
           {reach.people === 0
-            ? t('nobody', 'Nobody can get this mail')
+            ? t('nobody', 'Nobody can get this email')
             : t('peopleCount', {
                 defaultValue_one: '1 person',
                 defaultValue_other: '{{number}} people',
@@ -189,8 +189,8 @@ function Counted({ campaign, reach, lacks }: { campaign: Campaign; reach: Reach;
       {reach.unanswered > 0 && (
         <p className="mt-1 text-sm text-muted-foreground">
           {t('unanswered', {
-            defaultValue_one: '1 of them never answered whether they want mail.',
-            defaultValue_other: '{{number}} of them never answered whether they want mail.',
+            defaultValue_one: '1 of them never answered whether they want email.',
+            defaultValue_other: '{{number}} of them never answered whether they want email.',
             count: reach.unanswered,
             number: number(reach.unanswered),
           })}

@@ -20,14 +20,14 @@ export function SpeedFields({ value, onChange }: Props) {
   return (
     <div className="grid grid-cols-2 items-start gap-3 border-t pt-4">
       <NumberField
-        label={t('batch', 'Mails at a time')}
+        label={t('batch', 'Emails at a time')}
         min={1}
         max={1000}
         value={value.batch_size}
         onChange={(batch_size) => onChange({ ...value, batch_size: batch_size ?? 100 })}
       />
       <NumberField
-        label={t('rate', 'Mails a second')}
+        label={t('rate', 'Emails a second')}
         min={1}
         max={500}
         value={value.send_rate_per_sec}

@@ -60,7 +60,7 @@ export function DraftDialog({ onDraft, onClose }: Props) {
       title={t('draftTitle', 'Draft with AI')}
       onClose={onClose}
       action={{
-        label: t('draft', 'Draft mails'),
+        label: t('draft', 'Draft emails'),
         onClick: () => void draft(),
         loading: isBusy,
         disabled: hasProvider === false,
@@ -69,7 +69,10 @@ export function DraftDialog({ onDraft, onClose }: Props) {
       <div className="grid gap-4">
         {hasProvider === false && (
           <MissingAI
-            text={t('noProvider', 'AI is not available here yet, so nothing can be drafted. Write the mails yourself.')}
+            text={t(
+              'noProvider',
+              'AI is not available here yet, so nothing can be drafted. Write the emails yourself.',
+            )}
           />
         )}
         <Textarea
@@ -95,7 +98,7 @@ export function DraftDialog({ onDraft, onClose }: Props) {
             onChange={(tone) => change({ tone })}
           />
           <NumberField
-            label={t('mailCount', 'Number of mails')}
+            label={t('mailCount', 'Number of emails')}
             min={1}
             max={12}
             decimals={0}

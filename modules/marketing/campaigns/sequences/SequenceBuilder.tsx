@@ -75,7 +75,7 @@ export function SequenceBuilder(props: Props) {
           value={tab}
           onChange={setTab}
           tabs={[
-            { value: 'mails', label: t('mails', 'Mails'), count: sequence.steps.length },
+            { value: 'mails', label: t('mails', 'Emails'), count: sequence.steps.length },
             { value: 'people', label: t('people', 'People'), count: stored.enrolled_count },
           ]}
         />
@@ -167,7 +167,7 @@ function useRemoval(stored: StoredSequence | undefined) {
     if (!stored) return
     const isSure = await askToConfirm({
       title: t('marketing:deleteTitle', 'Delete {{name}}?', { name: stored.name }),
-      text: t('deleteText', 'Its mails are lost, and whoever is under way gets nothing more.'),
+      text: t('deleteText', 'Its emails are lost, and whoever is under way gets nothing more.'),
       action: t('common:delete', 'Delete'),
     })
     if (!isSure) return

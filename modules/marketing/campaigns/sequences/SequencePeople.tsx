@@ -57,7 +57,7 @@ export function SequencePeople({ sequence, canEdit }: Props) {
               title={t('nobody', 'Nobody in here yet')}
               text={
                 sequence.status === 'active'
-                  ? t('nobodyActive', 'Whoever is added from now on stands here, with the mails they got')
+                  ? t('nobodyActive', 'Whoever is added from now on stands here, with the emails they got')
                   : t('nobodyDraft', 'Activate the sequence first. Then people who are added stand here')
               }
               actions={addPeople}
@@ -124,7 +124,7 @@ function usePeopleColumns({ steps }: StoredSequence) {
     deleted: t('reason.deleted', 'Contact deleted'),
     stopped: t('reason.stopped', 'Stopped'),
     active: t('reason.active', 'Under way'),
-    finished: t('reason.finished', 'Got all mails'),
+    finished: t('reason.finished', 'Got all emails'),
   }
   const nameOf = ({ contact, email }: Enrollment) => (contact ? contactName(contact) : '') || email || '—'
   const nextOf = ({ sent_steps, passed_steps }: Enrollment) =>
@@ -148,10 +148,10 @@ function usePeopleColumns({ steps }: StoredSequence) {
         ),
     },
     { id: 'status', label: t('marketing:statusLabel', 'Status'), width: 140, cell: badge },
-    { id: 'progress', label: t('mails', 'Mails'), width: 110, cell: progress },
+    { id: 'progress', label: t('mails', 'Emails'), width: 110, cell: progress },
     {
       id: 'next',
-      label: t('next', 'Next mail'),
+      label: t('next', 'Next email'),
       width: 220,
       grow: 1,
       cell: (row) => {

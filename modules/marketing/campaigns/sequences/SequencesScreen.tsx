@@ -62,7 +62,7 @@ const columns: RecordColumn<ListedSequence>[] = [
   },
   {
     id: 'mails',
-    label: text('sequences:mails', 'Mails'),
+    label: text('sequences:mails', 'Emails'),
     sort: 'step_count',
     width: 80,
     isEnd: true,
@@ -117,7 +117,7 @@ export function SequencesScreen() {
           <EmptyState
             icon={ListStart}
             title={t('none', 'No sequences yet')}
-            text={t('use', 'Follow up by a few mails that leave by themselves, such as after a fair')}
+            text={t('use', 'Follow up by a few emails that leave by themselves, such as after a fair')}
             actions={newSequence}
           />
         }

@@ -57,7 +57,7 @@ export function StepColumn({ steps, progress, problem, chosen, onChoose, onChang
         setCarried(undefined)
       }}
     >
-      <ol aria-label={t('mails', 'Mails')}>
+      <ol aria-label={t('mails', 'Emails')}>
         {shown.map((step, at) => (
           <Row key={step.id} step={step} at={at} disabled={disabled}>
             {(handle) => {
@@ -98,7 +98,7 @@ export function StepColumn({ steps, progress, problem, chosen, onChoose, onChang
         <>
           <span aria-hidden className="ms-6 block h-4 w-px bg-border" />
           <Button icon={Plus} onClick={() => add(steps.length)}>
-            {t('addMail', 'Add mail')}
+            {t('addMail', 'Add email')}
           </Button>
         </>
       )}
@@ -144,8 +144,8 @@ function Wait({ step, isFirst, waiting, onAdd, onChange, disabled }: WaitProps) 
       {!disabled && (
         <button
           type="button"
-          aria-label={t('addHere', 'Add a mail here')}
-          title={t('addHere', 'Add a mail here')}
+          aria-label={t('addHere', 'Add an email here')}
+          title={t('addHere', 'Add an email here')}
           onClick={onAdd}
           className="touch-target absolute -start-2.5 flex size-5 items-center justify-center rounded-full border bg-card text-foreground opacity-0 group-hover/wait:opacity-100 focus-visible:opacity-100 pointer-coarse:opacity-100"
         >
@@ -179,7 +179,7 @@ function Wait({ step, isFirst, waiting, onAdd, onChange, disabled }: WaitProps) 
         />
       </span>
       <span className="min-w-0 flex-1 truncate max-sm:hidden">
-        {isFirst ? t('afterAdding', 'after somebody was added') : t('afterMail', 'after the mail before')}
+        {isFirst ? t('afterAdding', 'after somebody was added') : t('afterMail', 'after the email before')}
       </span>
       {waiting > 0 && (
         <span className="tnum ms-auto shrink-0 text-xs">

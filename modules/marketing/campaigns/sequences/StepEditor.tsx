@@ -23,7 +23,7 @@ export function StepEditor({ step, readers, ahead = 0, onChange, onFiles, disabl
   return (
     <div className="grid grid-cols-1 gap-4 p-4">
       <TextField
-        label={t('stepName', 'Name of this mail')}
+        label={t('stepName', 'Name of this email')}
         help={t('stepNameHelp', 'Only your team sees it')}
         autoComplete="off"
         maxLength={200}
@@ -41,8 +41,8 @@ export function StepEditor({ step, readers, ahead = 0, onChange, onFiles, disabl
       {ahead > 0 && (
         <p className="text-xs text-muted-foreground">
           {t('ahead', {
-            defaultValue_one: 'One person has this mail ahead and gets it as it is saved then.',
-            defaultValue_other: '{{number}} people have this mail ahead and get it as it is saved then.',
+            defaultValue_one: 'One person has this email ahead and gets it as it is saved then.',
+            defaultValue_other: '{{number}} people have this email ahead and get it as it is saved then.',
             count: ahead,
             number: number(ahead),
           })}

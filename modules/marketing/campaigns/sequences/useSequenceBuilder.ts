@@ -193,7 +193,7 @@ function useActivationQuestion(status: SequenceStatus) {
     const count = segment?.is_dynamic ? await countListed(workspaceId, segment.id) : segment?.contact_count
     const reach =
       trigger === 'manual'
-        ? t('reachByHand', 'Only people whom you add by hand get these mails.')
+        ? t('reachByHand', 'Only people whom you add by hand get these emails.')
         : segment && count
           ? t('reach', {
               defaultValue_one: 'People added to {{name}} from now on. The one already there gets nothing.',

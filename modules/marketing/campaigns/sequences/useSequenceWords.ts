@@ -17,7 +17,7 @@ export function useSequenceWords() {
       case 'name':
         return t('builder.errName', 'Give the sequence a name.')
       case 'noSteps':
-        return t('builder.errNoSteps', 'Add a mail before activating.')
+        return t('builder.errNoSteps', 'Add an email before activating.')
       case 'mailbox':
         return t('builder.errMailbox', 'Pick a sending mailbox before activating.')
       case 'list':
@@ -47,6 +47,6 @@ export function useSequenceWords() {
     unitsOf,
     number,
     nameOf: (step: Pick<Step, 'name' | 'subject'>, at: number) =>
-      step.name || step.subject || t('mailNumber', 'Mail {{number}}', { number: at + 1 }),
+      step.name || step.subject || t('mailNumber', 'Email {{number}}', { number: at + 1 }),
   }
 }

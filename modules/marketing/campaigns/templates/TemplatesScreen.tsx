@@ -120,7 +120,7 @@ export function TemplatesScreen() {
           <EmptyState
             icon={LayoutTemplate}
             title={t('none', 'No templates yet')}
-            text={t('use', 'Keep the mails that you write again and again')}
+            text={t('use', 'Keep the emails that you write again and again')}
             actions={newTemplate}
           />
         }

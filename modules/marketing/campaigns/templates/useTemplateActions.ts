@@ -48,7 +48,7 @@ export function useTemplateActions() {
   const remove = async (template: MailTemplate, after?: () => void) => {
     const isSure = await askToConfirm({
       title: t('marketing:deleteTitle', 'Delete {{name}}?', { name: template.name }),
-      text: t('deleteText', 'Mails that were written with it stay.'),
+      text: t('deleteText', 'Emails that were written with it stay.'),
       action: t('common:delete', 'Delete'),
     })
     if (!isSure) return

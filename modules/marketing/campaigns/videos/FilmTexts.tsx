@@ -18,7 +18,7 @@ export function FilmTexts({ filmId, value, onChange }: Props) {
   if (texts.length === 0) return null
   return (
     <fieldset className="grid gap-3 sm:col-span-2 sm:grid-cols-2">
-      <legend className="mb-1 text-sm font-medium">{t('filmTexts', 'Texts in the film')}</legend>
+      <legend className="mb-1 text-sm font-medium">{t('filmTexts', 'Texts in the video')}</legend>
       <p className="text-xs text-muted-foreground sm:col-span-2">
         {t('filmTextsHelp', 'Write {{token}} where each video names its keyword', { token: '{{keyword}}' })}
       </p>

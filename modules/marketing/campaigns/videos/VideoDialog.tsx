@@ -133,7 +133,7 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
           problem={isTried && !form.name.trim() ? t('nameless', 'Enter a name') : undefined}
         />
         <Select
-          label={t('film', 'Film behind them')}
+          label={t('film', 'Video behind them')}
           options={[
             { value: '', label: t('noFilm', 'None') },
             ...films.map((film) => ({ value: film.id, label: film.name })),
@@ -188,7 +188,7 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
           onChange={(variants) => change({ variantsPerKeyword: variants ?? 1 })}
         />
         <Select
-          label={t('format', 'Picture')}
+          label={t('format', 'Image')}
           options={resolutions.map((value) => ({ value, label: formats[value] }))}
           value={form.renderSettings.resolution}
           onChange={(resolution) => change({ renderSettings: { ...form.renderSettings, resolution } })}

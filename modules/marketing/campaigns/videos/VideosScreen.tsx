@@ -85,7 +85,7 @@ export function VideosScreen() {
             <EmptyState
               icon={Clapperboard}
               title={t('none', 'No videos yet')}
-              text={t('use', 'Make many short videos from one film, each for its keyword and network')}
+              text={t('use', 'Make many short videos from one video, each for its keyword and network')}
               actions={newVideos}
             />
           ) : (

@@ -68,7 +68,7 @@ export function RecordingMenus({ recording, title, isOwn, onRunAgain }: Props) {
       if (address) await navigate(address)
       else showToast({ kind: 'info', title: t('noFilm', 'No video file available to edit') })
     } catch (error) {
-      showFailure(error, t('filmNotOpened', "Couldn't open the video editor"))
+      showFailure(error, t('filmNotOpened', 'The video editor could not be opened'))
     }
   }
   return (

@@ -31,7 +31,7 @@ export function ActiveBotsPanel() {
     recording: t('bots.recording', 'Records'),
     processing: t('bots.processing', 'Brings the recording'),
     done: t('bots.done', 'Finished'),
-    failed: t('bots.failed', 'Could not record'),
+    failed: t('bots.failed', 'The meeting could not be recorded'),
     cancelled: t('bots.cancelled', 'Stopped'),
   }
   return (

@@ -60,7 +60,7 @@ export function NotesWelcomeScreen() {
           <Way
             icon={Upload}
             title={t('welcome.upload', 'Upload')}
-            text={t('welcome.uploadText', 'Sound or film that you have already')}
+            text={t('welcome.uploadText', 'Sound or video that you have already')}
           >
             <Button onClick={upload}>{t('uploadFile', 'Upload')}</Button>
           </Way>

@@ -103,7 +103,7 @@ function Questions({ action, onSaved, known, userId }: Props & { known: Known; u
           options={countryOptions(i18n.language)}
         />
         <TextField
-          label={t('profile.organisation', 'Organisation')}
+          label={t('profile.organisation', 'Organization')}
           autoComplete="organization"
           maxLength={200}
           value={form.organisation}
@@ -118,7 +118,7 @@ function Questions({ action, onSaved, known, userId }: Props & { known: Known; u
         />
         {needsLicense && (
           <TextField
-            label={t('profile.license', 'Licence number')}
+            label={t('profile.license', 'License number')}
             maxLength={80}
             value={form.license}
             onChange={(license) => set({ license })}

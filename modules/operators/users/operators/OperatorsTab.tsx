@@ -60,7 +60,7 @@ function useOperatorMenu(hideSections: (operator: Operator) => void) {
   }
   return (operator: Operator): MenuEntry[] => [
     {
-      label: t('operators.passwordMail', 'Send password mail'),
+      label: t('operators.passwordMail', 'Send password email'),
       icon: KeyRound,
       onSelect: () => sendReset.mutate(operator),
     },

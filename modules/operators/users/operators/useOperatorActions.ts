@@ -23,9 +23,9 @@ export function useOperatorActions() {
   return {
     sendReset: useMutation({
       mutationFn: sendPlatformPasswordReset,
-      meta: { failureTitle: t('operators.mailFailed', 'The mail could not be sent') },
+      meta: { failureTitle: t('operators.mailFailed', 'The email could not be sent') },
       onSuccess: (_, { user_email }) =>
-        showToast({ title: t('operators.mailed', 'Password mail sent to {{email}}', { email: user_email }) }),
+        showToast({ title: t('operators.mailed', 'Password email sent to {{email}}', { email: user_email }) }),
     }),
     saveSections: useMutation({
       mutationFn: saveNavSections,

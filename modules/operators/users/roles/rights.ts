@@ -44,7 +44,7 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
       },
       {
         area: 'platform_mail',
-        label: text('admin:rights.mail', 'Mail to many'),
+        label: text('admin:rights.mail', 'Email to many'),
         help: text('admin:rights.mailText', 'Write to the people of all workspaces'),
       },
       {

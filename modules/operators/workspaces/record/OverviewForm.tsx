@@ -67,7 +67,7 @@ export function OverviewForm({ workspace }: { workspace: WorkspaceRecord }) {
           label={t('overview.copiesTo', 'Copies of what the workspace writes go to')}
           help={t(
             'overview.copiesHelp',
-            'Addresses with commas between them. Mail from personal mailboxes is never copied.',
+            'Addresses with commas between them. Email from personal mailboxes is never copied.',
           )}
           placeholder="archive@company.example"
         />

@@ -89,7 +89,7 @@ function SignInForm({ workspace }: { workspace: WorkspaceRecord }) {
         <fieldset className="grid gap-3 sm:col-span-2">
           <legend className="mb-3 text-sm font-medium">{t('signIn.ways', 'Ways in')}</legend>
           <Checkbox {...field('password')} label={t('signIn.password', 'Address and password')} />
-          <Checkbox {...field('link')} label={t('signIn.link', 'A sign-in link by mail')} />
+          <Checkbox {...field('link')} label={t('signIn.link', 'A sign-in link by email')} />
           <Checkbox {...field('providers')} label={t('signIn.providers', 'Google, Microsoft and Apple')} />
           <Checkbox {...field('sign_up')} label={t('signIn.signUp', 'Creating an account')} />
         </fieldset>

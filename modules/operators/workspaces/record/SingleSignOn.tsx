@@ -74,7 +74,7 @@ function SsoForm({ workspaceId, config }: { workspaceId: string; config: Config 
       <TextField label={t('sso.address', 'Sign-in address')} type="url" {...form.field('sign_in_address')} />
       <div className="grid gap-4 sm:col-span-2">
         <TagInput
-          label={t('sso.domains', 'Domains of their mail')}
+          label={t('sso.domains', 'Domains of their email')}
           placeholder="company.example"
           {...form.field('domains')}
         />

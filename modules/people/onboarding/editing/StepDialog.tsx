@@ -27,7 +27,7 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
         isIncomplete &&
         t('step.questionsWrong', 'Each question needs two answers or more, and one of them after *'),
       video_url:
-        step_type === 'watch_video' && !isAddress(video_url) && t('step.noFilm', 'Enter the address of the film'),
+        step_type === 'watch_video' && !isAddress(video_url) && t('step.noFilm', 'Enter the address of the video'),
       href: step_type === 'guided_tour' && !isAddress(href) && t('step.noPage', 'Enter the address of a page'),
       text:
         step_type === 'sign_document' &&
@@ -62,7 +62,7 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
             <TextField
               {...field('video_url')}
               type="url"
-              label={t('step.film', 'Address of the film')}
+              label={t('step.film', 'Address of the video')}
               placeholder="https://…"
             />
           </div>

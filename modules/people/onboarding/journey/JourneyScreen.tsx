@@ -54,7 +54,7 @@ export function JourneyScreen() {
               text={t('own.doneText', 'What else waits for you stands in My HR')}
               actions={
                 <Button variant="primary" onClick={() => void navigate(ownHrAddress)}>
-                  {t('own.toHr', 'Open My HR')}
+                  {t('own.toHr', 'Open in My HR')}
                 </Button>
               }
             />

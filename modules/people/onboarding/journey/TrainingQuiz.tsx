@@ -131,7 +131,7 @@ function StartButtons({ usesCamera, isAgain, loading, onStart }: StartProps) {
       <p className="rounded-md bg-muted px-4 py-3 text-sm">
         {t(
           'quiz.camera',
-          'This test asks for your camera. Kept are the time and whether a face was in view, and no picture. You can also take it without.',
+          'This test asks for your camera. Kept are the time and whether a face was in view, and no image. You can also take it without.',
         )}
       </p>
       <div className="flex flex-wrap gap-2">

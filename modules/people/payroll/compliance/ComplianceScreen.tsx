@@ -76,7 +76,7 @@ export function ComplianceScreen() {
           {t('export.audit', 'Audit trail')}
         </Button>
         <Button icon={Download} loading={forecast.isPending} onClick={() => forecast.mutate()}>
-          {t('export.forecast', 'Forecast of labour costs')}
+          {t('export.forecast', 'Forecast of labor costs')}
         </Button>
       </div>
       <QueryView

@@ -41,7 +41,7 @@ export function useRecordContractorInvoice() {
       showToast({ title: t('contractor.recorded', 'Invoice recorded') })
       await refresh('contractor_invoices')
     },
-    meta: { failureTitle: t('contractor.notRecorded', 'Failed to record invoice') },
+    meta: { failureTitle: t('contractor.notRecorded', 'The invoice could not be recorded') },
   })
 }
 
@@ -61,7 +61,11 @@ export function useMoveContractorInvoice() {
     move('paid', t('contractor.paid', 'Payment processed'), t('contractor.notPaid', 'Failed to mark as paid')),
   )
   const reject = useMutation(
-    move('rejected', t('contractor.rejected', 'Invoice rejected'), t('contractor.notRejected', 'Failed to reject')),
+    move(
+      'rejected',
+      t('contractor.rejected', 'Invoice rejected'),
+      t('contractor.notRejected', 'The invoice could not be rejected'),
+    ),
   )
   return { approve, pay, reject }
 }

@@ -92,7 +92,7 @@ function RunPage({ run }: { run: PayRun }) {
       <FigureStrip
         figures={[
           figure(t('figure.gross', 'Gross'), run.total_gross),
-          figure(t('figure.deducted', 'Tax and deductions'), (run.total_tax ?? 0) + (run.total_deductions ?? 0)),
+          figure(t('figure.deducted', 'Tax & deductions'), (run.total_tax ?? 0) + (run.total_deductions ?? 0)),
           figure(t('figure.net', 'Net'), run.total_net),
           figure(t('figure.cost', 'Employer’s cost'), run.total_employer_cost),
         ]}

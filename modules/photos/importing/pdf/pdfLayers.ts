@@ -104,7 +104,7 @@ function fallbackOf({ index }: PdfMark, { fnArray, argsArray }: Operators, page:
       ? t('photos:import.patternFill', 'Used localized raster fallback for a patterned fill on page {{page}}.', {
           page,
         })
-      : t('photos:import.masked', 'A masked part of page {{page}} came as a picture', { page }),
+      : t('photos:import.masked', 'A masked part of page {{page}} came as an image', { page }),
   }
 }
 
@@ -152,7 +152,7 @@ async function readPage({ page, number, isShown, workspaceId, signal, onProgress
       const layer = pathLayer(mark, `Vector ${place}`, `pdf_vec_${key}_p${number}_${place}`)
       if (layer) placed.push({ layer, index, clips })
     } else if (mark.kind === 'picture') {
-      const name = t('photos:import.picture', 'Picture {{number}}', { number: at + 1 })
+      const name = t('photos:import.picture', 'Image {{number}}', { number: at + 1 })
       const layer = await pictureLayer(mark, page, name, workspaceId)
       if (!layer) foreign.add(mark)
       else if (layer !== 'unseen') placed.push({ layer, index, clips })

@@ -54,7 +54,7 @@ function lossTexts(losses: PsdLoss[]): string[] {
     blend: (layers) => t('photos:import.lostBlend', 'The nearest blend mode stands in on {{layers}}', { layers }),
     pattern: (layers) =>
       t('photos:import.lostPattern', 'Patterns and gradients of other kinds were replaced on {{layers}}', { layers }),
-    text: (layers) => t('photos:import.lostText', 'These texts came as pictures: {{layers}}', { layers }),
+    text: (layers) => t('photos:import.lostText', 'These texts came as images: {{layers}}', { layers }),
     pixels: (layers) =>
       t('photos:import.lostPixels', 'The file is damaged in these layers, which were left out: {{layers}}', { layers }),
   }

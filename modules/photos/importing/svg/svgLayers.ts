@@ -229,7 +229,7 @@ async function contentOf(node: SvgNode, place: Place, context: Conversion): Prom
   if (tag === 'image') {
     const picture = await svgImageToLayer(node, matrix, nameOf(node), context.workspaceId)
     if (!picture && attributeOf(node, 'href'))
-      context.warnings.add(translations.t('photos:import.svgPicture', 'A picture of the drawing could not be had'))
+      context.warnings.add(translations.t('photos:import.svgPicture', 'An image of the drawing could not be had'))
     return picture && { ...picture, ...commonOf(node) }
   }
   const isFrame = tag === 'svg' && numberOf(node, 'width') > 0 && numberOf(node, 'height') > 0

@@ -165,7 +165,7 @@ function Line({ player, seconds, clips, comments }: Pick<Props, 'player' | 'seco
         ))}
         <input
           type="range"
-          aria-label={t('player.place', 'Place in the film')}
+          aria-label={t('player.place', 'Place in the video')}
           aria-valuetext={clockText(now * 1000)}
           min={0}
           max={Math.max(1, Math.round(length))}

@@ -68,7 +68,7 @@ export function DetailsFields({ menu, form }: Props) {
           size="lg"
           type="email"
           label={t('email', 'Email')}
-          help={t('offersHelp', 'Each mail has a way to stop them.')}
+          help={t('offersHelp', 'Each email has a way to stop them.')}
           autoComplete="email"
         />
       )}

@@ -33,7 +33,7 @@ export function MailReceiptDialog({ saleId, draw, email, onClose }: Props) {
     },
     meta: { failureTitle: t('receipt.notSent', 'The receipt could not be sent') },
   })
-  const title = t('receipt.mail', 'Mail receipt')
+  const title = t('receipt.mail', 'Email receipt')
   return (
     <Dialog
       title={title}

@@ -26,7 +26,7 @@ export function ReceiptButtons({ saleId, venue, email, size }: Props) {
       </Button>
       {maySell && (
         <Button icon={Mail} size={size} onClick={() => setMailing(true)}>
-          {t('receipt.mail', 'Mail receipt')}
+          {t('receipt.mail', 'Email receipt')}
         </Button>
       )}
       {isMailing && (

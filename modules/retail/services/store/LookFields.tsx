@@ -43,7 +43,7 @@ export function LookFields({ venue, store: { settings } }: { venue: Venue; store
     { name: 'logo_url', label: t('look.logo', 'Logo'), size: 'size-16', upload: pictures.uploadQrLogo },
     {
       name: 'cover_image_url',
-      label: t('look.cover', 'Cover picture'),
+      label: t('look.cover', 'Cover image'),
       size: 'h-16 w-40',
       upload: pictures.uploadCoverImage,
     },

@@ -88,7 +88,7 @@ function Recipients({ change }: { change: (values: Partial<EditedForm>) => void 
     <div>
       <TextField
         type="email"
-        label={t('recipients', 'Who gets a mail with the answers')}
+        label={t('recipients', 'Who gets an email with the answers')}
         help={t('recipientsHelp', 'Type an address and press Enter')}
         value={typed}
         onChange={setTyped}

@@ -249,7 +249,7 @@ function useFormMenu(form: ContactForm, editor: FormEditor, showVersions: () => 
   const remove = async () => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete {{name}}?', { name: form.name }),
-      text: t('deleteText', 'Its page closes, also on other websites. It waits in the trash for thirty days.'),
+      text: t('deleteText', 'Its page closes, also on other websites. It waits in trash for 30 days.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) deleteForm.mutate(form.id, { onSuccess: () => void navigate(formsAddress) })

@@ -33,7 +33,7 @@ const words = {
 }
 const places = [
   { value: 'left', label: text('forms:style.left', 'Left') },
-  { value: 'center', label: text('forms:style.center', 'Centre') },
+  { value: 'center', label: text('forms:style.center', 'Center') },
   { value: 'right', label: text('forms:style.right', 'Right') },
 ]
 const shadows = [
@@ -65,7 +65,7 @@ export const styleSections: StyleSection[] = [
     id: 'container',
     title: text('forms:style.container', 'Form'),
     controls: [
-      { name: 'fontFamily', label: text('forms:style.font', 'Typeface'), kind: 'font' },
+      { name: 'fontFamily', label: text('forms:style.font', 'Font'), kind: 'font' },
       color('backgroundColor', words.ground),
       color('textColor', words.text),
       length('baseFontSize', words.size, 32),

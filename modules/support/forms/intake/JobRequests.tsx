@@ -117,7 +117,7 @@ function JobLinkDialog({ place, mail, onClose }: DialogProps) {
                 <CopyField label={t('link', 'Link')} value={address} />
                 <div>
                   <Button variant="primary" icon={Mail} onClick={() => write(address)}>
-                    {t('writeMail', 'Write a mail')}
+                    {t('writeMail', 'Write an email')}
                   </Button>
                 </div>
               </div>

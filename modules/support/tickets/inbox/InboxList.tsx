@@ -64,7 +64,7 @@ export function InboxList() {
   ]
   return (
     <>
-      <QueryView query={inbox} errorTitle={t('inbox.failed', 'The mail could not be loaded')} empty={<NoMail />}>
+      <QueryView query={inbox} errorTitle={t('inbox.failed', 'The email could not be loaded')} empty={<NoMail />}>
         {(mails) => (
           <DataTable
             label={t('inbox.title', 'Inbox')}
@@ -110,8 +110,8 @@ function NoMail() {
     return (
       <EmptyState
         icon={MailCheck}
-        title={t('inbox.empty', 'No mail waits here')}
-        text={t('inbox.emptyText', 'Mail to your support mailboxes comes here until it belongs to a ticket')}
+        title={t('inbox.empty', 'No email waits here')}
+        text={t('inbox.emptyText', 'Email to your support mailboxes comes here until it belongs to a ticket')}
       />
     )
   }

@@ -16,11 +16,11 @@ export function useSupportInbox() {
     Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list], refetchType: 'active' })))
   const file = useMutation({
     mutationFn: ({ mail, ticketId }: Filing) => fileMail(mail.id, ticketId),
-    meta: { failureTitle: t('inbox.notFiled', 'The mail could not be filed') },
+    meta: { failureTitle: t('inbox.notFiled', 'The email could not be filed') },
     onSuccess: ({ ticket_id, ticket_number: number, is_new }, { ticketId }) =>
       showToast({
         title: ticketId
-          ? t('inbox.added', 'Mail added to the ticket')
+          ? t('inbox.added', 'Email added to the ticket')
           : is_new
             ? t('inbox.made', 'Ticket created')
             : t('mail.wasMade', 'This email is ticket {{number}} already', { number }),
@@ -30,7 +30,7 @@ export function useSupportInbox() {
   })
   const change = useMutation({
     mutationFn: ({ id, ...changes }: { id: string; is_read?: boolean; status?: string }) => changeMail(id, changes),
-    meta: { failureTitle: t('inbox.notChanged', 'The mail could not be changed') },
+    meta: { failureTitle: t('inbox.notChanged', 'The email could not be changed') },
     onSettled: () => refresh(supportInboxQueries),
   })
   const putAway = ({ id }: SupportMail) =>
@@ -39,7 +39,7 @@ export function useSupportInbox() {
       {
         onSuccess: () =>
           showToast({
-            title: t('inbox.away', 'Mail put away'),
+            title: t('inbox.away', 'Email put away'),
             action: { label: t('common:undo', 'Undo'), onClick: () => change.mutate({ id, status: 'active' }) },
           }),
       },

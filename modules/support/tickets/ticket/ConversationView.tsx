@@ -63,7 +63,7 @@ function Message({ message }: { message: TicketMessage }) {
   const person = isOurs ? personOf(userId) : { name: sender, shown: sender, url: undefined }
   const service = socialPlatforms[channel as SocialPlatform] as string | undefined
   const ways: Record<string, string | undefined> = {
-    email: t('way.mail', 'by mail'),
+    email: t('way.mail', 'by email'),
     phone: t('way.phone', 'by phone'),
     widget: t('way.widget', 'on the website'),
     ...(channel && service && { [channel]: t('way.service', 'by {{service}}', { service }) }),

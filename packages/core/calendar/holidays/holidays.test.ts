@@ -14,14 +14,14 @@ it.each([
   ['NO', 'Easter Monday', 2024, '2024-04-01'],
   ['SE', 'Midsummer Day', 2027, '2027-06-26'],
   ['SE', 'Midsummer Day', 2026, '2026-06-20'],
-  ['SE', "All Saints' Day", 2026, '2026-10-31'],
+  ['SE', 'All Saints’ Day', 2026, '2026-10-31'],
   ['IS', 'First Day of Summer', 2026, '2026-04-23'],
   ['CA', 'Victoria Day', 2026, '2026-05-18'],
   ['US', 'Memorial Day', 2027, '2027-05-31'],
   ['US', 'Thanksgiving', 2026, '2026-11-26'],
-  ['NL', "King's Day", 2031, '2031-04-26'],
-  ['IE', "Saint Brigid's Day", 2030, '2030-02-01'],
-  ['IE', "Saint Brigid's Day", 2027, '2027-02-01'],
+  ['NL', 'King’s Day', 2031, '2031-04-26'],
+  ['IE', 'Saint Brigid’s Day', 2030, '2030-02-01'],
+  ['IE', 'Saint Brigid’s Day', 2027, '2027-02-01'],
   ['MX', 'Change of Government Day', 2027, undefined],
 ])('%s has %s in %i on %s', (country, name, year, day) => {
   expect(named(country, name, year)).toBe(day)
@@ -37,15 +37,15 @@ it('shows shared days once, and says whose a day is that others have at another 
   const days = [
     holiday('New Year', 1, 'NO'),
     holiday('New Year', 1, 'SE'),
-    holiday('Labour Day', 1, 'NO'),
-    holiday('Labour Day', 1, 'SE'),
-    holiday('Labour Day', 6, 'CA'),
+    holiday('Labor Day', 1, 'NO'),
+    holiday('Labor Day', 1, 'SE'),
+    holiday('Labor Day', 6, 'CA'),
   ]
   expect(holidayEvents(days).map(({ title }) => title)).toEqual([
     'New Year',
-    'Labour Day (NO)',
-    'Labour Day (SE)',
-    'Labour Day (CA)',
+    'Labor Day (NO)',
+    'Labor Day (SE)',
+    'Labor Day (CA)',
   ])
 })
 

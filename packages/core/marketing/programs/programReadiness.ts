@@ -46,7 +46,7 @@ function missingMedia(spec: AdProgramSpec, platform: string): ReviewIssue[] {
 
 function missingFilm(spec: AdProgramSpec): ReviewIssue[] {
   if (!googleCampaignTypes(spec).includes('youtube') || spec.platformOverrides?.google?.youtubeUrl) return []
-  const message = 'Type the address of the film that Google shows from YouTube'
+  const message = 'Type the address of the video that Google shows from YouTube'
   return [{ level: 'error', message, field: 'platformOverrides.google.youtubeUrl', platform: 'google' }]
 }
 

@@ -22,7 +22,7 @@ export default {
     details: [text('notices:shortPostPlanText', 'See what brings you further until Thursday')],
   },
   workbooks_closed: {
-    titles: [text('notices:workbooksClosed', 'Your workbooks are yours alone now')],
+    titles: [text('notices:workbooksClosed', 'Your spreadsheets are yours alone now')],
     details: [
       text(
         'notices:workbooksClosedText',

@@ -5,7 +5,7 @@ import type { RuleSelector } from './profileBody'
 /** Several elements of a kind. */
 export const kindPlurals: Record<string, Text | undefined> = {
   text: text('rules:plurals.text', 'texts'),
-  image: text('rules:plurals.image', 'pictures'),
+  image: text('rules:plurals.image', 'images'),
   logo: text('rules:plurals.logo', 'logos'),
   icon: text('rules:plurals.icon', 'icons'),
   video: text('rules:plurals.video', 'videos'),

@@ -56,7 +56,7 @@ export type DesignKey = keyof typeof designRules
 /** The kinds of elements by which rules are given, as the keys name them. */
 export const elementKinds = {
   text: text('rules:kinds.text', 'Text'),
-  image: text('rules:kinds.image', 'Picture'),
+  image: text('rules:kinds.image', 'Image'),
   logo: text('rules:kinds.logo', 'Logo'),
   icon: text('rules:kinds.icon', 'Icon'),
   video: text('rules:kinds.video', 'Video'),

@@ -19,7 +19,7 @@ export function FirstPassword({ email, password, onDone }: Props) {
         <br />
         {t(
           'team.invite.passwordText',
-          'Tell them yourself: it is in no mail, and you can’t see it again. They choose their own when they first sign in.',
+          'Tell them yourself: it is in no email, and you can’t see it again. They choose their own when they first sign in.',
         )}
       </p>
       <div className="w-full">

@@ -20,14 +20,14 @@ export function PictureField({ value, onChange, onState }: Props) {
   }
   const upload = useMutation({
     mutationFn: (picture: File) => storeInvitePicture(workspaceId, picture),
-    meta: { failureTitle: t('team.customiseInvite.notUploaded', 'The picture could not be uploaded') },
+    meta: { failureTitle: t('team.customiseInvite.notUploaded', 'The image could not be uploaded') },
     onSuccess: change,
   })
   return (
     <div className="grid grid-cols-1 gap-2">
       <div className="flex items-end gap-2">
         <TextField
-          label={t('team.customiseInvite.picture', 'Picture')}
+          label={t('team.customiseInvite.picture', 'Image')}
           placeholder="https://"
           inputMode="url"
           value={value}

@@ -72,7 +72,7 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
                 onSelect: async () => {
                   const isSure = await askToConfirm({
                     title: t('team.resetOne', 'Reset the password of {{name}}?', { name }),
-                    text: t('team.resetOneText', 'A mail with a link to a new one goes to {{email}}.', member),
+                    text: t('team.resetOneText', 'An email with a link to a new one goes to {{email}}.', member),
                     action: t('team.resetPassword', 'Send password reset'),
                   })
                   if (isSure) resetPassword.mutate()

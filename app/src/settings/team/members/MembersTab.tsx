@@ -159,7 +159,7 @@ export function MembersTab() {
                   defaultValue_one: 'Reset the password of {{count}} person?',
                   defaultValue_other: 'Reset the passwords of {{count}} people?',
                 }),
-                text: t('team.bulk.resetText', 'Each gets a mail with a link to a new one.'),
+                text: t('team.bulk.resetText', 'Each gets an email with a link to a new one.'),
                 action: t('team.bulk.reset', 'Reset passwords'),
               })
               if (isSure) bulk.resetPasswords.mutate(chosen, { onSettled: clear })

@@ -66,11 +66,11 @@ const largestFilm = 100_000_000
 /** The bytes of a film in the library. */
 function filmOf({ backend }: FunctionCall, key: string | null): Material['film'] {
   return async () => {
-    if (!key) throw new FunctionProblem(422, 'The film of this ad could not be read')
+    if (!key) throw new FunctionProblem(422, 'The video of this ad could not be read')
     const { version, metadata } = await backend.database.transaction(everything, (sql) =>
       findObject(sql, { bucket: 'assets', name: key }),
     )
-    if (metadata.size > largestFilm) throw new FunctionProblem(422, 'Films of ads have at most 100 MB')
+    if (metadata.size > largestFilm) throw new FunctionProblem(422, 'Videos of ads have at most 100 MB')
     return new Uint8Array(await new Response(backend.files.read(version, 0, metadata.size - 1)).arrayBuffer())
   }
 }

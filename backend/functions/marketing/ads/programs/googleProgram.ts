@@ -279,7 +279,7 @@ async function writeAd(planning: Planning, { campaignType, ads, campaign }: Goog
   const name = businessName.slice(0, 25)
   if (isFilm) {
     const youtubeVideoId = youtubeIdOf(campaign.youtubeUrl ?? '')
-    if (!youtubeVideoId) throw new AdRefusal('Type the address of the film that Google shows from YouTube')
+    if (!youtubeVideoId) throw new AdRefusal('Type the address of the video that Google shows from YouTube')
     const video = `${ownName(planning)}/assets/-40`
     const create = {
       resourceName: video,

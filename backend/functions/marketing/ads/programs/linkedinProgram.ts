@@ -92,7 +92,7 @@ export function planLinkedIn(planning: Planning, { campaign, creatives }: Linked
         planning.media.filter(({ kind }) => kind === 'image'),
         at,
       )
-      if (!material) throw new AdRefusal('Each ad needs a picture from Files')
+      if (!material) throw new AdRefusal('Each ad needs an image from Files')
       const ad = {
         id: '',
         headline: variables.title,

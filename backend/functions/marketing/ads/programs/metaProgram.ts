@@ -107,7 +107,7 @@ async function storeFilm({ connection, account }: AdAccess, film: Material['film
   const form = new FormData()
   form.set('source', new Blob([await film()], { type: 'video/mp4' }), 'ad.mp4')
   const stored = v.safeParse(made, await sendFile(connection, `${metaApi}/act_${account.account_id}/advideos`, form))
-  if (!stored.success) throw new AdRefusal('Meta did not take the film')
+  if (!stored.success) throw new AdRefusal('Meta did not take the video')
   const url = `${metaApi}/${stored.output.id}?fields=picture,status`
   for (let tries = 0; tries < 40; tries++) {
     // oxlint-disable-next-line no-await-in-loop -- asked again until it is ready
@@ -116,12 +116,12 @@ async function storeFilm({ connection, account }: AdAccess, film: Material['film
     // oxlint-disable-next-line no-await-in-loop
     await setTimeout(3000)
   }
-  throw new AdRefusal('Meta is still preparing the film. Try again in a few minutes')
+  throw new AdRefusal('Meta is still preparing the video. Try again in a few minutes')
 }
 
 async function storyOf(planning: Planning, { creative }: MetaAd, material: Material | undefined) {
   const { link_data, video_data } = creative.object_story_spec
-  if (!material) throw new AdRefusal('Each ad needs a picture from Files')
+  if (!material) throw new AdRefusal('Each ad needs an image from Files')
   if (video_data) return { video_data: { ...video_data, ...(await storeFilm(planning.access, material.film)) } }
   return { link_data: { ...link_data, image_hash: await storeAtMeta(planning.access, material.picture) } }
 }

@@ -90,7 +90,7 @@ async function storeFilm({ connection, account }: AdAccess, read: Material['film
   const answer = await sendFile(connection, `${tiktokApi}/file/video/ad/upload/`, form)
   const stored = v.safeParse(v.object({ data: v.array(film) }), answer)
   const [made] = stored.success ? stored.output.data : []
-  if (!made) throw new AdRefusal('TikTok did not take the film')
+  if (!made) throw new AdRefusal('TikTok did not take the video')
   if (!made.video_cover_url) return { ad_format: 'SINGLE_VIDEO', video_id: made.video_id }
   // A film is shown with its first picture until it plays.
   const body = { advertiser_id, upload_type: 'UPLOAD_BY_URL', image_url: made.video_cover_url, file_name: randomUUID() }
@@ -107,7 +107,7 @@ async function shownBy({ access, media }: Planning, { identity_id: code, display
     identity_id: await speakerOf(connection, account.account_id, display_name),
   }
   const [first] = media.toSorted((one, next) => Number(next.kind === 'video') - Number(one.kind === 'video'))
-  if (!first) throw new AdRefusal('Each ad needs a picture from Files')
+  if (!first) throw new AdRefusal('Each ad needs an image from Files')
   if (first.kind === 'video') return { ...speaker, ...(await storeFilm(access, first.film)) }
   const image_ids = [await storePicture(connection, account.account_id, await first.picture())]
   return { ...speaker, ad_format: 'SINGLE_IMAGE', image_ids }

@@ -237,8 +237,8 @@ function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, isKept, 
       problem={
         isMissed
           ? isFilm
-            ? t('fill.missedFilm', 'No film chosen yet')
-            : t('fill.missedPicture', 'No picture chosen yet')
+            ? t('fill.missedFilm', 'No video chosen yet')
+            : t('fill.missedPicture', 'No image chosen yet')
           : undefined
       }
     >
@@ -253,8 +253,8 @@ function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, isKept, 
           icon={X}
           label={
             isFilm
-              ? t('fill.takeOutFilm', 'Remove the film {{name}}', { name: label })
-              : t('fill.takeOut', 'Remove the picture {{name}}', { name: label })
+              ? t('fill.takeOutFilm', 'Remove the video {{name}}', { name: label })
+              : t('fill.takeOut', 'Remove the image {{name}}', { name: label })
           }
           onClick={() => onChange(undefined)}
         />

@@ -68,8 +68,8 @@ function Library({ source, isFilm, folderIds, onPick }: LibraryProps) {
         size="inline"
         title={
           isFilm
-            ? t('fill.noFilms', 'The films could not be loaded')
-            : t('fill.noPictures', 'The pictures could not be loaded')
+            ? t('fill.noFilms', 'The videos could not be loaded')
+            : t('fill.noPictures', 'The images could not be loaded')
         }
         onRetry={() => void query.refetch()}
       />
@@ -77,7 +77,7 @@ function Library({ source, isFilm, folderIds, onPick }: LibraryProps) {
   if (pictures.length === 0)
     return (
       <p className="py-4 text-sm text-muted-foreground">
-        {isFilm ? t('fill.emptyOfFilms', 'No films here yet') : t('fill.emptyLibrary', 'No pictures here yet')}
+        {isFilm ? t('fill.emptyOfFilms', 'No videos here yet') : t('fill.emptyLibrary', 'No images here yet')}
       </p>
     )
   return (
@@ -98,7 +98,7 @@ function Library({ source, isFilm, folderIds, onPick }: LibraryProps) {
       {query.hasNextPage && (
         <span className="col-span-4">
           <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
-            {isFilm ? t('fill.moreFilms', 'More films') : t('fill.morePictures', 'More pictures')}
+            {isFilm ? t('fill.moreFilms', 'More videos') : t('fill.morePictures', 'More images')}
           </Button>
         </span>
       )}
@@ -115,8 +115,8 @@ function Listed({ list, isFilm, onPick }: { list: string[]; isFilm?: boolean; on
       {list.map((picture, index) => {
         const number = index + 1
         const name = isFilm
-          ? t('fill.filmNumber', 'Film {{number}}', { number })
-          : t('fill.pictureNumber', 'Picture {{number}}', { number })
+          ? t('fill.filmNumber', 'Video {{number}}', { number })
+          : t('fill.pictureNumber', 'Image {{number}}', { number })
         // A film is no picture that a tile could show.
         const src = isFilm ? '' : resolveMediaSrc(picture) || (getUrl(picture) ?? '')
         return <Tile key={picture} {...{ name, src, isFilm }} onPick={() => onPick(picture, { name })} />
@@ -144,7 +144,7 @@ function Stock({ onPick }: { onPick: OnPick }) {
       {isError && (
         <ErrorState
           size="inline"
-          title={t('fill.noPictures', 'The pictures could not be loaded')}
+          title={t('fill.noPictures', 'The images could not be loaded')}
           onRetry={() => void refetch()}
         />
       )}
@@ -173,8 +173,8 @@ function useUpload(onPick: OnPick, isFilm?: boolean) {
     if (upload) onPick(upload.storageKey, { name: file.name.replace(/\.[^.]+$/, ''), upload })
     else {
       const title = isFilm
-        ? t('fill.filmNotStored', 'The film could not be stored')
-        : t('fill.notStored', 'The picture could not be stored')
+        ? t('fill.filmNotStored', 'The video could not be stored')
+        : t('fill.notStored', 'The image could not be stored')
       showToast({ kind: 'error', title })
     }
   }

@@ -44,7 +44,7 @@ function useAllowed() {
     list,
     adding: summary([
       [may.canAddText, t('details.texts', 'texts')],
-      [may.canAddImage, t('details.pictures', 'pictures')],
+      [may.canAddImage, t('details.pictures', 'images')],
       [may.canAddLogo, t('details.logos', 'logos')],
       [may.canAddVideo, t('details.videos', 'videos')],
       [may.canAddShape, t('details.shapes', 'shapes')],

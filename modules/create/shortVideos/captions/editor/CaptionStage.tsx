@@ -68,7 +68,7 @@ export function CaptionStage({ film, data, player, children }: Props) {
         ref={play}
         playsInline
         preload="auto"
-        aria-label={t('preview.film', 'Film of this post')}
+        aria-label={t('preview.film', 'Video of this post')}
         onLoadedMetadata={({ currentTarget: video }) => {
           fixWebmDuration(video)
           if (video.videoWidth) setRatio(video.videoWidth / video.videoHeight)

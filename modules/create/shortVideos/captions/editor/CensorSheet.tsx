@@ -26,8 +26,8 @@ export function CensorSheet({ censoring, player, duration, chosen, onChoose, onC
   if (stage === 'processing')
     return (
       <section aria-label={title} className="grid gap-3 text-sm">
-        {t('captions.hiding', 'The film is being bleeped and blurred')}
-        <Progress label={t('captions.hiding', 'The film is being bleeped and blurred')} value={progress / 100} />
+        {t('captions.hiding', 'The video is being bleeped and blurred')}
+        <Progress label={t('captions.hiding', 'The video is being bleeped and blurred')} value={progress / 100} />
         <Button onClick={censoring.cancel}>{t('common:cancel', 'Cancel')}</Button>
       </section>
     )
@@ -46,7 +46,7 @@ export function CensorSheet({ censoring, player, duration, chosen, onChoose, onC
             defaultValue_one: '{{count}} word bleeped',
           })}
         </h3>
-        <p className="text-muted-foreground">{t('captions.bleepHelp', 'Press the words below the film.')}</p>
+        <p className="text-muted-foreground">{t('captions.bleepHelp', 'Press the words below the video.')}</p>
       </div>
       <div className="grid gap-2">
         <h3 className="font-medium">{t('captions.fields', 'Blurred fields')}</h3>

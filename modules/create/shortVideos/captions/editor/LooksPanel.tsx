@@ -184,7 +184,7 @@ function Fonts({ style, onChange }: StyleProps) {
   return (
     <div className="grid gap-4">
       <Select
-        label={t('captions.font', 'Typeface')}
+        label={t('captions.font', 'Font')}
         value={family}
         options={families.map((name) => ({ value: name, label: name }))}
         onChange={(fontFamily) => onChange({ fontFamily })}
@@ -219,7 +219,7 @@ function Emojis({ data, chosen, change }: { data: CaptionData; chosen?: number; 
   if (!word || chosen === undefined)
     return (
       <p className="text-sm text-muted-foreground">
-        {t('captions.chooseForEmoji', 'Choose a word below the film. Its emoji shows above the line.')}
+        {t('captions.chooseForEmoji', 'Choose a word below the video. Its emoji shows above the line.')}
       </p>
     )
   const emoji = data.wordOverrides.find(({ wordIndex }) => wordIndex === chosen)?.emoji

@@ -215,7 +215,7 @@ export function WordStrip(props: Props) {
       data-word-row
       role="toolbar"
       tabIndex={-1}
-      aria-label={t('captions.words', 'Words of the film')}
+      aria-label={t('captions.words', 'Words of the video')}
       onPointerDown={scrub}
       onClick={press}
       onKeyDown={pressKey}

@@ -28,7 +28,7 @@ export function WordsWanted({ film, duration, script, onWords }: Props) {
   const finish = useEffectEvent((words: CaptionWord[]) =>
     words.length > 0
       ? onWords(words, false)
-      : setProblem(t('captions.nothingSaid', 'No words were heard in this film.')),
+      : setProblem(t('captions.nothingSaid', 'No words were heard in this video.')),
   )
   const fail = useEffectEvent((error: unknown) => {
     console.warn('[captions]', error)

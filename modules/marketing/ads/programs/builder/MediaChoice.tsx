@@ -28,11 +28,11 @@ export function MediaChoice({ draft, networks }: Pick<StepProps, 'draft' | 'netw
   const canShowFilms = networks.some(takesFilms)
   return (
     <FieldPlace name="creative.mediaAssets">
-      <h3 className="heading text-lg">{t('media.title', 'Pictures and films')}</h3>
+      <h3 className="heading text-lg">{t('media.title', 'Images and videos')}</h3>
       <ul className="mt-3 flex flex-wrap gap-3">
         {media.map((one, at) => {
           const picture = one.asset_id && pictures[one.asset_id]
-          const name = t('media.numbered', 'Picture {{number}}', { number: at + 1 })
+          const name = t('media.numbered', 'Image {{number}}', { number: at + 1 })
           const shown = networks.filter((network) => one.kind !== 'video' || takesFilms(network))
           return (
             <li key={one.asset_id ?? at} aria-label={name} className="w-40 overflow-hidden rounded-lg border">
@@ -80,9 +80,9 @@ export function MediaChoice({ draft, networks }: Pick<StepProps, 'draft' | 'netw
         })}
       </ul>
       <div className="mt-3 flex flex-wrap gap-2">
-        <Choose kind="image" label={t('media.addPicture', 'Add a picture')} onChoose={(id) => add('image', id)} />
+        <Choose kind="image" label={t('media.addPicture', 'Add an image')} onChoose={(id) => add('image', id)} />
         {canShowFilms && (
-          <Choose kind="video" label={t('media.addFilm', 'Add a film')} onChoose={(id) => add('video', id)} />
+          <Choose kind="video" label={t('media.addFilm', 'Add a video')} onChoose={(id) => add('video', id)} />
         )}
       </div>
     </FieldPlace>

@@ -113,8 +113,8 @@ function Gets({ program, draft: { spec }, networks, network, compilation, issues
               ...(pictures > 0
                 ? [
                     t('preview.pictures', {
-                      defaultValue_one: '1 picture',
-                      defaultValue_other: '{{count}} pictures',
+                      defaultValue_one: '1 image',
+                      defaultValue_other: '{{count}} images',
                       count: pictures,
                     }),
                   ]

@@ -24,10 +24,7 @@ export function FeedbackFormSettings() {
     <FormSection
       columns={1}
       title={t('form.title', 'Feedback form')}
-      text={t(
-        'form.text',
-        'With it everybody in the workspace reports problems and ideas, with a picture of the page.',
-      )}
+      text={t('form.text', 'With it everybody in the workspace reports problems and ideas, with an image of the page.')}
     >
       <span>
         <ConnectionStatusBadge status="connected" />
@@ -57,7 +54,7 @@ function Shape({ saved }: { saved: WidgetConfig }) {
     },
   })
   const names: Record<keyof FeedbackCapture, string> = {
-    screenshot: t('form.screenshot', 'Picture of the page'),
+    screenshot: t('form.screenshot', 'Image of the page'),
     screenRecording: t('form.recording', 'Screen recording'),
     userAttachments: t('form.attachments', 'Files'),
     deviceInfo: t('form.device', 'Device'),
