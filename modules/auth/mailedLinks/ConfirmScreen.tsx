@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
-import { confirmPreviewVariant } from '~/modules/auth/services/flows/flowDecision'
+import { previewVariant } from '~/modules/auth/services/flows/flowDecision'
 import { FlowProvider } from '~/modules/auth/services/flows/FlowProvider'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { Onward } from '~/modules/auth/services/signIn/Onward'
@@ -13,9 +13,10 @@ import { UselessLink } from './UselessLink'
 
 /** Where mailed links lead. Only the button uses the link up: mail programs open links by themselves. */
 export function ConfirmScreen() {
+  const [query] = useSearchParams()
   return (
     <FlowProvider>
-      <Confirmation isPreview={confirmPreviewVariant(location.href) !== undefined} />
+      <Confirmation isPreview={previewVariant('/auth/confirm', query) !== undefined} />
     </FlowProvider>
   )
 }

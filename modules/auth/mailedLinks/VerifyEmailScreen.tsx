@@ -5,6 +5,7 @@ import { FlowProvider } from '~/modules/auth/services/flows/FlowProvider'
 import { RoadButton } from '~/modules/auth/services/frame/RoadLink'
 import { pendingInvitationPath } from '~/modules/auth/services/joining/invitationPath'
 import { useAuth } from '~/modules/auth/services/useAuth'
+import { isFlowPreview } from '~/modules/auth/services/signIn/flowRequest'
 import { Onward } from '~/modules/auth/services/signIn/Onward'
 import { isUnconfirmed } from '~/modules/auth/services/signIn/unconfirmed'
 import { localText, tabText } from '~/packages/db/textStore'
@@ -21,7 +22,7 @@ export function VerifyEmailScreen() {
   const isConfirmed = user !== null && !isUnconfirmed(user)
   const isConfirmedElsewhere = useEmailVerifiedBroadcast(email, !isConfirmed, () => location.reload())
 
-  if (isConfirmed) return <Onward wanted={wanted} />
+  if (isConfirmed && !isFlowPreview(query)) return <Onward wanted={wanted} />
   if (isConfirmedElsewhere) {
     return (
       <BrandedAuthCard

@@ -11,6 +11,7 @@ import { signedInAt } from '~/packages/db/omnarSession'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { localText, tabText } from '~/packages/db/textStore'
 import { appRequestIn, keepAppRequest } from '~/modules/auth/services/signIn/appRequest'
+import { isFlowPreview } from '~/modules/auth/services/signIn/flowRequest'
 import { PasswordForm } from '~/modules/auth/services/signIn/PasswordForm'
 import { reasonToSignIn } from './reasonToSignIn'
 import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
@@ -56,7 +57,8 @@ export function LoginScreen() {
 
   if (app.isRefused) return <SsoErrorScreen onRetry={app.askAgain} isRetrying={app.isAskingAgain} />
   if (loading || app.isChecking) return null
-  if (isAuthenticated && !(before && session && before.authenticated_at === signedInAt(session))) {
+  const isSigningInAgain = before && session && before.authenticated_at === signedInAt(session)
+  if (isAuthenticated && !isSigningInAgain && !isFlowPreview(query)) {
     return (
       <Suspense>
         <Onward wanted={redirect} isForApp={request !== undefined} />

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
 import { useAuth } from '~/modules/auth/services/useAuth'
+import { isFlowPreview } from '~/modules/auth/services/signIn/flowRequest'
 import { Onward } from '~/modules/auth/services/signIn/Onward'
 import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
 import { keepReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
@@ -20,7 +21,7 @@ export function SignUpScreen() {
   useEffect(() => {
     if (affiliate) storeAttribution(affiliate)
   }, [affiliate, storeAttribution])
-  if (isAuthenticated) return <Onward wanted={redirect} />
+  if (isAuthenticated && !isFlowPreview(params)) return <Onward wanted={redirect} />
   return (
     <BrandedAuthCard title={t('title', 'Create your account')}>
       <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />

@@ -1,4 +1,4 @@
-import { asksForFlow } from '~/modules/auth/services/signIn/flowRequest'
+import { isFlowPreview } from '~/modules/auth/services/signIn/flowRequest'
 import { flowVariants, servesScreen, type FlowScreen, type FlowVariant } from './flowDefinition'
 import type { ResolvedOnboardingFlow } from './resolvedFlow'
 
@@ -16,15 +16,16 @@ export function confirmPreviewVariant(address: string, origin = location.origin)
   const url = URL.parse(address, origin)
   if (url?.origin !== origin || url.pathname !== '/auth/confirm') return undefined
   const query = url.searchParams
-  if (query.get('brand') !== 'glimmora' || !asksForFlow(query) || query.get('preview') !== '1') return undefined
+  if (query.get('brand') !== 'glimmora' || !isFlowPreview(query)) return undefined
   return variantNamed(query.get('variant')) ?? 'login'
 }
 
 /** The variant that an address shows to whoever tries a flow out before it is live. */
 export function previewVariant(path: string, query: URLSearchParams): FlowVariant | undefined {
-  if (path === '/auth/confirm') return confirmPreviewVariant(`${path}?${query}`)
-  if (!asksForFlow(query) || query.get('preview') !== '1') return undefined
-  return variantNamed(query.get('variant')) ?? (path === '/auth/login' ? 'login' : 'signup')
+  // Without a preset only the sister brand has one to show there.
+  if (path === '/auth/confirm' && !query.get('preset')) return confirmPreviewVariant(`${path}?${query}`)
+  if (!isFlowPreview(query)) return undefined
+  return variantNamed(query.get('variant')) ?? (['/auth/login', '/auth/confirm'].includes(path) ? 'login' : 'signup')
 }
 
 /** The variant that the people of a brand get on a page. */

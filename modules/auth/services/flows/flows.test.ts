@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { confirmPreviewVariant, decideFlow, variantOf } from './flowDecision'
+import { confirmPreviewVariant, decideFlow, previewVariant, variantOf } from './flowDecision'
 import { parseFlowDefinition } from './flowDefinition'
 import { tilesOfFlow } from './moduleTiles'
 import { parseCachedResolvedFlow, parseResolvedFlowRow } from './resolvedFlow'
@@ -61,6 +61,8 @@ it('knows the variant of a page, and what only a preview shows', () => {
   expect(preview('preview=1&variant=creator_pass')).toBe('creator-pass')
   expect(preview('preview=1&variant=else')).toBe('login')
   expect(preview('preview=0&variant=signup')).toBeUndefined()
+  const ofPreset = new URLSearchParams('brand=tessaly&preset=studio&onboarding=v2&preview=1&variant=signup')
+  expect(previewVariant('/auth/confirm', ofPreset)).toBe('signup')
 })
 
 it.each([
