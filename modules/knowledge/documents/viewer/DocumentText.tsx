@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
 
 type Props = {
   /** Of its entry in the knowledge base. */
@@ -34,9 +35,7 @@ export function DocumentText({ documentId, isTable, onOpen, onDownload, children
     <div data-fills className="size-full overflow-auto bg-card">
       <div className="sticky start-0 top-0 flex items-center gap-2 border-b bg-card py-1.5 ps-4 pe-2 text-sm text-muted-foreground md:ps-5">
         <span className="min-w-0 flex-1">{t('textOnly', 'Only the text is shown here')}</span>
-        <Button size="sm" variant="ghost" icon={ExternalLink} onClick={onOpen}>
-          {t('openInNewTab', 'Open in New Tab')}
-        </Button>
+        <IconButton size="sm" icon={ExternalLink} label={t('openInNewTab', 'Open in New Tab')} onClick={onOpen} />
         <Button size="sm" variant="ghost" icon={Download} onClick={onDownload}>
           {t('download', 'Download')}
         </Button>
