@@ -111,7 +111,8 @@ function FirstSteps({ onSetUpMailbox, onDismiss }: Props & { onDismiss: () => vo
       : []),
   ]
   const left = steps.filter(({ isDone }) => !isDone)
-  if (left.length === 0) return null
+  // Whoever has done all else is past the first steps, also in a browser that knows of no draft.
+  if (left.every(({ label }) => drafting.some((step) => step.label === label))) return null
   return (
     <section
       aria-label={t('start.title', 'Get started with Mail')}
