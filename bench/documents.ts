@@ -51,23 +51,43 @@ async function workPerKey(page: Page, write: () => Promise<void>): Promise<numbe
   return ((await worked()) - before) / keys
 }
 
-/** How long the page works to put all of a text in bold. */
-async function boldWork(page: Page): Promise<number> {
+/** How long somebody waits for the frame that answers a key. */
+async function answerTime(page: Page, keys: string): Promise<number> {
+  await page.evaluate(() => {
+    const note = ({ key, timeStamp }: KeyboardEvent) => {
+      if (key === 'Control') return
+      removeEventListener('keydown', note, true)
+      requestAnimationFrame(() => setTimeout(() => performance.measure('answer', { start: timeStamp })))
+    }
+    performance.clearMeasures('answer')
+    addEventListener('keydown', note, true)
+  })
+  await page.keyboard.press(keys)
+  const answer = await page.waitForFunction(() => performance.getEntriesByName('answer')[0]?.duration)
+  return (await answer.jsonValue()) ?? 0
+}
+
+/** How long the page works to put all of a text in bold, and how long somebody waits to see that, and to see it undone. */
+async function boldTimes(page: Page): Promise<{ work: number; seen: number; undone: number }> {
   const text = page.getByRole('textbox', { name: 'Text' })
   await text.locator('p').nth(2).click()
   const worked = await workOf(page)
-  const times: number[] = []
+  const saved = () => page.getByRole('banner').getByText('Saved', { exact: true }).waitFor()
+  const least = { work: Infinity, seen: Infinity, undone: Infinity }
   for (let turn = 0; turn < 4; turn++) {
     await page.keyboard.press('Control+a')
     await page.waitForTimeout(500)
     const before = await worked()
-    await page.keyboard.press('Control+b')
+    least.seen = Math.min(least.seen, await answerTime(page, 'Control+b'))
     // Before it is saved.
     await page.waitForTimeout(1500)
-    times.push((await worked()) - before)
-    await page.getByRole('banner').getByText('Saved', { exact: true }).waitFor()
+    least.work = Math.min(least.work, (await worked()) - before)
+    await saved()
+    least.undone = Math.min(least.undone, await answerTime(page, 'Control+z'))
+    await page.waitForTimeout(1500)
+    await saved()
   }
-  return Math.min(...times)
+  return least
 }
 
 /** How long the page works for each letter that somebody else writes into the same text. */
@@ -136,12 +156,13 @@ export default bench(async ({ browser, address }) => {
   const largeTable = await tableKeyTime(page, 500)
   const shortPdf = await pdfTime(page, addressOf('Nordhem launch plan'), true)
   const longPdf = await pdfTime(page, addressOf('Kiln handbook'))
-  const bold = await boldWork(page)
+  const bold = await boldTimes(page)
   await context.close()
   return {
     'Opening a document of 200 pages, against one page': `${(long / short).toFixed(1)} ×`,
     'Opening a document of 200 pages': `${long.toFixed(0)} ms`,
-    'Work of the page to put 200 pages in bold': `${bold.toFixed(0)} ms`,
+    'Work of the page to put 200 pages in bold': `${bold.work.toFixed(0)} ms`,
+    'Until 200 pages are seen in bold, and as before': `${bold.seen.toFixed(0)}, ${bold.undone.toFixed(0)} ms`,
     'A key in 200 pages, against one page': `${(longKey / shortKey).toFixed(1)} ×`,
     'A key in 200 pages': `${longKey.toFixed(1)} ms`,
     'A key in a table of 500 rows, against one of 5': `${(largeTable / smallTable).toFixed(1)} ×`,
