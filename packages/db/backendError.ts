@@ -20,8 +20,6 @@ export const refusal = (message: string): Error => Object.assign(new Error(messa
 /** Whether somebody asked by an id that can be none, as a broken link does: there is nothing to be found by it. */
 export const isUnknownId = (error: unknown): boolean => normalizeBackendError(error).code === '22P02'
 
-type Fields = { [field: string]: unknown }
-
 const isText = (value: unknown): value is string => typeof value === 'string'
 const firstText = (...values: unknown[]) => values.find((value): value is string => isText(value) && value !== '')
 

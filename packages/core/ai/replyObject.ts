@@ -1,4 +1,3 @@
-import { isObject } from '~/packages/db/isObject'
 import { jsonIn } from './jsonIn'
 import { withoutFence } from './withoutFence'
 
