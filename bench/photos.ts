@@ -23,6 +23,24 @@ async function photo(page: Page): Promise<Buffer> {
   return Buffer.from(data.slice(data.indexOf(',') + 1), 'base64')
 }
 
+/** Some strokes across the layer that is chosen. */
+async function paint(page: Page): Promise<void> {
+  const {
+    x = 0,
+    y = 0,
+    width = 0,
+    height = 0,
+  } = (await page.getByRole('application', { name: 'Photo' }).boundingBox()) ?? {}
+  await page.keyboard.press('b')
+  for (const share of [0.4, 0.5, 0.6]) {
+    await page.mouse.move(x + width * 0.4, y + height * share)
+    await page.mouse.down()
+    await page.mouse.move(x + width * 0.6, y + height * share, { steps: 6 })
+    await page.mouse.up()
+  }
+  await page.getByRole('button', { name: 'Undo: Brush' }).waitFor()
+}
+
 /** From the click on "Export" to the file, at the quickest of some tries. */
 async function savingTime(page: Page): Promise<number> {
   const times: number[] = []
@@ -52,13 +70,14 @@ export default bench(async ({ browser, address }) => {
   await (await chosen).setFiles({ name: 'kiln.jpg', mimeType: 'image/jpeg', buffer: await photo(page) })
   const layers = page.getByRole('treeitem')
   await layers.first().click()
+  await paint(page)
   const alone = await savingTime(page)
   await layers.first().click()
   for (let copy = 0; copy < copies; copy++) await page.keyboard.press('Control+d')
   const all = await savingTime(page)
   await page.close()
   return {
-    'A photo of 24 megapixels with 20 copies of its layer, saved as JPEG': `${(all / 1000).toFixed(1)} s`,
+    'A painted photo of 24 megapixels with 20 copies of its layer, saved as JPEG': `${(all / 1000).toFixed(1)} s`,
     '– against the photo alone': `× ${(all / alone).toFixed(1)}`,
   }
 })

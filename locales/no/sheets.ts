@@ -254,6 +254,7 @@ export default nestTexts({
   'range.pick': 'Velg i arket',
   'range.take': 'Bruk de valgte cellene',
   'range.wrong': 'Skriv et område, for eksempel A1:B8',
+  reading: 'Åpner en stor arbeidsbok',
   removeRule: 'Fjern regelen',
   rows: 'Rader',
   rules: 'Farg etter regel …',

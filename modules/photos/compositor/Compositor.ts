@@ -81,9 +81,10 @@ function clipToFrame({ context }: Surface, frame: PhotoLayer): void {
   context.globalCompositeOperation = 'source-over'
 }
 
-/** Their pictures are unpacked in the same size. */
-const hasSameSize = (one: PhotoLayer, other: PhotoLayer) =>
-  one.bounds.width === other.bounds.width && one.srcCrop?.width === other.srcCrop?.width
+function close({ image, release }: Picture): void {
+  if (release) release()
+  else if (image instanceof ImageBitmap) image.close()
+}
 
 /** Another picture in the place of a layer, without what the layer looks like. */
 function placeOf(layer: PhotoLayer, id: string): PhotoLayer {
@@ -247,24 +248,11 @@ export class Compositor {
       await this.preloadImages(layersOf([unit]))
       const following = layersOf(units.slice(at + 1, at + 2))
       const wanted = flattenLayers(following).flatMap(resourcesOf)
-      this.shareImages(flattenLayers(layersOf([unit])).flatMap(resourcesOf), wanted)
       // The next picture is unpacked while this one is drawn.
       const unpacking = this.preloadImages(following)
       atOnce(this.drawUnit(this.output, unit))
       await unpacking
       this.forgetImages(new Set(wanted.map(({ key }) => key)))
-    }
-  }
-
-  /** Copies of a layer show one picture, which is unpacked once. */
-  private shareImages(here: Resource[], wanted: Resource[]): void {
-    for (const { key, src, painted, layer } of wanted) {
-      const like = here.find(
-        (one) =>
-          one.src === src && one.painted === painted && hasSameSize(one.layer, layer) && this.imageCache.has(one.key),
-      )
-      const cached = like && this.imageCache.get(like.key)
-      if (cached) this.imageCache.set(key, cached)
     }
   }
 
@@ -351,10 +339,9 @@ export class Compositor {
   }
 
   private forgetImages(kept: ReadonlySet<string> = new Set()): void {
-    const shown = new Set(Array.from(kept, (key) => this.imageCache.get(key)?.picture.image))
     for (const [key, { picture }] of this.imageCache) {
       if (kept.has(key)) continue
-      if (picture.image instanceof ImageBitmap && !shown.has(picture.image)) picture.image.close()
+      close(picture)
       this.imageCache.delete(key)
     }
   }
@@ -378,8 +365,8 @@ export class Compositor {
         // Somebody paints on it already.
         const isHere = now?.src === src && now.painted === painted
         const isLate = isHere || this.wanted.get(key) !== under
-        const old = isLate ? picture.image : now?.picture.image
-        if (old instanceof ImageBitmap) old.close()
+        const old = isLate ? picture : now?.picture
+        if (old) close(old)
         if (isLate) return
         this.imageCache.set(key, { src, painted, picture })
         if (this.standing) this.standing = { ...this.standing, parts: new Map(), moved: new Map() }

@@ -13,7 +13,7 @@ export function drawPicture(
     srcCrop = all,
     cornerRadius,
   }: Pick<PhotoLayer, 'bounds' | 'rotation' | 'srcCrop' | 'cornerRadius'>,
-  { image, part = all }: Picture,
+  { image, part = all, pieces }: Picture,
 ): void {
   const left = Math.max(srcCrop.x, part.x)
   const top = Math.max(srcCrop.y, part.y)
@@ -33,6 +33,11 @@ export function drawPicture(
     context.clip()
   }
   context.imageSmoothingQuality = 'medium'
+  for (const { image: piece, from, to } of pieces ?? []) {
+    const place = [bounds.x + to.x, bounds.y + to.y, to.width, to.height] as const
+    context.drawImage(piece, from.x, from.y, from.width, from.height, ...place)
+  }
+  if (pieces) return context.restore()
   context.drawImage(
     image,
     ((left - part.x) / part.width) * image.width,

@@ -13,7 +13,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Slider } from '~/shared/ui/Slider'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { drawWhole, endingOf, packPhoto, type PhotoForm } from './photoFile'
+import { drawWhole, endingOf, type PhotoForm, photoPacker } from './photoFile'
 
 type Choice = { form: PhotoForm; /** In percent. */ quality: number }
 
@@ -30,12 +30,13 @@ export function ExportFields({ named, onClose }: { named: { id: string; name: st
   const [{ form, quality }, keep] = usePersistedState<Choice>(keptAs, { form: 'png', quality: 90 })
   const [width, setWidth] = useState(ownWidth)
   // Drawn once for all files that are tried, with the strokes that are still being worked out.
-  const [{ id, drawing }] = useState(() => {
+  const [{ id, drawing, packed }] = useState(() => {
     const strokes = new Promise<void>((done) => photo.strokes.step(done))
-    return { id: crypto.randomUUID(), drawing: strokes.then(() => drawWhole(photo.content.get())) }
+    const whole = strokes.then(() => drawWhole(photo.content.get()))
+    return { id: crypto.randomUUID(), drawing: whole, packed: photoPacker(whole) }
   })
   useEffect(() => () => void drawing.then((drawn) => drawn.close()).catch(() => undefined), [drawing])
-  const pack = async () => packPhoto(await drawing, form, { dpi, quality: quality / 100, width })
+  const pack = () => packed(form, { dpi, quality: quality / 100, width })
   const file = useQuery({
     queryKey: ['photo-file', id, form, form === 'png' || quality, width],
     queryFn: async ({ signal }) => {

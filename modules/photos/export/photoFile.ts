@@ -1,6 +1,7 @@
 import { Compositor } from '~/modules/photos/compositor/Compositor'
 import type { PhotoContent } from '~/modules/photos/model/photoLayer'
-import { packPixels, unpackPixels } from '~/modules/photos/pixels/pictureWork'
+import { packPixels } from '~/modules/photos/pixels/pictureWork'
+import { sharePictures } from '~/modules/photos/pixels/sharedPictures'
 import { writeResolution } from './resolution'
 
 export const photoForms = ['png', 'jpeg', 'webp'] as const
@@ -14,13 +15,14 @@ const paperDpi = 300
 /** All layers as one picture, in the size that the photo has. One that can't be loaded stops it, as the file would lack it. */
 export async function drawWhole({ layers, width, height }: PhotoContent): Promise<ImageBitmap> {
   const missing: string[] = []
+  const unpack = sharePictures()
   const compositor = new Compositor({
     width,
     height,
     isFrugal: true,
-    load: (src, { name }, painted) =>
-      unpackPixels(src, Infinity, undefined, painted).catch((error: unknown) => {
-        missing.push(name)
+    load: (src, layer, painted) =>
+      unpack(src, Infinity, layer, painted).catch((error: unknown) => {
+        missing.push(layer.name)
         throw error
       }),
   })
@@ -57,6 +59,19 @@ export async function packPhoto(
   canvas.width = canvas.height = 0
   if (packed.type !== `image/${form}`) throw new Error(`This browser writes no ${form}`)
   return writeResolution(packed, form === 'jpeg' ? paperDpi : dpi)
+}
+
+/** Packs a photo again and again in the forms that somebody tries. Whoever asks for the same file as before gets that one. */
+export function photoPacker(drawing: Promise<ImageBitmap>): (form: PhotoForm, wanted: Wanted) => Promise<Blob> {
+  let last: { name: string; file: Promise<Blob> } | undefined
+  return (form, wanted) => {
+    const name = JSON.stringify([form, wanted])
+    if (last?.name === name) return last.file
+    const packed = { name, file: drawing.then((drawn) => packPhoto(drawn, form, wanted)) }
+    last = packed
+    packed.file.catch(() => last === packed && (last = undefined))
+    return packed.file
+  }
 }
 
 export async function photoFile(photo: PhotoContent, form: PhotoForm): Promise<Blob> {

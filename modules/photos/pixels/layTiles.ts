@@ -6,15 +6,32 @@ const all: Box = { x: 0, y: 0, width: 1, height: 1 }
 
 type Unpack = (src: string, width: number) => Promise<Picture>
 
+/** How high a painted picture is that is unpacked so wide. */
+export const heightOf = ({ width, height }: Painted, wide: number): number =>
+  Math.max(1, Math.round((height * wide) / width))
+
+/** Where painted parts lie on a picture of that width: on whole pixels, or a line would be seen between two of them. */
+export function tilePlaces(painted: Painted, wide: number): (Box & { src: string })[] {
+  const scale = wide / painted.width
+  const high = heightOf(painted, wide)
+  const places = Object.entries(painted.tiles).map(([key, src]) => {
+    const [column = 0, row = 0] = key.split(',').map(Number)
+    const [x, y] = [Math.round(column * tileSide * scale), Math.round(row * tileSide * scale)]
+    const right = Math.min(wide, Math.round((column + 1) * tileSide * scale))
+    const bottom = Math.min(high, Math.round((row + 1) * tileSide * scale))
+    return { src, x, y, width: right - x, height: bottom - y }
+  })
+  return places.filter(({ width, height }) => width > 0 && height > 0)
+}
+
 /** Puts painted parts in the place of what a picture shows there. All of it would be `wide` pixels wide. */
 export async function layTiles(
   { image, part = all }: Picture,
   wide: number,
-  { width, height, tiles }: Painted,
+  painted: Painted,
   unpack: Unpack,
 ): Promise<Picture> {
-  const scale = wide / width
-  const high = Math.max(1, Math.round(height * scale))
+  const high = heightOf(painted, wide)
   const [left, top] = [Math.floor(part.x * wide), Math.floor(part.y * high)]
   const right = Math.min(wide, Math.ceil((part.x + part.width) * wide))
   const bottom = Math.min(high, Math.ceil((part.y + part.height) * high))
@@ -26,17 +43,11 @@ export async function layTiles(
   context.drawImage(image, part.x * wide - left, part.y * high - top, part.width * wide, part.height * high)
   if (image instanceof ImageBitmap) image.close()
   await Promise.all(
-    Object.entries(tiles).map(async ([key, src]) => {
-      const [column = 0, row = 0] = key.split(',').map(Number)
-      // Whole pixels, or a line would be seen between two parts.
-      const [from, to] = [Math.round(column * tileSide * scale), Math.round((column + 1) * tileSide * scale)]
-      const [above, below] = [Math.round(row * tileSide * scale), Math.round((row + 1) * tileSide * scale)]
-      if (from >= right || to <= left || above >= bottom || below <= top) return
-      const size = { width: Math.min(wide, to) - from, height: Math.min(high, below) - above }
-      if (size.width <= 0 || size.height <= 0) return
-      const tile = await unpack(src, size.width)
-      context.clearRect(from - left, above - top, size.width, size.height)
-      context.drawImage(tile.image, from - left, above - top, size.width, size.height)
+    tilePlaces(painted, wide).map(async ({ src, x, y, width, height }) => {
+      if (x >= right || x + width <= left || y >= bottom || y + height <= top) return
+      const tile = await unpack(src, width)
+      context.clearRect(x - left, y - top, width, height)
+      context.drawImage(tile.image, x - left, y - top, width, height)
       if (tile.image instanceof ImageBitmap) tile.image.close()
     }),
   )

@@ -5,11 +5,20 @@ import { layTiles } from './layTiles'
 import { readPixels, smallCopyOf, smallWidth, waitingPixels } from './pixelFiles'
 import type { PackOrder, PictureAnswer, UnpackOrder } from './pictureWorker'
 
+type Pixels = CanvasImageSource & { width: number; height: number }
+
+/** A part of a picture that comes from a file of its own: which pixels there, and where they lie in the picture. */
+export type Piece = { image: Pixels; from: Box; to: Box }
+
 /** What a layer shows, unpacked as large as it is wanted. */
 export type Picture = {
-  image: CanvasImageSource & { width: number; height: number }
+  image: Pixels
   /** The part of the whole picture that it holds, as shares; all of it where this is absent. */
   part?: Box
+  /** In place of the image, where each of its pixels becomes one of the photo. */
+  pieces?: Piece[]
+  /** Others may still show it: whoever needs it no more says so, and doesn't close it. */
+  release?: () => void
 }
 
 type Asked = { resolve: (answer: PictureAnswer) => void; reject: (error: Error) => void }
@@ -98,6 +107,11 @@ async function unpackFile(src: string, width: number, part?: Box): Promise<Pictu
   if (!image) throw new Error('The picture could not be unpacked')
   return { image, part: held }
 }
+
+/** All of a painted part. The browser unpacks several at a time, and nobody asks for another size of them. */
+export const unpackTile = async (src: string): Promise<Picture> => ({
+  image: await createImageBitmap(await packedFile(src)),
+})
 
 /** A canvas as a file. */
 export async function packPixels(canvas: ImageBitmapSource, type = 'image/png', quality?: number): Promise<Blob> {

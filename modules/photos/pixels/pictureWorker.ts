@@ -38,6 +38,7 @@ type Part = { left: number; top: number; wide: number; high: number }
 
 /** By halves, each of which takes the mean of four pixels: as good as the browser's better ways, and much quicker. */
 async function shrink(from: ImageBitmap, { left, top, wide, high }: Part, scale: number): Promise<ImageBitmap> {
+  if (scale === 1) return createImageBitmap(from, left, top, wide, high)
   const step = Math.max(0.5, scale)
   const size = { resizeWidth: Math.max(1, Math.round(wide * step)), resizeHeight: Math.max(1, Math.round(high * step)) }
   const smaller = await createImageBitmap(from, left, top, wide, high, { ...size, resizeQuality: 'low' })

@@ -1,6 +1,6 @@
 import { layerScaler, scaleBox } from '~/modules/photos/compositor/scaleLayers'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
-import { unpackPixels } from '~/modules/photos/pixels/pictureWork'
+import { sharePictures } from '~/modules/photos/pixels/sharedPictures'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 
 /** All of a photo, or a part of it, at most so long on its longer side. */
@@ -14,13 +14,14 @@ export async function renderPhoto(
   const scale = Math.min(longest / part.width, longest / part.height, 1)
   const scaling = { scale, x: part.x, y: part.y }
   const { Compositor } = await import('~/modules/photos/compositor/Compositor')
+  const unpack = sharePictures()
   const compositor = new Compositor({
     width: Math.max(1, Math.round(part.width * scale)),
     height: Math.max(1, Math.round(part.height * scale)),
     isFrugal: longest > 1000,
     page: scaleBox({ x: 0, y: 0, width, height }, scaling),
-    load: (src, { bounds, srcCrop }, painted) =>
-      unpackPixels(src, Math.max(1, Math.ceil(bounds.width / (srcCrop?.width ?? 1))), undefined, painted),
+    load: (src, layer, painted) =>
+      unpack(src, Math.max(1, Math.ceil(layer.bounds.width / (layer.srcCrop?.width ?? 1))), layer, painted),
   })
   try {
     compositor.setLayers(layerScaler(scaling)(layers))

@@ -6,7 +6,8 @@ import { sheetRows } from '~/modules/sheets/export/sheetRows'
 import { readWorkbookFile } from '~/modules/sheets/files/readWorkbookFile'
 import type { Write } from '~/modules/sheets/model/openSheet'
 import { type Cell, emptySheet, type SpreadsheetData } from '~/modules/sheets/model/sheet'
-import { readStored } from '~/modules/sheets/model/storedData'
+import { readOlder } from '~/modules/sheets/model/olderFile'
+import { dataOf, readStored } from '~/modules/sheets/model/storedData'
 import { openStored, writeStored } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook, keyIn } from '~/modules/sheets/model/workbook'
 import { writeBook } from './writeBook'
@@ -64,6 +65,27 @@ it.each([
   expect(file).toEqual(await fileOf(open(readStored(file))))
   // A page of the release before would take it for an empty one, and save that.
   expect(file).not.toHaveProperty('sheets')
+})
+
+it('reads a large workbook of the older form a piece at a time, whatever its texts look like', () => {
+  const signs = {
+    C9: { value: 'a "cells":{ \\', format: bold },
+    A9: { value: '}, "B1":{"value":1} \\"' },
+    nowhere: { value: 1 },
+  }
+  const [first, second] = stored.sheets
+  const content = {
+    ...stored,
+    sheets: [{ ...first, cells: { ...cells, ...signs } }, second, emptySheet('Empty', 'empty')],
+  }
+  const text = JSON.stringify({ id: 'a', name: '"cells":{', content })
+  for (const step of [1, 40, 100_000]) {
+    const reading = readOlder(text, step)
+    let read = reading.next()
+    while (!read.done) read = reading.next()
+    expect(read.value).toMatchObject({ id: 'a', content: { activeSheetId: 'prices', sheetsByRow: [{}, {}, {}] } })
+    expect(open(dataOf(read.value)).byName()).toEqual(open(dataOf({ content })).byName())
+  }
 })
 
 it('takes in the same cells after it was opened again, where the last row of a range was deleted', async () => {

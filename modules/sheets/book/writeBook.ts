@@ -1,5 +1,6 @@
 import type { Calculation } from '~/modules/sheets/calculation/calculate'
 import { packedRows, storedFrame } from '~/modules/sheets/model/storedWorkbook'
+import type { PackedRow } from '~/modules/sheets/model/sheet'
 import type { Workbook } from '~/modules/sheets/model/workbook'
 import { breathe } from '~/shared/drawing/svg/inSlices'
 
@@ -7,7 +8,7 @@ import { breathe } from '~/shared/drawing/svg/inSlices'
 const atOnce = 20_000
 /** In milliseconds: a slice of work, and the rest after it, so that writing takes a twentieth of the time. */
 const slice = 8
-const rest = slice * 19
+const pause = slice * 19
 
 export const countCells = ({ sheets }: Pick<Workbook, 'sheets'>): number => {
   let count = 0
@@ -15,7 +16,25 @@ export const countCells = ({ sheets }: Pick<Workbook, 'sheets'>): number => {
   return count
 }
 
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+type SheetInFile = { frame: object; rows: Iterable<PackedRow> }
+
+/** The file of a workbook, written row by row. After each of them it may `rest`. */
+export async function packBook(book: object, sheets: Iterable<SheetInFile>, rest: () => Promise<void>): Promise<Blob> {
+  const pieces = [JSON.stringify({ ...book, sheetsByRow: [] }).slice(0, -2)]
+  let [sheetBorder, rowBorder] = ['', '']
+  for (const { frame, rows } of sheets) {
+    pieces.push(sheetBorder, JSON.stringify({ ...frame, cells: [] }).slice(0, -2))
+    rowBorder = ''
+    for (const row of rows) {
+      pieces.push(rowBorder, JSON.stringify(row))
+      rowBorder = ','
+      await rest()
+    }
+    pieces.push(']}')
+    sheetBorder = ','
+  }
+  return new Blob([...pieces, ']}'], { type: 'application/json' })
+}
 
 type Open = { workbook: Workbook; calculation: Pick<Calculation, 'valueAt'>; activeSheetId: string; currency: string }
 
@@ -27,25 +46,17 @@ export async function writeBook(
   { workbook, calculation, activeSheetId, currency }: Open,
   isUrgent: () => boolean,
 ): Promise<Blob> {
-  const pieces: string[] = [
-    `{"activeSheetId":${JSON.stringify(activeSheetId)},"currency":${JSON.stringify(currency)},"sheetsByRow":[`,
-  ]
   const isLarge = countCells(workbook) > atOnce
   let since = performance.now()
-  for (const [at, sheet] of workbook.order().entries()) {
-    const frame = JSON.stringify(storedFrame(sheet))
-    pieces.push(`${at > 0 ? ',' : ''}${frame.slice(0, -1)},"cells":[`)
-    let isFirst = true
-    for (const row of packedRows(sheet, workbook, calculation.valueAt)) {
-      pieces.push(`${isFirst ? '' : ','}${JSON.stringify(row)}`)
-      isFirst = false
-      if (!isLarge || performance.now() - since < slice) continue
-      // oxlint-disable-next-line no-await-in-loop -- the page draws and answers in between
-      await (isUrgent() ? breathe() : pause(rest))
-      since = performance.now()
-    }
-    pieces.push(']}')
+  const rest = async () => {
+    if (!isLarge || performance.now() - since < slice) return
+    await (isUrgent() ? breathe() : new Promise((resolve) => setTimeout(resolve, pause)))
+    since = performance.now()
   }
-  pieces.push(']}')
-  return new Blob(pieces, { type: 'application/json' })
+  // Each as it is when its turn comes.
+  function* sheets(): Generator<SheetInFile> {
+    for (const sheet of workbook.order())
+      yield { frame: storedFrame(sheet), rows: packedRows(sheet, workbook, calculation.valueAt) }
+  }
+  return packBook({ activeSheetId, currency }, sheets(), rest)
 }

@@ -10,7 +10,10 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
+import { readingShare } from '~/modules/sheets/book/fetchBook'
 import { emptyBook } from '~/modules/sheets/model/storedData'
+import { useObservable } from '~/shared/editor/observable'
+import { ProgressModal } from '~/shared/ui/ProgressModal'
 import { OpenedSheet } from './OpenedSheet'
 import { SheetError } from './SheetError'
 import { firstSheetName, readBook } from './storedBook'
@@ -58,8 +61,15 @@ export function SheetRoute() {
           'This spreadsheet could not be read. It is still stored, and nothing in it was changed.',
         )}
       />
+      <ReadingProgress />
     </ErrorBoundary>
   )
+}
+
+function ReadingProgress() {
+  const { t } = useTranslation('sheets')
+  const share = useObservable(readingShare)
+  return <ProgressModal open={share !== undefined} label={t('reading', 'Opening a large workbook')} progress={share} />
 }
 
 /** Its amounts are in the currency of the workspace, as long as nobody says otherwise. */

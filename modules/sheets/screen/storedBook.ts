@@ -1,4 +1,5 @@
 import { projectReader, type Stored } from '~/modules/create/services/access/storedProject'
+import { fetchBook } from '~/modules/sheets/book/fetchBook'
 import type { KeptBook } from '~/modules/sheets/book/openBook'
 import type { Write } from '~/modules/sheets/model/openSheet'
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
@@ -11,6 +12,7 @@ export const firstSheetName = (): string => translations.t('sheets:newSheet', 'S
 
 export const readBook = projectReader({
   kind: 'sheet',
+  fetch: fetchBook,
   read: (project): { data: SpreadsheetData; changes?: Write[] } => ({ data: dataOf(project, firstSheetName()) }),
   readKept: ({ data, changes }: KeptBook) => data && { data, changes },
 })

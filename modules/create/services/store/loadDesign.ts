@@ -38,9 +38,13 @@ async function loaded(design: Design | null): Promise<DesignLoadResult | null> {
   return { design, pages }
 }
 
-/** What `projects-api` answered about one design; null where it has none. */
-export async function readDesign(answer: Response): Promise<Design | null> {
+/** What `projects-api` answered about one design; null where it has none. An editor of what is large may `read` it in its own way. */
+export async function readDesign(
+  answer: Response,
+  read?: (answer: Response) => Promise<Design>,
+): Promise<Design | null> {
   if (answer.status === 404) return null
+  if (answer.ok && read) return read(answer)
   const told = await answer.json()
   if (!answer.ok) throw normalizeBackendError({ ...told, status: answer.status })
   return told

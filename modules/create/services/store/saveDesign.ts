@@ -28,6 +28,11 @@ async function uploadContent(bucket: string, path: string, content: object): Pro
   }
 }
 
+/** Stores what a version holds anew, in another form that says the same. */
+export async function renewContent({ kind, content_storage_key: path }: Design, content: Blob): Promise<void> {
+  if (path && onlineMonitor.online) await uploadContent(contentBucketOf(kind), path, content)
+}
+
 export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version' | 'kind'> & {
   region?: string
   /** In place of a signed-in person. */
