@@ -36,7 +36,10 @@ it('charges an asset month by month', () => {
   )
   expect(computeMonthlyDepreciation(asset({ status: 'sold' }), '2026-01')).toBe(0)
   // Exactly half a cent, which binary numbers hold as a little less.
-  expect(computeMonthlyDepreciation(asset({ purchase_price: 20.7, useful_life_months: 36 }), '2026-01')).toBe(0.58)
+  const cheap = asset({ purchase_price: 20.7, useful_life_months: 36 })
+  expect(['2026-01', '2028-11', '2028-12'].map((month) => computeMonthlyDepreciation(cheap, month))).toEqual([
+    0.58, 0.58, 0.4,
+  ])
   expect(computeMonthlyDepreciation(asset({ salvage_value: 1000 }), '2026-01')).toBe(0)
   expect(computeDepreciationToDate(asset(), '2026-04-01')).toMatchObject({ accumulated: 1000, currentValue: 0 })
   expect(worthOverLife(asset(), '2026-02-01')).toEqual({
@@ -53,6 +56,7 @@ it('posts what the page shows, once a month for each company, until nothing is l
     declining,
     { useful_life_months: 7, salvage_value: 50 },
     { purchase_price: 20.7, useful_life_months: 36 },
+    { purchase_price: 200 },
   ]
   const ids = await Promise.all(kinds.map(newAsset))
   const lost = kinds.map(() => 0)

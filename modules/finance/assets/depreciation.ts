@@ -47,8 +47,11 @@ export function computeMonthlyDepreciation(asset: Depreciating, period: string):
   const { life, base } = factsOf(asset)
   const place = monthsBetween(asset.purchase_date, period) + 1
   if (closed.includes(asset.status) || base === 0 || place < 1 || place > life) return 0
-  if (asset.depreciation_method !== 'declining_balance') return coinsOf(asset)(base / life)
-  return coinsOf(asset)(decliningCharges(asset, place)[place - 1] ?? 0)
+  const inCoins = coinsOf(asset)
+  if (asset.depreciation_method === 'declining_balance') return inCoins(decliningCharges(asset, place)[place - 1] ?? 0)
+  const charge = inCoins(base / life)
+  // Where that was rounded up the last month takes less: no asset loses more than it cost.
+  return inCoins(Math.max(0, Math.min(charge, base - charge * (place - 1))))
 }
 
 /** What an asset has lost by a day, and what it is still worth. */
