@@ -111,9 +111,20 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
 /** Only pages that show something drawn need these, with what its template allows. */
 const isDrawing = (id: string) => /[\\/](shared[\\/](drawing|fonts)|templates[\\/]rules)[\\/]/.test(id)
 
+/** What knows the projects of editors. */
+const isOfProjects = (id: string) =>
+  /[\\/]shared[\\/]editor[\\/](projects|placeholders|thumbnails|versions|store)[\\/]/.test(id)
+
+/** A few modules show these records, and most pages do without them. */
+const isOfSome = (id: string) =>
+  isOfProjects(id) ||
+  /[\\/]shared[\\/](customers|products|stock|talks|tickets|mail|brand[\\/]uses|writing[\\/]document|flow[\\/]projects|recording[\\/]sound)[\\/]/.test(
+    id,
+  )
+
 /** What the next ones share with many pages, beside what is there by then. */
 function nextNeeded(id: string, context: ChunkingContext): string | null {
-  if (!/[\\/](shared|packages)[\\/]/.test(id) || isDrawing(id)) return null
+  if (!/[\\/](shared|packages)[\\/]/.test(id) || isDrawing(id) || isOfSome(id)) return null
   return (['design', 'create', 'lists'] as const).find((beginning) => filesOf(beginning, context).has(id)) ?? null
 }
 
@@ -122,7 +133,8 @@ function nextNeeded(id: string, context: ChunkingContext): string | null {
  * embed names files of all editors: together with these it would run before what it imports.
  */
 function neededTogether(id: string, context: ChunkingContext): string | null {
-  if (!isDrawing(id) && !/[\\/]modules[\\/](canvas|create[\\/]services)[\\/](?!embed)/.test(id)) return null
+  const isOfEditors = isOfProjects(id) || /[\\/]modules[\\/](canvas|create[\\/]services)[\\/](?!embed)/.test(id)
+  if (!isDrawing(id) && !isOfEditors) return null
   if (filesOf('door', context).size === 0) return null
   const numbers = pagesWith(id, context)
   return numbers.length > 0 && numbers.length < many ? `pages-${numbers.join('-')}` : null
@@ -291,7 +303,8 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // what parts that listen need.
   {
     debugName: 'kit',
-    name: (id, context) => (bringsLarge(id, context) || filesOf('later', context).has(id) ? null : 'kit'),
+    name: (id, context) =>
+      bringsLarge(id, context) || isOfSome(id) || filesOf('later', context).has(id) ? null : 'kit',
     test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*(bodyParts|[\\/]rules[\\/]))|node_modules(?![\\/](brotli|@cantoo)))[\\/]/,
     minShareCount: 30,
     maxModuleSize: 5000,

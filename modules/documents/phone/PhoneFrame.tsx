@@ -23,7 +23,7 @@ import { Aside } from '~/modules/documents/aside/Aside'
 import { ExportStatus } from '~/modules/documents/export/ExportStatus'
 import { useExport } from '~/modules/documents/export/useExport'
 import { useSendToSign } from '~/modules/documents/export/useSendToSign'
-import { NameCards } from '~/modules/documents/mentions/NameCards'
+import { LateNameCards } from '~/modules/documents/mentions/LateNameCards'
 import { mergeTagsIn } from '~/modules/documents/merge/mergeTag'
 import { panels } from '~/modules/documents/panels/panels'
 import { useKeepTools } from '~/modules/documents/ribbon/useKeepTools'
@@ -230,7 +230,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
         >
           <div ref={place} className="document-text is-flowing" />
         </main>
-        {isWriting ? <TextHelpers /> : <NameCards />}
+        {isWriting ? <TextHelpers /> : <LateNameCards />}
         {isWriting && <PhoneToolbar />}
         {isWriting && <Aside />}
       </div>

@@ -4,7 +4,7 @@ import { Passages } from '~/modules/documents/comments/Passages'
 import { MarginEditor } from '~/modules/documents/margins/MarginEditor'
 import { Ruler } from '~/modules/documents/margins/Ruler'
 import { SideRuler } from '~/modules/documents/margins/SideRuler'
-import { NameCards } from '~/modules/documents/mentions/NameCards'
+import { LateNameCards } from '~/modules/documents/mentions/LateNameCards'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { sectionPages, sheetsOf } from '~/modules/documents/pages/pageGeometry'
 import { PageSheets } from '~/modules/documents/pages/PageSheets'
@@ -139,7 +139,7 @@ export function DocumentStage({ zoom }: { zoom: number }) {
         </div>
       </div>
       {/* Outside: a press on what they show is none on the paper. */}
-      {isWriting ? <TextHelpers /> : <NameCards />}
+      {isWriting ? <TextHelpers /> : <LateNameCards />}
     </>
   )
 }
