@@ -43,7 +43,7 @@ function Way({ mention }: { mention: TriageItem }) {
     void open(placeOfCard(mention))
   }
   return (
-    <span className="absolute inset-x-0 top-2 flex justify-center">
+    <span className="pointer-events-none absolute inset-x-0 top-2 flex justify-center *:pointer-events-auto">
       <Button size="sm" variant="primary" icon={AtSign} onClick={go}>
         {t('toMention', 'Go to your mention')}
       </Button>

@@ -72,7 +72,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
   const coins = (amount: number | null) => writeCoins(amount ?? 0, currency, language)
   const isOpen = status === 'sent' || status === 'opened'
   const mayAnswer = isOpen && (is_for_signers ? signer !== null && !signer.has_signed : true)
-  const isOnPaper = paperHasPrices(proposal.page_html, proposal.items)
+  const isOnPaper = paperHasPrices(proposal.page_html, proposal.items, currency)
   const rows: [string, number | null][] = [
     [t('subtotal', 'Subtotal'), proposal.subtotal === proposal.total ? null : proposal.subtotal],
     [t('discount', 'Discount'), proposal.discount_amount ? -proposal.discount_amount : null],

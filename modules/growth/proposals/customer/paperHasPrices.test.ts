@@ -18,7 +18,7 @@ it('knows whether a paper lists what is offered, with its prices', () => {
     currency: 'EUR',
     today: '2026-05-14',
   })
-  expect(paperHasPrices(paper, items)).toBe(true)
-  expect(paperHasPrices(paper, [...items, { name: 'Tasting plate', amount: 7 }])).toBe(false)
-  expect(paperHasPrices('<p>Our offer: Tasting plate, 492.00</p>', items)).toBe(false)
+  expect(paperHasPrices(paper, items, 'EUR')).toBe(true)
+  expect(paperHasPrices(paper, [...items, { name: 'Tasting plate', amount: 7 }], 'EUR')).toBe(false)
+  expect(paperHasPrices('<p>Our offer: Tasting plate, 492.00</p>', items, 'EUR')).toBe(false)
 })

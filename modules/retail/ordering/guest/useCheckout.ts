@@ -21,6 +21,15 @@ type Props = {
   onChanged: () => Promise<unknown>
 }
 
+/** Whoever sets the store up looks at it in a frame of that page, which has to stay. */
+function isShownInOwnPage(): boolean {
+  try {
+    return window.top !== window && window.top?.location.origin === location.origin
+  } catch {
+    return false
+  }
+}
+
 export function useCheckout({ menu, cart, prices, onChanged }: Props) {
   const { t } = useTranslation('guests')
   const types = orderTypesOf(menu)
@@ -55,6 +64,7 @@ export function useCheckout({ menu, cart, prices, onChanged }: Props) {
       setPaying(true)
       try {
         // Cards are taken on a page that stands in no frame.
+        if (isShownInOwnPage()) throw new Error('The page around has to stay')
         window.top!.location.href = answer.payAt
       } catch {
         // The website around keeps its frames inside. A tap may lead out of them.
