@@ -33,7 +33,7 @@ test('a layout of four pages comes in, and the picture that lies elsewhere is na
   const file = { name: 'glaze-book.idml', mimeType: '', buffer: glazeBook() }
   await dialog.getByLabel('Import a file').setInputFiles(file)
   await expect(page.getByText('kiln at night.jpg')).toBeVisible({ timeout: 30_000 })
-  await page.getByRole('button', { name: 'Go on without the rest' }).click()
+  await page.getByRole('button', { name: 'Continue without the rest' }).click()
   await expect(page.getByText('Page 1 of 4')).toBeVisible({ timeout: 30_000 })
   await expect(page.locator('[role="application"]').getByText('Glazes of the house')).toBeVisible()
 })

@@ -63,7 +63,7 @@ test('a carousel is made of photos, gone on with on another computer, and delete
   await signIn(elsewhere, owner.email, '/create/glinto?tab=history')
   await elsewhere.getByRole('button', { name: 'Drafts 1' }).click()
   await elsewhere.getByRole('button', { name: /^Two glazes on one mug/ }).click()
-  await elsewhere.getByRole('button', { name: 'Go on' }).click()
+  await elsewhere.getByRole('button', { name: 'Continue' }).click()
   for (const step of ['Text', 'Logo', 'Caption']) {
     await elsewhere.getByRole('button', { name: 'Next' }).click()
     await expect(elsewhere.getByText(step, { exact: true }).first()).toBeVisible()

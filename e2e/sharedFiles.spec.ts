@@ -17,7 +17,7 @@ test('a file goes to somebody outside by a link with a password, once, and stays
   await page.getByRole('button', { name: 'Password, last day and more' }).click()
   await page.getByRole('button', { name: 'Create link' }).click()
   await page.getByRole('textbox', { name: 'Password' }).fill('kiln')
-  await page.getByLabel('Downloads at most').fill('1')
+  await page.getByLabel('Maximum downloads').fill('1')
   await page.getByRole('button', { name: 'Create link' }).click()
   const link = page.getByRole('textbox', { name: 'Address of the link' })
   await expect(link).toHaveValue(/\/p\/f\//)

@@ -141,7 +141,7 @@ test('a design takes the pages of a template, and a code that stands for a field
 
   await tab.getByRole('button', { name: 'QR code' }).click()
   await tab.getByRole('textbox', { name: 'Address or text' }).fill('https://halden.example/open')
-  await tab.getByRole('button', { name: 'Tie to a field' }).click()
+  await tab.getByRole('button', { name: 'Link to a field' }).click()
   await tab.getByRole('textbox', { name: 'Name of a new field' }).fill('Opening date')
   await tab.keyboard.press('Enter')
   await expect(tab.getByText('Linked to "Opening date"').first()).toBeVisible()

@@ -13,7 +13,7 @@ test('files get their details by keyboard, and one that was dragged to the trash
   await expect(page.getByRole('region', { name: 'Uploads' })).toContainText('2 files uploaded')
 
   await page.getByRole('button', { name: /^Tidy up/ }).click()
-  const files = page.getByRole('list', { name: 'Files that wait' }).getByRole('button')
+  const files = page.getByRole('list', { name: 'Waiting files' }).getByRole('button')
   await expect(files).toHaveCount(2)
   await expect(page.getByLabel('Title')).toBeFocused()
   const name = await files.first().getAttribute('aria-label')

@@ -55,7 +55,7 @@ Then press **Generate variations** and choose a table: each column fills a place
     requiredPermission: 'create',
     answer: text(
       'help:sizes.answer',
-      `Open the design and press **Resize** on the right, below its width and height. Tick every size that you need, such as Story and Banner, and press **Make copies**. The copies lie beside the original, and say so if something found no room.
+      `Open the design and press **Resize** on the right, below its width and height. Tick every size that you need, such as Story and Banner, and press **Make copies**. The copies lie beside the original, and you are told if something did not fit.
 
 To change the design itself, choose **This design itself**. Undo takes that back.`,
     ),
@@ -100,7 +100,7 @@ Videos have a tab of their own in each of the three. Under **Uploads** you can a
     id: 'design-reuse',
     order: 118,
     topic: 'create',
-    title: text('help:designReuse.title', 'Use texts and blocks again, and read text out of images'),
+    title: text('help:designReuse.title', 'Use texts and blocks again, and get the text out of images'),
     patterns: [
       /\b(texts?|blocks?|scan|photo(graph)?ed|ocr|phone|address)\b/i,
       /\b(reuse|again|save|keep|read|recogni[sz]e|extract|company|design)\b/i,
@@ -110,7 +110,7 @@ Videos have a tab of their own in each of the three. Under **Uploads** you can a
       'help:designReuse.answer',
       `In a design, open **Text** on the left. **Blocks** has ready-made ones and those that your colleagues saved: right-click something on the page and choose **Save for reuse** to add yours. **Mine** keeps texts for you alone.
 
-The company’s phone number, address and the like stand below the text styles. On the page they change by themselves when they change in the settings.
+The company’s phone number, address and the like are listed below the text styles. On the page they change by themselves when they change in the settings.
 
 To get the words out of an image, select it and open **Read text**.`,
     ),
@@ -130,9 +130,9 @@ To get the words out of an image, select it and open **Read text**.`,
       'help:designColours.answer',
       `In a design, open **Colors** on the left. The pencil beside a color replaces it on all pages. Point at a palette to see the design in it, click to keep it, and **Shuffle** to spread its colors another way.
 
-**Apply brand**, under **Brand**, gives the design the colors, fonts and logo of a brand kit, and shows you the first page before and after. What could no longer be read gets another color.
+**Apply brand**, under **Brand**, gives the design the colors, fonts and logo of a brand kit, and shows you the first page before and after. Text that would be hard to read gets another color.
 
-To mend a cut-out, select the image and choose **Refine**: the brush takes parts away or brings them back.`,
+To correct a cut-out, select the image and choose **Refine**: the brush takes parts away or brings them back.`,
     ),
     actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
   },

@@ -1,7 +1,7 @@
 import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { text } from '~/packages/core/text'
 
-const open = { label: text('help:film.open', 'Begin a video'), href: '/create/video-editor' }
+const open = { label: text('help:film.open', 'Start a video'), href: '/create/video-editor' }
 
 export const helpArticles: HelpArticle[] = [
   {
@@ -21,7 +21,7 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-move',
     order: 210,
     topic: 'create',
-    title: text('help:film.moveTitle', 'Let something move in a video'),
+    title: text('help:film.moveTitle', 'Make something move in a video'),
     patterns: [
       /\b(films?|videos?|clips?|titles?)\b/i,
       /\b(animat\w+|move\w*|keyframes?|transitions?|dissolve|fade)\b/i,
@@ -29,7 +29,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:film.moveAnswer',
-      'Choose a clip. **Animate** lets it come in and go out. For a way of your own press the diamond beside a figure under **Place and size**, move the playhead and change the figure: the curve below the clip shows what happens in between. Drag a tile from **Transitions** onto a cut to blend two clips.',
+      'Choose a clip. **Animate** sets how it comes in and goes out. For a movement of your own, press the diamond beside a value under **Place and size**, move the playhead and change the value: the curve below the clip shows what happens in between. Drag a tile from **Transitions** onto a cut to blend two clips.',
     ),
     actions: [open],
   },
@@ -37,7 +37,7 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-slides',
     order: 220,
     topic: 'create',
-    title: text('help:film.slidesTitle', 'Tell a video in slides'),
+    title: text('help:film.slidesTitle', 'Make a video from slides'),
     patterns: [/\b(films?|videos?)\b/i, /\b(slides?|pictures|slideshow)\b/i],
     requiredPermission: 'create',
     answer: text(
@@ -50,12 +50,12 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-captions',
     order: 230,
     topic: 'create',
-    title: text('help:film.captionsTitle', 'Put captions on a video'),
+    title: text('help:film.captionsTitle', 'Add captions to a video'),
     patterns: [/\b(captions?|subtitles?|transcri\w+)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:film.captionsAnswer',
-      'Open **Captions** in the editor. **Captions from speech** writes down what is said; where no provider for speech is connected, paste the script, put pauses in it, and spread it over the video. Click a line to correct its words and times. **Look** changes all captions at once.',
+      'Open **Captions** in the editor. **Captions from speech** writes down what is said. If no speech provider is connected, paste the script, add pauses, and spread it over the video. Click a line to correct its words and times. **Look** changes all captions at once.',
     ),
     actions: [open],
   },
@@ -63,12 +63,12 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-export',
     order: 240,
     topic: 'create',
-    title: text('help:film.exportTitle', 'Get a video as a file'),
+    title: text('help:film.exportTitle', 'Export a video as a file'),
     patterns: [/\b(films?|videos?)\b/i, /\b(export|download|save|mp4|webm|file|4k)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:film.exportAnswer',
-      'Choose **Export**, then the format, size and quality. You can go on editing: the file shows the video as it was when you began. A small card shows how far it is, and keeps the file until you close it. On phones **Export** stands behind the name of the video.',
+      'Choose **Export**, then the format, size and quality. You can go on editing: the file shows the video as it was when you started. A small card shows the progress, and keeps the file until you close it. On phones, **Export** is in the menu of the video’s name.',
     ),
     actions: [open],
   },
@@ -76,12 +76,12 @@ export const helpArticles: HelpArticle[] = [
     id: 'film-template',
     order: 250,
     topic: 'create',
-    title: text('help:film.templateTitle', 'Begin a video from a template'),
+    title: text('help:film.templateTitle', 'Start a video from a template'),
     patterns: [/\b(films?|videos?)\b/i, /\b(templates?|restrict\w*|permissions?|lock\w*|approv\w*)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:film.templateAnswer',
-      'Open **Templates** in the editor and choose one: drop your own videos onto its clips and change the words. **Save as template** behind the name of a video makes one of your own. Under **Permissions** you set what others may change in it, then publish it.',
+      'Open **Templates** in the editor and choose one: drop your own videos onto its clips and change the words. **Save as template**, in the menu of a video’s name, makes one of your own. Under **Permissions** you set what others may change in it, then publish it.',
     ),
     actions: [open],
   },

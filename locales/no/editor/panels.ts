@@ -111,6 +111,7 @@ export default {
   'panels.animate': 'Animer',
   'pages.ownGroup': 'Dette designet',
   'i18n.noElementsOnThisPage': 'Det er ingenting på denne siden',
+  'layers.noneOnSlide': 'Det er ingenting på dette lysbildet',
   'i18n.addElementsFromTheLeftPanel': 'Legg til noe fra panelet til venstre',
   'layers.name': 'Navn på laget',
   'layers.rename': 'Gi nytt navn',

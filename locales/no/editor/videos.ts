@@ -1,8 +1,7 @@
 export default {
   'mobileUpload.uploadFailedWithStatus': 'Opplastingen mislyktes med status {{status}}',
   'brandKitPanel.noBrandKits': 'Fant ingen merkevaresett',
-  'brandKitPanel.emptyHintPrefix': 'Lag merkevaresett i merkevaresenteret for',
-  'brandKitPanel.emptyHintSuffix': 'for å se dem her.',
+  'brandKitPanel.emptyHint': 'Lag merkevaresett i merkevaresenteret for <b>{{name}}</b> for å se dem her.',
   'brandKitPanel.uploadBrandAssetsButton': 'Last opp merkevarefiler',
   'placeholdersPanel.clickToAdd': 'Klikk for å legge til',
   'placeholdersPanel.copiedToken': 'Kopierte {{token}}',

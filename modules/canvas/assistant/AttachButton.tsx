@@ -40,12 +40,12 @@ export function AttachButton({ chat }: { chat: DesignChat }) {
       }
       entries={[
         {
-          label: t('aiAssistant.attachMenu', 'Photo of a menu, to get it as a page'),
+          label: t('aiAssistant.attachMenu', 'Photo of a menu, to turn into a page'),
           icon: FileText,
           onSelect: () => chooseFile(pictures, attach),
         },
         {
-          label: t('aiAssistant.attachStyle', 'Photo whose style counts'),
+          label: t('aiAssistant.attachStyle', 'Photo of a style to follow'),
           icon: Palette,
           onSelect: () => chooseFile(pictures, (file) => look.mutate(file)),
         },

@@ -11,12 +11,12 @@ export function BrandInUse(choice: ReturnType<typeof useBrandToWear>) {
   if (!kit) return null
   return (
     <Popover
-      label={t('aiAssistant.brand', 'What answers may use of the brand')}
+      label={t('aiAssistant.brand', 'What answers may use from the brand')}
       side="top"
       trigger={
         <button
           type="button"
-          title={t('aiAssistant.brand', 'What answers may use of the brand')}
+          title={t('aiAssistant.brand', 'What answers may use from the brand')}
           className="touch-target relative flex min-w-0 items-center gap-1.5 rounded-sm text-xs text-muted-foreground hover:text-foreground"
         >
           <span className="flex shrink-0" aria-hidden>

@@ -37,7 +37,7 @@ async function storedFilm(editor: CanvasEditor, userId: string, address: string,
     copy(address, 'ai-film.mp4'),
     poster ? copy(poster, 'ai-film.jpg') : undefined,
   ])
-  if (!film) throw new Error(translations.t('editor:aiAssistant.filmNotStored', 'The video could not be stored'))
+  if (!film) throw new Error(translations.t('editor:aiAssistant.filmNotStored', 'The video could not be saved'))
   const title = 'AI Generated Video'
   return filmFields(film.url, {
     title,

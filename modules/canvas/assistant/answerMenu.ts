@@ -80,8 +80,8 @@ function doubts({ confidence, lowConfidenceNotes: notes = [] }: MenuReading): st
   if (confidence !== 'low' && notes.length === 0) return ''
   const uncertain =
     notes.length > 0
-      ? t('editor:aiAssistant.menuCheck', 'Not all of the photo could be read for sure. Please check:')
-      : t('editor:aiAssistant.menuCheckAll', 'The photo was hard to read. Please check all names and prices.')
+      ? t('editor:aiAssistant.menuCheck', 'Some of the photo was hard to read. Check these:')
+      : t('editor:aiAssistant.menuCheckAll', 'The photo was hard to read. Check all names and prices.')
   return [uncertain, ...notes.slice(0, 8).map((note) => `– ${note}`)].join('\n')
 }
 
@@ -90,7 +90,7 @@ export async function answerMenu(wish: Wish): Promise<Answer> {
   const { editor, attachments, request } = wish
   const open = pageToFill(editor)
   if (!open || attachments.length === 0) {
-    return { content: t('editor:aiAssistant.attachAgain', 'The photo is no longer here. Please attach it again.') }
+    return { content: t('editor:aiAssistant.attachAgain', 'The photo is no longer here. Attach it again.') }
   }
   const reading = await readMenus(wish)
   const { sections } = reading

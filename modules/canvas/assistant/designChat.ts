@@ -91,7 +91,7 @@ function openChat(editor: CanvasEditor, userId: string) {
       }
       const { isStep, ...answer } = await answerTo(type, wish)
       if (wish.site === null) {
-        const unread = t('editor:aiAssistant.siteUnread', 'The website could not be read, so its look does not count.')
+        const unread = t('editor:aiAssistant.siteUnread', 'The website could not be read, so its look is not used.')
         answer.content = [answer.content, unread].join(' ')
       }
       if (signal.aborted) return

@@ -14,7 +14,7 @@ export function failureWords(error: unknown): string {
     return t('editor:aiAssistant.noProvider', 'AI is not available here yet, so nothing can be made here.')
   }
   if (error instanceof UnreadableReply)
-    return t('editor:aiAssistant.noSense', 'The answer made no sense, so nothing was changed. Try other words.')
+    return t('editor:aiAssistant.noSense', 'The answer could not be used, so nothing was changed. Try other words.')
   if (!(error instanceof AIGatewayError)) {
     // What the browser says of a fault in the program helps nobody.
     const said = error instanceof Error && !(error instanceof TypeError) ? error.message : ''

@@ -110,7 +110,7 @@ async function picture(wish: Wish): Promise<Answer> {
     return {
       content: t(
         'editor:aiAssistant.noBrandPicture',
-        'No image of your brand is called so. Ask for a new one with "Draw …", or for a stock photo.',
+        'Your brand has no image with that name. Ask for a new one with “Draw …”, or for a stock photo.',
       ),
     }
   }
@@ -162,7 +162,8 @@ async function chart(wish: Wish): Promise<Answer> {
   }
   const { kind, title, rows } = replyObject(await askModel(wish, { system: chartExpert, lines: [request], ...alone }))
   const cells = (Array.isArray(rows) ? rows : []).filter(Array.isArray).map((row) => row.slice(0, 12).map(String))
-  if (cells.length < 2) return { content: t('editor:aiAssistant.noNumbers', 'Say which numbers the chart is to show.') }
+  if (cells.length < 2)
+    return { content: t('editor:aiAssistant.noNumbers', 'Say which numbers the chart should show.') }
   const size = { width: 480, height: 320 }
   const config = {
     kind: chartKinds.find((one) => one === kind) ?? 'column',

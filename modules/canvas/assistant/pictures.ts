@@ -30,7 +30,7 @@ export async function pictureForDesign(
   { url, storageKey, name = 'Picture' }: FoundPicture,
 ): Promise<PlacedPicture> {
   // An address without a key ends, or belongs to somebody else.
-  if (!storageKey) throw new Error(translations.t('editor:picture.notStored', 'The image could not be stored'))
+  if (!storageKey) throw new Error(translations.t('editor:picture.notStored', 'The image could not be saved'))
   const mimeType = types.find(([ending]) => storageKey.endsWith(ending))?.[1] ?? 'image/jpeg'
   void assetTracker({ name, url, storageKey, mimeType, size: 0, userId, workspaceId, designId })
   return { imageSrc: url, imageStorageKey: storageKey }

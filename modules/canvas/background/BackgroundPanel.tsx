@@ -23,7 +23,7 @@ import { BackgroundTransferPageThumb } from './BackgroundTransferPageThumb'
 import { MoodIcon } from './MoodIcon'
 import { pictureColorsQuery } from './pictureColors'
 
-const label = text('editor:history.backgroundStyle', 'Take the background over')
+const label = text('editor:history.backgroundStyle', 'Copy the background')
 
 /** What kind of look the ground of the open page has. The AI looks at a picture where somebody asks it to. */
 function useLook(page: DesignPage | undefined) {
@@ -155,12 +155,12 @@ export function BackgroundPanel() {
           <section className="grid gap-3">
             <h3 className="text-sm font-medium">
               {isOpenCanvas
-                ? t('background.takeFrames', 'Take it to other frames')
-                : t('background.take', 'Take it to other pages')}
+                ? t('background.takeFrames', 'Copy to other frames')
+                : t('background.take', 'Copy to other pages')}
             </h3>
             <Select
               size="sm"
-              label={t('background.what', 'What is taken over')}
+              label={t('background.what', 'What is copied')}
               value={shownMode}
               options={offered.map(({ value, label: name }) => ({ value, label: name }))}
               onChange={setMode}
@@ -192,8 +192,8 @@ export function BackgroundPanel() {
         ) : (
           <p className="text-sm text-muted-foreground">
             {isOpenCanvas
-              ? t('background.onlyFrame', 'Once there are more frames, this look can be taken to them from here.')
-              : t('background.onlyPage', 'Once the design has more pages, this look can be taken to them from here.')}
+              ? t('background.onlyFrame', 'Once there are more frames, you can copy this look to them here.')
+              : t('background.onlyPage', 'Once the design has more pages, you can copy this look to them here.')}
           </p>
         )}
       </div>
@@ -204,7 +204,7 @@ export function BackgroundPanel() {
           </Button>
           {targets.length < others.length && (
             <Button variant="ghost" onClick={() => setChosen(new Set(others.map(({ id }) => id)))}>
-              {t('background.all', 'Choose all')}
+              {t('background.all', 'Select all')}
             </Button>
           )}
         </div>

@@ -45,7 +45,7 @@ export function SaveForReuseDialog({ onClose }: { onClose: () => void }) {
     <Dialog
       size="sm"
       title={t('reuse.title', 'Save for reuse')}
-      text={t('reuse.text', 'Everyone in the workspace can find it under Text, Blocks.')}
+      text={t('reuse.text', 'Everyone in the workspace can find it under Text › Blocks.')}
       onClose={onClose}
       action={{ label, onClick: () => save.mutate(), loading: save.isPending, disabled: !name.trim() }}
     >

@@ -43,7 +43,7 @@ export function ViewAsSwitch() {
       />
       {effectiveProjectType === 'restricted_design' && (
         <span className="text-muted-foreground">
-          {t('canvasStyleEditor.trying', 'Try it as others will. Nothing of it stays in the template')}
+          {t('canvasStyleEditor.trying', 'Try it as others will. None of it stays in the template')}
         </span>
       )}
     </div>

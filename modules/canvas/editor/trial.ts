@@ -6,7 +6,7 @@ import { text } from '~/packages/core/text'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { isToSave } from '~/shared/editor/documentStore'
 
-const label = text('editor:history.endTrial', 'Leave out what was tried')
+const label = text('editor:history.endTrial', 'Discard what was tried')
 
 export type Trial = {
   isOn: () => boolean

@@ -30,8 +30,8 @@ export function ImportedProject({ kept }: { kept?: KeptImport }) {
   const words = isError
     ? {
         title: isTemplate
-          ? t('import.templateNotStored', 'The template could not be stored')
-          : t('import.designNotStored', 'The design could not be stored'),
+          ? t('import.templateNotStored', 'The template could not be saved')
+          : t('import.designNotStored', 'The design could not be saved'),
         text: t('import.kept', 'Its pages are still here. Check your connection, then try again.'),
       }
     : {

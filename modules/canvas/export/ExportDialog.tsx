@@ -173,7 +173,7 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
         {(needsApproval.download || needsApproval.print) && (
           <p className="text-sm text-muted-foreground">
             {needsApproval.download
-              ? t('export.asks', 'Somebody has to approve this design before it leaves.')
+              ? t('export.asks', 'Somebody has to approve this design before it is exported.')
               : t('export.asksForPaper', 'Somebody has to approve this design before it is printed.')}
           </p>
         )}

@@ -19,7 +19,7 @@ function refuse(open: DesignForm[]): never {
   const formats = new Intl.ListFormat(translations.language, { type: 'disjunction' }).format(
     open.map((form) => formLabels[form]),
   )
-  const message = translations.t('projects:export.onlyAs', 'Its template lets it leave only as {{formats}}', {
+  const message = translations.t('projects:export.onlyAs', 'Its template allows only {{formats}}', {
     formats,
   })
   throw refusal(message)

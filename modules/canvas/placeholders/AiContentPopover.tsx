@@ -110,7 +110,7 @@ function AiContent({ entry: { elementId }, name, kind, label, close }: ContentPr
   const take = useMutation({
     mutationFn: async ({ value }: Made) => {
       const media = kind === 'text' ? undefined : await stored(value)
-      if (kind !== 'text' && !media) throw new Error(t('picture.notStored', 'The image could not be stored'))
+      if (kind !== 'text' && !media) throw new Error(t('picture.notStored', 'The image could not be saved'))
       const page = design.store.pages.get().find(({ elements }) => elements.some(({ id }) => id === elementId))
       if (!page) return
       const fill = (one: NonNullable<typeof element>) => filledFields(one, kind, value, () => media ?? undefined)
@@ -168,7 +168,7 @@ function AiContent({ entry: { elementId }, name, kind, label, close }: ContentPr
       {make.isPending && kind !== 'text' && (
         <p className="text-xs text-muted-foreground">
           {kind === 'video'
-            ? t('placeholdersPanel.aiVideoWait', 'A video takes some minutes. Leave this open until it is there.')
+            ? t('placeholdersPanel.aiVideoWait', 'A video takes a few minutes. Leave this open until it is there.')
             : t('placeholdersPanel.aiImageWait', 'An image takes up to three minutes.')}
         </p>
       )}

@@ -166,10 +166,10 @@ function RunView({ running, page, onOpen, onRetry, onAgain, onClose }: RunProps)
         <Button variant="ghost" onClick={running.stop}>
           {t('variations.stop', 'Stop and keep the finished ones')}
         </Button>
-        <Button onClick={onClose}>{t('variations.goOn', 'Go on working')}</Button>
+        <Button onClick={onClose}>{t('variations.goOn', 'Keep working')}</Button>
       </>
     ),
-    storing: <Button onClick={onClose}>{t('variations.goOn', 'Go on working')}</Button>,
+    storing: <Button onClick={onClose}>{t('variations.goOn', 'Keep working')}</Button>,
     done: (
       <>
         <Button variant="ghost" onClick={onAgain}>

@@ -118,7 +118,7 @@ function OpenedWizard({ name, onClose, kept }: Props & { kept?: VariationsDraft 
               />
               {!isMatched && (
                 <p role="alert" className="text-sm text-amber-text">
-                  {t('variations.unmatched', 'Choose a column for one placeholder at least')}
+                  {t('variations.unmatched', 'Choose a column for at least one placeholder')}
                 </p>
               )}
             </>

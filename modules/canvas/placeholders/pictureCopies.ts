@@ -23,7 +23,7 @@ const atOnce = 4
 /** The backend removes copies that no design has taken after a week. */
 const longestUse = 24 * 3600 * 1000
 
-const unlisted = () => translations.t('editor:picture.notStored', 'The image could not be stored')
+const unlisted = () => translations.t('editor:picture.notStored', 'The image could not be saved')
 
 /**
  * Copies of what a table names on other sites, each made once: the preview shows them, and the designs take them. So an

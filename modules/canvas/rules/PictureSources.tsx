@@ -112,7 +112,7 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
       />
       {isOn('brand-assets') && (
         <FolderPicker
-          hint={t('sources.folders', 'Pick the brand folders that people can choose from.')}
+          hint={t('sources.folders', 'Choose the brand folders that people can choose from.')}
           folders={folders}
           items={source.folders}
           onChange={(items) => write({ folders: items })}

@@ -60,7 +60,7 @@ export function RuleSwitch(props: Props) {
           )}
         </span>
         {onReset && (
-          <IconButton size="xs" icon={Undo2} label={t('reset', 'Set here. Take this rule away')} onClick={onReset} />
+          <IconButton size="xs" icon={Undo2} label={t('reset', 'Set here. Remove this rule')} onClick={onReset} />
         )}
         <Switch
           hideLabel

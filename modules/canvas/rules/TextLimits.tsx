@@ -137,7 +137,10 @@ function Details({ type, entry, rules }: PartProps & { type: ContentType }) {
       const chosen = parseReplacementSource(entry.source).folders
       return (
         <FolderPicker
-          hint={t('limits.brandHint', 'Pick the brand folders that hold the texts. Without one all saved texts fit.')}
+          hint={t(
+            'limits.brandHint',
+            'Choose the brand folders that hold the texts. Without one, all saved texts are allowed.',
+          )}
           folders={folders}
           items={chosen}
           onChange={(ids) => rules.write({ source: { library_folder: ids.map((folderId) => ({ folderId })) } })}

@@ -41,7 +41,7 @@ export function WorkspaceTemplatesDialog({ onClose }: { onClose: () => void }) {
     <TemplateChoiceDialog
       byUse
       title={t('addFrom', 'Add from template')}
-      text={t('addFromText', 'Its pages come after the open one. What colleagues use most stands first.')}
+      text={t('addFromText', 'Its pages come after the open one. What colleagues use most comes first.')}
       act={t('addPages', 'Add pages')}
       isBusy={insert.isPending}
       onUse={(template, language) => !insert.isPending && insert.mutate({ ...template, language })}

@@ -41,7 +41,7 @@ export function MissingFont({ family = '' }: { family?: string }) {
   const { t } = useTranslation('editor')
   const missing = useObservable(missingFonts)
   if (!missing.has(family)) return null
-  const words = t('fonts.fallback', '{{name}} is not available here. Another font stands in', {
+  const words = t('fonts.fallback', '{{name}} is not available here. Another font is used instead', {
     name: shownFamily(family),
   })
   return <p className="text-sm text-amber-text">{words}</p>

@@ -15,7 +15,7 @@ export function tellMissingLetters(typed: string): void {
   told.add(family)
   const title = translations.t(
     'editor:fonts.partly',
-    'The file had only some letters of {{name}}. Another font stands in for the others',
+    'The file had only some letters of {{name}}. Another font is used for the others',
     { name: shownFamily(family) },
   )
   showToast({ kind: 'info', title, duration: 10_000 })

@@ -24,10 +24,10 @@ function useMissingFontNews(isKnown: boolean): void {
     const [name = '', ...others] = fresh.map(shownFamily)
     if (!name) return
     const title = others.length
-      ? t('fonts.fallbacks', '{{names}} are not available here. Other fonts stand in', {
+      ? t('fonts.fallbacks', '{{names}} are not available here. Other fonts are used instead', {
           names: [name, ...others].join(', '),
         })
-      : t('fonts.fallback', '{{name}} is not available here. Another font stands in', { name })
+      : t('fonts.fallback', '{{name}} is not available here. Another font is used instead', { name })
     showToast({ id: 'missing-fonts', kind: 'info', title, duration: 15_000 })
   })
   useEffect(() => {

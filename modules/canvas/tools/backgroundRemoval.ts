@@ -16,14 +16,14 @@ export type Removal = { /** Unknown while the server works. */ percent?: number;
 export const removals = createObservable<ReadonlyMap<string, Removal>>(new Map())
 
 const asking = text('editor:background.removing', 'Removing the background…')
-const storing = text('editor:background.storing', 'Storing the image…')
+const storing = text('editor:background.storing', 'Saving the image…')
 const { t } = translations
 
 const reasonOf = (error: unknown) =>
   error instanceof NoBackgroundService
     ? t(
         'editor:background.noService',
-        'Only an even background can be removed here, as no service for others is set up. The image stays as it is.',
+        'Only a plain background can be removed here, because no service for others is set up. The image stays as it is.',
       )
     : t('editor:background.kept', 'The image stays as it is. Try again in a moment.')
 
@@ -55,7 +55,7 @@ export async function removeBackground(editor: CanvasEditor, id: string): Promis
     if (problem !== 'not stored' || isAborted) return
     showToast({
       kind: 'error',
-      title: t('editor:picture.notStored', 'The image could not be stored'),
+      title: t('editor:picture.notStored', 'The image could not be saved'),
       text: t('editor:background.original', 'The original is still there.'),
       action: { label: t('editor:picture.tryAgain', 'Try again'), onClick: () => void keep(picture) },
     })

@@ -14,7 +14,7 @@ export function useInsertFiles(editor: CanvasEditor) {
   const words: Record<InsertProblem, string> = {
     'not a picture': t('insertFile.kind', 'This is not an image'),
     broken: t('insertFile.broken', 'This image cannot be read'),
-    'not stored': t('insertFile.notStored', 'The image could not be stored. Try again'),
+    'not stored': t('insertFile.notStored', 'The image could not be saved. Try again'),
   }
   async function insert(
     files: File[],

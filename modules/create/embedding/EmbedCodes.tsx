@@ -25,7 +25,7 @@ export function EmbedCodes() {
             size="panel"
             icon={Code}
             title={t('noCodes', 'No codes yet')}
-            text={t('codesUse', 'Each one shows a project on another website, until you end it.')}
+            text={t('codesUse', 'Each one shows a project on another website until you end it.')}
           />
         }
       >
@@ -43,7 +43,7 @@ export function EmbedCodes() {
                       allowed_origins?.length
                         ? allowed_origins.map((site) => site.replace(/^https:\/\//, '')).join(', ')
                         : t('noRestrictions', 'No restrictions — all domains allowed'),
-                      t('made', 'Made {{date}}', { date: day(created_at) }),
+                      t('made', 'Created {{date}}', { date: day(created_at) }),
                       expires_at
                         ? t('expires', 'Expires: {{date}}', { date: day(expires_at) })
                         : t('noExpiration', 'No expiration'),

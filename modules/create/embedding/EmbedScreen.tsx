@@ -91,7 +91,7 @@ export function EmbedScreen() {
               placeholder="https://shop.example"
               help={
                 values.sites.trim()
-                  ? t('severalOrigins', 'Several with commas between them')
+                  ? t('severalOrigins', 'Separate several with commas')
                   : t('noRestrictions', 'No restrictions — all domains allowed')
               }
               {...field('sites')}

@@ -40,7 +40,7 @@ export function NoProjects({ view, folder, hasFolders, canEdit, onLeaveFolder, b
     return (
       <EmptyState
         icon={Clock}
-        title={t('noneUnused', 'Nothing lies unused')}
+        title={t('noneUnused', 'No unused projects')}
         text={t('unusedUse', 'What nobody has opened for six months shows up here')}
       />
     )
@@ -48,8 +48,8 @@ export function NoProjects({ view, folder, hasFolders, canEdit, onLeaveFolder, b
     return (
       <EmptyState
         icon={FolderX}
-        title={t('files:folderGone', 'This folder is not here')}
-        text={t('files:goneText', 'It was deleted, or it is only for others')}
+        title={t('files:folderGone', 'This folder can’t be found')}
+        text={t('files:goneText', 'It may have been deleted, or only others can see it')}
         actions={<Button onClick={onLeaveFolder}>{t('access.back', 'Go to my projects')}</Button>}
       />
     )

@@ -29,7 +29,7 @@ You can also start from a PDF, an SVG or an image: it opens as a design whose pa
     requiredPermission: 'create',
     answer: text(
       'help:project.answer',
-      'Everything you design, write or record is in **Create › My Projects**. Search by name, or choose a kind. Deleted projects are there too, under **Bin**: press **Restore**.',
+      'Everything you design, write or record is in **Create › My Projects**. Search by name, or choose a kind. Deleted projects are there too, under **Trash**: press **Restore**.',
     ),
     actions: [{ label: text('help:project.open', 'Open projects'), href: '/create/projects' }],
   },

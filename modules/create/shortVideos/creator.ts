@@ -20,7 +20,7 @@ export const industries: { value: string; label: Text }[] = [
   { value: 'food', label: text('glinto:industry.food', 'Food') },
   { value: 'coaching', label: text('glinto:industry.coaching', 'Coaching') },
   { value: 'creative', label: text('glinto:industry.creative', 'Creative') },
-  { value: 'local', label: text('glinto:industry.local', 'Local Biz') },
+  { value: 'local', label: text('glinto:industry.local', 'Local business') },
 ]
 
 export const goals: { value: string; label: Text }[] = [

@@ -41,7 +41,7 @@ export function useScriptWriting() {
     for (const list of ['glinto-posts', 'glinto-progress']) void queryClient.invalidateQueries({ queryKey: [list] })
   }
   const takeBack = async (written: Written, before?: ContentSuggestion) => {
-    const title = t('script.kept', 'The post was changed since, so it stays')
+    const title = t('script.kept', 'The post has changed since, so it stays as it is')
     try {
       if (!(await takeScriptBack(written, before))) return showToast({ kind: 'info', title })
       if (!before && window.location.pathname === shortVideosPath)

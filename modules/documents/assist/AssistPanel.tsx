@@ -107,7 +107,7 @@ export function AssistPanel() {
         />
         {folders.length > 0 && (
           <MultiSelect
-            label={t('assist.folders', 'With what the company knows')}
+            label={t('assist.folders', 'Use what the company knows')}
             placeholder={t('assist.chooseFolders', 'Choose folders')}
             options={folders.map(({ id, name }) => ({ value: id, label: name }))}
             value={chosen}

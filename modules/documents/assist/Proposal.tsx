@@ -81,12 +81,12 @@ export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose 
         )}
         {error && (
           <p role="alert" className="pt-3 text-red-text">
-            {t('assist.failed', 'The answer broke off. {{reason}}', { reason: error.message })}
+            {t('assist.failed', 'The answer was cut off. {{reason}}', { reason: error.message })}
           </p>
         )}
         {pages.length > 0 && (
           <section className="pt-4">
-            <h3 className="text-xs font-medium text-muted-foreground">{t('assist.pages', 'Pages that were read')}</h3>
+            <h3 className="text-xs font-medium text-muted-foreground">{t('assist.pages', 'Pages it has read')}</h3>
             <ul className="grid gap-1 pt-1.5">
               {pages.map((page) => (
                 <li key={page} className="flex items-center gap-2">
@@ -116,7 +116,7 @@ export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose 
               </Button>
             )}
             <Button size="sm" variant="ghost" onClick={onClose}>
-              {t('assist.drop', 'Drop')}
+              {t('assist.drop', 'Discard')}
             </Button>
           </>
         )}

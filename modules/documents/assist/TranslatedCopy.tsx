@@ -38,7 +38,7 @@ export function TranslatedCopy({ language, name, onClose }: Props) {
     <div className="grid gap-3 px-4 text-sm" aria-live="polite">
       {data ? (
         <>
-          <p>{t('assist.copied', 'The translation is there.')}</p>
+          <p>{t('assist.copied', 'The translation is ready.')}</p>
           <Link className="font-medium text-primary-text underline" to={`/create/document-editor?id=${data.id}`}>
             {data.copyName}
           </Link>
@@ -53,8 +53,8 @@ export function TranslatedCopy({ language, name, onClose }: Props) {
         )
       ) : (
         <>
-          <p>{t('assist.copying', 'Translating to {{language}}', { language: name })}</p>
-          <Progress label={t('assist.copying', 'Translating to {{language}}', { language: name })} value={part} />
+          <p>{t('assist.copying', 'Translating into {{language}}', { language: name })}</p>
+          <Progress label={t('assist.copying', 'Translating into {{language}}', { language: name })} value={part} />
         </>
       )}
       <div>

@@ -35,7 +35,7 @@ export function NewComment({ asked, comments }: { asked: Range; comments: Commen
         <IconButton
           icon={X}
           size="xs"
-          label={t('dropComment', 'Drop the comment')}
+          label={t('dropComment', 'Discard the comment')}
           onClick={() => {
             forget()
             discussion.set({ isOpen: true })

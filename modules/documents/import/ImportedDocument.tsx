@@ -88,7 +88,7 @@ export function ImportedDocument({ kept }: Props) {
       <EmptyState
         icon={FileWarning}
         title={t('import.failed', 'The file could not be imported')}
-        text={problem ?? t('import.notSaved', 'It could not be stored. Try again in a moment.')}
+        text={problem ?? t('import.notSaved', 'It could not be saved. Try again in a moment.')}
         actions={
           <>
             <Button onClick={() => void navigate('/create')}>{t('import.other', 'Choose another file')}</Button>

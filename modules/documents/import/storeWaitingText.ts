@@ -12,7 +12,7 @@ export async function storeWaitingText(id: string): Promise<void> {
   if (!file) return
   if (!project.can_edit)
     throw refusal(
-      translations.t('projects:openFirst', 'Open it once first. Its pages are then made of the imported file'),
+      translations.t('projects:openFirst', 'Open it once first, so that its pages can be made from the imported file'),
     )
   await storeWordText(await openWaitingFile(file), project, () => undefined)
 }

@@ -48,7 +48,7 @@ export function ChartDialog({ onClose }: { onClose: () => void }) {
       title={t('chart.title', 'Chart')}
       size="lg"
       onClose={onClose}
-      action={{ label: t('drawDialog.save', 'Put into the text'), onClick: save }}
+      action={{ label: t('drawDialog.save', 'Insert into the text'), onClick: save }}
     >
       <div className="grid gap-6 sm:grid-cols-[240px_1fr]">
         <div className="grid content-start gap-3">

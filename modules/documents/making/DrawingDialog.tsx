@@ -54,7 +54,7 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
       title={t('drawDialog.title', 'Draw')}
       size="lg"
       onClose={onClose}
-      action={{ label: t('drawDialog.save', 'Put into the text'), onClick: save }}
+      action={{ label: t('drawDialog.save', 'Insert into the text'), onClick: save }}
     >
       {/* Asks before a sketch is left. */}
       <input type="hidden" value={strokes === before ? '' : strokes.length} />
@@ -91,7 +91,7 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
         <span className="flex-1" />
         <IconButton
           icon={Undo2}
-          label={t('drawDialog.undo', 'Take back the last stroke')}
+          label={t('drawDialog.undo', 'Undo the last stroke')}
           disabled={strokes.length + past.length === 0}
           onClick={() => {
             setStrokes(past.at(-1) ?? strokes.slice(0, -1))
@@ -100,7 +100,7 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
         />
         <IconButton
           icon={Trash2}
-          label={t('drawDialog.clear', 'Begin anew')}
+          label={t('drawDialog.clear', 'Start over')}
           disabled={strokes.length === 0}
           onClick={() => {
             setPast([...past, strokes])

@@ -58,7 +58,7 @@ export function TextArtDialog({ onClose }: { onClose: () => void }) {
     <Dialog
       title={t('textArt.title', 'Text art')}
       onClose={onClose}
-      action={{ label: t('drawDialog.save', 'Put into the text'), onClick: save, disabled: !words.trim() }}
+      action={{ label: t('drawDialog.save', 'Insert into the text'), onClick: save, disabled: !words.trim() }}
     >
       <TextField label={t('textArt.words', 'Words')} autoFocus maxLength={80} value={words} onChange={setWords} />
       <fieldset aria-label={t('textArt.looks', 'Looks')} className="mt-4 grid grid-cols-2 gap-2 sm:grid-cols-3">

@@ -69,7 +69,7 @@ export function MarginEditor({ sheets, width: widest, margin: { page: index, pla
       <button
         type="button"
         tabIndex={-1}
-        aria-label={t('margins.close', 'Go on writing the text')}
+        aria-label={t('margins.close', 'Back to the text')}
         onClick={close}
         className="absolute inset-0 size-full cursor-default bg-white/60"
       />

@@ -135,7 +135,7 @@ export function Ruler({ sheets, width: widest, zoom }: Props) {
             type="button"
             tabIndex={-1}
             aria-label={t('ruler.tabStop', 'Tab stop')}
-            title={t('ruler.tabStopHelp', 'Pull it off the ruler to remove it')}
+            title={t('ruler.tabStopHelp', 'Drag it off the ruler to remove it')}
             onPointerDown={(event) => startStop(event, stops, id)}
             className="absolute bottom-0 h-3 w-3 -translate-x-px cursor-grab touch-none border-s-2 border-b-2 border-foreground"
             style={{ left: position * inch }}

@@ -124,7 +124,7 @@ export function MakeLetters({
           {
             value: 'files',
             label: t('merge.asFiles', 'A PDF for each person'),
-            note: t('merge.asFilesNote', 'All of them in one ZIP file, to be sent or printed'),
+            note: t('merge.asFilesNote', 'All of them in one ZIP file, ready to send or print'),
             disabled: !canExport,
           },
         ]}

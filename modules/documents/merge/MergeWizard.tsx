@@ -84,10 +84,7 @@ function OpenedMerge({ kept, onClose }: { kept?: MergeDraft; onClose: () => void
         <EmptyState
           icon={TextCursorInput}
           title={t('merge.noFields', 'This letter has no fields yet')}
-          text={t(
-            'merge.noFieldsText',
-            'Put in what differs from person to person, such as a name, from the tab Merge.',
-          )}
+          text={t('merge.noFieldsText', 'Add what differs from person to person, such as a name, on the Merge tab.')}
           actions={<Button onClick={onClose}>{t('merge.backToLetter', 'Back to the letter')}</Button>}
         />
       </WindowDialog>

@@ -26,7 +26,7 @@ export function OutlinePanel() {
         size="panel"
         icon={ListTree}
         title={t('outline.empty', 'No headings yet')}
-        text={t('outline.use', 'Lines in the style Heading 1 appear here and take you to their place')}
+        text={t('outline.use', 'Lines in a heading style appear here and take you to their place')}
       />
     )
   }

@@ -39,8 +39,7 @@ export function WorkspaceFolderPicker({ onClose }: { onClose: () => void }) {
       if ((await session.saveDocument('manual')) === false)
         throw new Error(t('export.unsaved', 'The latest changes could not be saved'))
       const { skipped } = await placeProjects([{ id: project.id, folder_id: target }])
-      if (skipped.length > 0)
-        throw new Error(t('place.notYours', 'Only those to whom the document belongs can move it.'))
+      if (skipped.length > 0) throw new Error(t('place.notYours', 'Only people who own the document can move it.'))
       return { target, kept: all.find(({ id }) => id === target)?.name ?? name }
     },
     onSuccess: ({ target, kept }) => {

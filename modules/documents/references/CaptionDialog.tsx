@@ -95,7 +95,7 @@ export function CaptionDialog({ onClose }: { onClose: () => void }) {
         />
         <Checkbox
           label={t('caption.byChapter', 'Number by chapter')}
-          help={t('caption.byChapterHelp', 'As 2.1, for all captions of this kind')}
+          help={t('caption.byChapterHelp', 'Such as 2.1, for all captions of this kind')}
           value={numbering.includeChapter}
           onChange={(includeChapter) => setChanged({ ...changed, includeChapter })}
         />
@@ -111,7 +111,7 @@ export function CaptionDialog({ onClose }: { onClose: () => void }) {
           />
         ) : (
           <Checkbox
-            label={t('caption.excludeLabel', 'Number without the kind')}
+            label={t('caption.excludeLabel', 'Only the number, without the kind')}
             value={excludeLabel}
             onChange={setExcludeLabel}
           />

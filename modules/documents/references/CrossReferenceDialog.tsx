@@ -23,7 +23,7 @@ const formats: Record<CrossRefFormat, Text> = {
   full: text('editor:crossRef.full', 'Number and words'),
   labelNumber: text('editor:crossRef.labelNumber', 'Kind and number'),
   headingNumber: text('editor:crossRef.headingNumber', 'Number of the chapter'),
-  textOnly: text('editor:crossRef.textOnly', 'Words alone'),
+  textOnly: text('editor:crossRef.textOnly', 'Words only'),
   text: text('editor:crossRef.text', 'Words'),
   page: text('editor:crossRef.page', 'Page number'),
   aboveBelow: text('editor:crossRef.aboveBelow', '“above” or “below”'),

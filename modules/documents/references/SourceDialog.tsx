@@ -37,7 +37,7 @@ const fields: Record<SourceField, Text> = {
   publisher: text('editor:sources.publisher', 'Publisher'),
   city: text('editor:sources.city', 'City'),
   url: text('editor:sources.url', 'Web address'),
-  accessed: text('editor:sources.accessed', 'Looked at on'),
+  accessed: text('editor:sources.accessed', 'Accessed on'),
 }
 const wide = new Set<SourceField>(['author', 'title', 'container', 'url'])
 
@@ -90,14 +90,14 @@ export function SourceDialog({ source, takenTags, canShare, isSaving, onSave, on
             <TextField
               {...field(name)}
               label={t(fields[name].key, fields[name].english)}
-              help={name === 'author' ? t('sources.authorHelp', 'As “Kell, Ana; Moss, Ben”') : undefined}
+              help={name === 'author' ? t('sources.authorHelp', 'Such as “Kell, Ana; Moss, Ben”') : undefined}
             />
           </div>
         ))}
         {canShare && !source && (
           <div className="sm:col-span-2">
             <Checkbox
-              label={t('sources.alsoShared', 'Also put it into the list that all documents share')}
+              label={t('sources.alsoShared', 'Also add it to the list that all documents share')}
               value={alsoShared}
               onChange={setShared}
             />

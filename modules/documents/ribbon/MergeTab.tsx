@@ -42,7 +42,7 @@ export function MergeTab() {
             <NameForm
               help={t(
                 'merge.repeatHelp',
-                'The chosen text comes once for each word in this field, which has commas between them',
+                'The selected text is repeated for each word in this field. Separate the words with commas',
               )}
               action={t('merge.insertRepeat', 'Repeat for each')}
               onChoose={(name) => {
@@ -70,7 +70,7 @@ function ConditionForm({ onDone }: { onDone: () => void }) {
   const [kind, setKind] = useState<Exclude<BlockKind, 'each'>>('if')
   return (
     <NameForm
-      help={t('merge.conditionHelp', 'The chosen text is only in letters for which this holds')}
+      help={t('merge.conditionHelp', 'The selected text appears only in letters for which this is true')}
       action={t('merge.insertCondition', 'Add condition')}
       onChoose={(name) => {
         onDone()
@@ -84,7 +84,7 @@ function ConditionForm({ onDone }: { onDone: () => void }) {
         value={kind}
         onChange={setKind}
         options={[
-          { value: 'if', label: t('merge.isFilled', 'has something') },
+          { value: 'if', label: t('merge.isFilled', 'is filled in') },
           { value: 'unless', label: t('merge.isEmpty', 'is empty') },
         ]}
       />
@@ -114,7 +114,7 @@ function NameForm({ action, help, onChoose, children }: NameProps) {
       <TextField
         autoFocus
         label={t('merge.fieldName', 'Name of the field')}
-        help={help ?? t('merge.fieldNameHelp', 'As the column in your table is called')}
+        help={help ?? t('merge.fieldNameHelp', 'The name of the column in your table')}
         maxLength={60}
         autoComplete="off"
         value={typed}

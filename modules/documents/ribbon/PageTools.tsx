@@ -117,7 +117,7 @@ function SectionFields({ onDone }: { onDone: () => void }) {
       </Button>
       {isWhole ? (
         <p className="text-sm text-muted-foreground">
-          {t('section.use', 'A section begins on a new page. It can lie the other way and have a header of its own.')}
+          {t('section.use', 'A section begins on a new page. It can have another orientation and a header of its own.')}
         </p>
       ) : (
         <>
@@ -134,7 +134,7 @@ function SectionFields({ onDone }: { onDone: () => void }) {
           )}
           <NumberField
             label={t('section.firstPage', 'Number of its first page')}
-            help={t('section.firstPageHelp', 'Empty to go on counting')}
+            help={t('section.firstPageHelp', 'Leave empty to continue the numbering')}
             min={1}
             decimals={0}
             value={attrs.pageNumberStart ?? null}

@@ -181,7 +181,7 @@ export function ProtectionTools() {
         disabled={!isReady}
         onClick={() =>
           change({ opensReadOnly: !opensReadOnly }, () => {
-            if (opensReadOnly) return showToast({ title: t('protect.opensToWrite', 'It opens to be written again') })
+            if (opensReadOnly) return showToast({ title: t('protect.opensToWrite', 'It opens for editing again') })
             setMode('viewing')
             return showToast({ title: t('i18n.documentSetToReadOnly', 'Document set to read-only') })
           })

@@ -71,7 +71,7 @@ function NumbersOf({ noteType, title }: { noteType: NoteType; title: string }) {
         }))}
       />
       <Select
-        label={t('notes.numbering', 'Begin anew')}
+        label={t('notes.numbering', 'Start again')}
         value={now[`${noteType}Numbering`]}
         onChange={(numbering) => setSettings({ ...now, [`${noteType}Numbering`]: numbering })}
         options={[

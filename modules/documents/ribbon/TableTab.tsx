@@ -139,15 +139,22 @@ function MergeButtons({ editor }: { editor: Editor }) {
 function CellPlaces({ editor }: { editor: Editor }) {
   const { t } = useTranslation('editor')
   const present = useTextPart(editor, cellPlaceAt)
-  const down = {
-    top: t('ribbon.cellTop', 'Top'),
-    middle: t('ribbon.cellMiddle', 'Middle'),
-    bottom: t('ribbon.cellBottom', 'Bottom'),
-  }
-  const across = {
-    left: t('ribbon.cellLeft', 'left'),
-    center: t('ribbon.cellCenter', 'center'),
-    right: t('ribbon.cellRight', 'right'),
+  const names = {
+    top: {
+      left: t('cellPlace.topLeft', 'Top left'),
+      center: t('cellPlace.top', 'Top center'),
+      right: t('cellPlace.topRight', 'Top right'),
+    },
+    middle: {
+      left: t('cellPlace.left', 'Middle left'),
+      center: t('cellPlace.middle', 'In the middle'),
+      right: t('cellPlace.right', 'Middle right'),
+    },
+    bottom: {
+      left: t('cellPlace.bottomLeft', 'Bottom left'),
+      center: t('cellPlace.bottom', 'Bottom center'),
+      right: t('cellPlace.bottomRight', 'Bottom right'),
+    },
   }
   return (
     <div className="grid grid-cols-3">
@@ -156,8 +163,8 @@ function CellPlaces({ editor }: { editor: Editor }) {
           <button
             key={`${vertical} ${horizontal}`}
             type="button"
-            aria-label={`${down[vertical]}, ${across[horizontal]}`}
-            title={`${down[vertical]}, ${across[horizontal]}`}
+            aria-label={names[vertical][horizontal]}
+            title={names[vertical][horizontal]}
             aria-pressed={present === `${vertical} ${horizontal}`}
             onClick={() => {
               placeInCells(editor, vertical, horizontal)

@@ -36,7 +36,7 @@ export const choosePictures = (take: (files: File[]) => void): void =>
 export const wraps: { wrap: Wrap; icon: LucideIcon; label: Text }[] = [
   { wrap: 'inline', icon: Square, label: text('editor:picture.inline', 'Own line') },
   { wrap: 'square', icon: WrapText, label: text('editor:picture.square', 'Text around') },
-  { wrap: 'infront', icon: BringToFront, label: text('editor:picture.infront', 'Before text') },
+  { wrap: 'infront', icon: BringToFront, label: text('editor:picture.infront', 'In front of text') },
   { wrap: 'behind', icon: SendToBack, label: text('editor:picture.behind', 'Behind text') },
 ]
 

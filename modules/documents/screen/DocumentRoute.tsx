@@ -108,7 +108,7 @@ function DocumentScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
       begun={isBegun ? begin : undefined}
       unreadable={t(
         'document.unreadable',
-        'Its text could not be read. It is still stored, and nothing of it was changed.',
+        'Its text could not be read. It is still stored, and nothing in it was changed.',
       )}
     />
   )

@@ -29,7 +29,7 @@ export function useInsertPictures(): (files: File[], at?: number, alt?: string) 
                 text:
                   why === 'other kind'
                     ? t('picture.otherKind', 'Documents take PNG, JPEG, WebP, GIF and SVG images.')
-                    : t('picture.notAdded', 'Check your connection and add it once more.'),
+                    : t('picture.notAdded', 'Check your connection and add it again.'),
               },
         ),
     })

@@ -44,7 +44,7 @@ export function BeginFromTextTemplate({ templateId }: { templateId: string }) {
           <EmptyState
             icon={FileWarning}
             title={t('docEditor.failedToApplyTemplate', 'Failed to apply template')}
-            text={t('textTemplates.gone', 'It may have been deleted, or is a draft of somebody else.')}
+            text={t('textTemplates.gone', 'It may have been deleted, or it is somebody else’s draft.')}
             actions={choose}
           />
         )

@@ -23,7 +23,7 @@ export function BusinessTemplates({ onClose }: { onClose: () => void }) {
       title={t('textTemplates.business', 'Business documents')}
       text={t(
         'textTemplates.businessText',
-        'Templates of offers, invoices and agreements. What you write changes them for everybody.',
+        'Templates for quotes, invoices and agreements. What you change here changes for everybody.',
       )}
       onClose={onClose}
     >
@@ -38,7 +38,7 @@ export function BusinessTemplates({ onClose }: { onClose: () => void }) {
               size="panel"
               icon={LayoutTemplate}
               title={t('templates:none', 'No templates yet')}
-              text={t('textTemplates.noBusiness', 'They are made under Customers, on the page Templates.')}
+              text={t('textTemplates.noBusiness', 'Create them under Customers, on the Templates page.')}
             />
           }
         >

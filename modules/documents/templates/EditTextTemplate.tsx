@@ -117,8 +117,8 @@ function OpenedDetails({ template, documentId, onClose, details }: Props & { det
         <LookRules value={rules} onChange={setRules} />
         {documentId && documentId !== id && (
           <Switch
-            label={t('textTemplates.replace', 'Put the text of the open document into it')}
-            help={t('textTemplates.replaceHelp', 'Documents that were begun from it stay as they are')}
+            label={t('textTemplates.replace', 'Replace its text with that of the open document')}
+            help={t('textTemplates.replaceHelp', 'Documents that were made from it stay as they are')}
             value={replaces}
             onChange={setReplaces}
           />

@@ -78,7 +78,7 @@ export function EditedBusinessTemplate({ id }: { id: string }) {
           title={t('textTemplates.designed', '“{{name}}” has a layout of its own', { name: template.name })}
           text={t(
             'textTemplates.designedText',
-            'Here it would lose that. Change it where it was designed, or go on with a copy of its words.',
+            'Here it would lose that. Change it where it was designed, or continue with a copy of its words.',
           )}
           actions={
             <>
@@ -87,7 +87,7 @@ export function EditedBusinessTemplate({ id }: { id: string }) {
               </Button>
               {canChange && workspaceId === template.workspace_id && (
                 <Button variant="primary" loading={copy.isPending} onClick={() => copy.mutate()}>
-                  {t('textTemplates.copyWords', 'Go on with a copy')}
+                  {t('textTemplates.copyWords', 'Continue with a copy')}
                 </Button>
               )}
             </>

@@ -55,7 +55,7 @@ export function EditedTextTemplate({ id }: { id: string }) {
         <EmptyState
           icon={Lock}
           title={t('textTemplates.closed', 'You may not change this template')}
-          text={canMake ? t('textTemplates.closedText', 'You can begin a document of your own with it.') : undefined}
+          text={canMake ? t('textTemplates.closedText', 'You can start a document of your own from it.') : undefined}
           actions={
             <>
               <Button onClick={() => void navigate(`/create/document-editor?mode=blank&templates=1&opened=${id}`)}>

@@ -85,7 +85,7 @@ export function SaveTextTemplate({ onClose }: { onClose: () => void }) {
   return (
     <Dialog
       title={t('templates:saveAs', 'Save as template')}
-      text={t('textTemplates.saveText', 'With all that is written in it now. Your document stays as it is.')}
+      text={t('textTemplates.saveText', 'With everything that is in it now. Your document stays as it is.')}
       onClose={onClose}
       action={{ label: t('templates:save', 'Save template'), loading: save.isPending, onClick: submit }}
     >

@@ -182,13 +182,16 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
     <EmptyState
       icon={LayoutTemplate}
       title={t('textTemplates.none', 'No templates here yet')}
-      text={t('textTemplates.noneText', 'Write a document, and choose “Save as template” in the tab File.')}
+      text={t('textTemplates.noneText', 'Write a document, and choose “Save as template” on the File tab.')}
     />
   ) : (
     <EmptyState
       icon={WifiOff}
       title={t('textTemplates.offline', 'Templates need a connection')}
-      text={t('textTemplates.offlineText', 'Your document below works without one. The templates come back with it.')}
+      text={t(
+        'textTemplates.offlineText',
+        'Your document below works without one. The templates are back as soon as you are online.',
+      )}
     />
   )
   if (edited)

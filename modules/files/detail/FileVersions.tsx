@@ -31,7 +31,7 @@ export function FileVersions({ file, query, canEdit, actions }: Props) {
     onSuccess: async () => {
       await Promise.all(fileQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
     },
-    meta: { failureTitle: t('notBroughtBack', 'The version could not be brought back') },
+    meta: { failureTitle: t('notBroughtBack', 'The version could not be restored') },
   })
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 py-3 md:px-6">
@@ -69,7 +69,7 @@ export function FileVersions({ file, query, canEdit, actions }: Props) {
                     <IconButton
                       icon={RotateCcw}
                       size="sm"
-                      label={t('bringBack', 'Use {{name}} again', { name })}
+                      label={t('bringBack', 'Restore {{name}}', { name })}
                       loading={bringBack.isPending && bringBack.variables.id === version.id}
                       onClick={() => bringBack.mutate(version)}
                     />

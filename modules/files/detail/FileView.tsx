@@ -157,8 +157,8 @@ export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, 
               ) : (
                 <EmptyState
                   icon={FileX}
-                  title={t('gone', 'This file is not here')}
-                  text={t('goneText', 'It was deleted, or it is only for others')}
+                  title={t('gone', 'This file can’t be found')}
+                  text={t('goneText', 'It may have been deleted, or only others can see it')}
                   actions={<Button onClick={onClose}>{t('backToFiles', 'Back to the files')}</Button>}
                 />
               )

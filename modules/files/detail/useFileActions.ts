@@ -150,7 +150,11 @@ export function useFileActions(file: LibraryFile | undefined, gate: FileGate, on
       },
       canEdit && isStored && { label: t('replaceFile', 'Replace file'), icon: ImageUp, onSelect: chooseNext },
       canEdit &&
-        isStored && { label: t('renewPreview', 'Make preview again'), icon: RefreshCw, onSelect: () => renew.mutate() },
+        isStored && {
+          label: t('renewPreview', 'Refresh the preview'),
+          icon: RefreshCw,
+          onSelect: () => renew.mutate(),
+        },
     ],
   }
 }

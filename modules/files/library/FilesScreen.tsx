@@ -101,8 +101,8 @@ export function FilesScreen({ root = null, title }: Props) {
           isMissing ? (
             <EmptyState
               icon={FolderX}
-              title={t('folderGone', 'This folder is not here')}
-              text={t('goneText', 'It was deleted, or it is only for others')}
+              title={t('folderGone', 'This folder can’t be found')}
+              text={t('goneText', 'It may have been deleted, or only others can see it')}
               actions={<Button onClick={() => setParams({ view })}>{t('backToFiles', 'Back to the files')}</Button>}
             />
           ) : isNarrowed ? (
@@ -123,7 +123,7 @@ export function FilesScreen({ root = null, title }: Props) {
               }
             />
           ) : changedLast.length > 0 ? null : isFilledBelow ? (
-            <p className="text-sm text-subtle-foreground">{t('onlyFolders', 'All files here lie in folders')}</p>
+            <p className="text-sm text-subtle-foreground">{t('onlyFolders', 'All files here are in folders')}</p>
           ) : (
             <EmptyState
               icon={Images}

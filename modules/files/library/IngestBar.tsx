@@ -46,7 +46,7 @@ export function IngestBar({ folderId }: { folderId: string }) {
         loading={ingest.isPending}
         onClick={() => ingest.mutate({ jobId: job.id, mode: 'resume' })}
       >
-        {t('ingest.resume', 'Go on')}
+        {t('ingest.resume', 'Continue')}
       </Button>
     </div>
   )

@@ -45,8 +45,8 @@ export function LibraryMenu({ canEdit }: { canEdit: boolean }) {
           ...(isAdmin
             ? [
                 { heading: t('forAllFiles', 'For all files without rules of their own') },
-                item('downloadApprovalRequired', t('downloadApproval', 'Downloads need an approval')),
-                item('shareApprovalRequired', t('shareApproval', 'Sharing needs an approval')),
+                item('downloadApprovalRequired', t('downloadApproval', 'Downloads need approval')),
+                item('shareApprovalRequired', t('shareApproval', 'Sharing needs approval')),
               ]
             : []),
         ]}

@@ -74,7 +74,7 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
       footer={
         sureOnes.length > 1 && (
           <Button icon={Sparkles} loading={apply.isPending} onClick={() => apply.mutate(sureOnes)}>
-            {t('smartTags.applyAll', 'Add all sure ones')}
+            {t('smartTags.applyAll', 'Add the best matches')}
           </Button>
         )
       }
@@ -82,11 +82,15 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
       {query.data?.source === 'names' && (
         <div className="pb-3">
           <MissingAI
-            text={t('smartTags.byNames', 'AI is not available here yet. These words stand in the names of the files.')}
+            text={t('smartTags.byNames', 'AI is not available here yet. These words come from the names of the files.')}
           />
         </div>
       )}
-      <QueryView query={query} size="panel" errorTitle={t('smartTags.failed', 'There are no suggestions right now')}>
+      <QueryView
+        query={query}
+        size="panel"
+        errorTitle={t('smartTags.failed', 'No tags could be suggested. Try again in a moment.')}
+      >
         {() =>
           open.length === 0 ? (
             <p className="text-sm text-subtle-foreground">{t('smartTags.none', 'Nothing else to suggest')}</p>

@@ -74,7 +74,7 @@ export function SuggestNames({ files, onClose, onDone }: Props) {
       <QueryView
         query={query}
         size="panel"
-        errorTitle={t('names.failed', 'There are no names right now')}
+        errorTitle={t('names.failed', 'No names could be suggested. Try again in a moment.')}
         empty={
           <p className="text-sm text-subtle-foreground">{t('names.none', 'These files have good names already')}</p>
         }

@@ -53,7 +53,7 @@ export function TagsDialog({ files, onClose }: { files: LibraryFile[]; onClose: 
         />
         {held.size > 0 && (
           <fieldset>
-            <legend className="mb-2 text-sm font-medium">{t('heldTags', 'Present tags')}</legend>
+            <legend className="mb-2 text-sm font-medium">{t('heldTags', 'Current tags')}</legend>
             <div className="grid max-h-60 gap-2.5 overflow-y-auto">
               {[...held].map(([tag, count]) => (
                 <Checkbox

@@ -12,7 +12,7 @@ export function useAnalyzeFiles() {
   return (ids: string[]) => {
     analyzeSelectedAssets(ids)
     showToast({
-      title: t('analysisStarted', 'The analysis has begun'),
+      title: t('analysisStarted', 'The analysis has started'),
       action: { label: t('analysisSeen', 'See it'), onClick: () => void navigate(reviewAddress('suggestions')) },
     })
   }

@@ -146,7 +146,11 @@ export function useFileMenu({ gate, rightsOf, onOpen, onAsk }: Acts) {
           icon: Download,
           ...(sizes.length > 0
             ? {
-                entries: [{ label: t('original', 'As it is'), onSelect: () => load(file) }, 'line' as const, ...sizes],
+                entries: [
+                  { label: t('original', 'Original file'), onSelect: () => load(file) },
+                  'line' as const,
+                  ...sizes,
+                ],
               }
             : { onSelect: () => load(file) }),
         },

@@ -24,7 +24,7 @@ export function useOnwards(gate: FileGate): (file: LibraryFile) => MenuEntry[] {
     canAccess('esignature', 'contribute') &&
       canBeSigned(file) &&
       getLifecyclePermissions(file.state, null).canDownload && {
-        label: t('sendToSign', 'Send to be signed'),
+        label: t('sendToSign', 'Send for signature'),
         icon: Signature,
         onSelect: () => gate.attempt('download', file, () => sign.mutate(file)),
       },

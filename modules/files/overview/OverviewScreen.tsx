@@ -62,13 +62,13 @@ export function OverviewScreen() {
         <div>
           {canEdit && <WaitingCard stats={figures} />}
           <OverviewCard
-            title={t('mine.title', 'Your files of this week')}
+            title={t('mine.title', 'Your files this week')}
             query={mine}
             items={(all) => all.filter(({ is_own }) => is_own).slice(0, mostFiles)}
             empty={{
               icon: Files,
               title: t('mine.none', 'Nothing new from you this week'),
-              text: t('mine.use', 'What you add or change shows here with its state'),
+              text: t('mine.use', 'What you add or change appears here with its status'),
               action: toFiles,
             }}
           >
@@ -100,7 +100,7 @@ export function OverviewScreen() {
         empty={{
           icon: Users,
           title: t('shared.none', 'Nobody has shared anything with you yet'),
-          text: t('shared.use', 'Collections, and folders and files for your groups, show here'),
+          text: t('shared.use', 'Collections, files and folders that your groups can see appear here'),
         }}
       >
         {(items) => (

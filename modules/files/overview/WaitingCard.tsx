@@ -12,7 +12,7 @@ export function WaitingCard({ stats }: { stats: DamDashboardStats | undefined })
   const { t } = useTranslation('tidy')
   if (!stats)
     return (
-      <Card title={t('waits.title', 'Waits for a decision')}>
+      <Card title={t('waits.title', 'Waiting for a decision')}>
         <Skeleton size="panel" rows={2} />
       </Card>
     )
@@ -21,24 +21,19 @@ export function WaitingCard({ stats }: { stats: DamDashboardStats | undefined })
     [History, t('waits.outdated', 'Outdated files'), stats.outdated_count, reviewAddress('review')],
     [
       CalendarClock,
-      t('waits.ending', 'Files that end soon, or have ended'),
+      t('waits.ending', 'Files past their last day, or close to it'),
       stats.expiring_soon_count + stats.expired_count,
       reviewAddress('review'),
     ],
-    [Stamp, t('waits.approvals', 'Files that wait for an approval'), stats.pending_count, '/essentials/flow/approvals'],
-    [
-      CircleAlert,
-      t('waits.unread', 'Files that the AI could not read'),
-      stats.processing_errors_count,
-      '/intelligence/kb',
-    ],
+    [Stamp, t('waits.approvals', 'Files waiting for approval'), stats.pending_count, '/essentials/flow/approvals'],
+    [CircleAlert, t('waits.unread', 'Files that AI could not read'), stats.processing_errors_count, '/intelligence/kb'],
   ]
   const waiting = rows.filter(([, , count]) => count > 0)
   return (
-    <Card title={t('waits.title', 'Waits for a decision')}>
+    <Card title={t('waits.title', 'Waiting for a decision')}>
       {waiting.length === 0 ? (
         <p className="px-4 pb-4 text-sm text-muted-foreground">
-          {t('waits.nothing', 'Nothing: your library is tidy.')}
+          {t('waits.nothing', 'Nothing. Your library is tidy.')}
         </p>
       ) : (
         <ul className="pb-2">

@@ -42,7 +42,7 @@ export function DetailsForm({ file, next, skip }: { file: LibraryFile; next: () 
     >
       <div>
         <h2 className="heading truncate text-lg">{file.name}</h2>
-        <p className="text-sm text-muted-foreground">{t('detailsUse', 'With a title and tags others find it')}</p>
+        <p className="text-sm text-muted-foreground">{t('detailsUse', 'A title and tags help others find it')}</p>
       </div>
       <TextField label={t('files:title', 'Title')} value={title} onChange={setTitle} />
       <TagInput

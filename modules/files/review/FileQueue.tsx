@@ -66,7 +66,7 @@ export function FileQueue({ query, done, children }: Props) {
                 </span>
               </div>
               <ul
-                aria-label={t('queue', 'Files that wait')}
+                aria-label={t('queue', 'Waiting files')}
                 className="flex shrink-0 gap-1.5 overflow-x-auto border-t p-2"
               >
                 {files.slice(0, 40).map((one) => (

@@ -35,7 +35,7 @@ export function LifecycleForm({ file, next, skip }: { file: LibraryFile; next: (
       ? t('isOutdated', 'It is marked as outdated. Is it still of use?')
       : end && end < today
         ? t('hasEnded', 'Its last day has passed. May it still be used?')
-        : t('willEnd', 'It may be used for a short time only. What then?')
+        : t('willEnd', 'Its last day is near. What should happen then?')
   return (
     <div className="grid gap-4">
       <div>

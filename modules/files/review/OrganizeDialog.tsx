@@ -37,7 +37,7 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
     mutationFn: takeBack,
     // Where one failed, others are back by then.
     onSettled: refresh,
-    meta: { failureTitle: t('organize.notUndone', 'The changes could not be taken back') },
+    meta: { failureTitle: t('organize.notUndone', 'The changes could not be undone') },
   })
   const wordsOf = ({ tags, title, folder }: Applied) => {
     const place = folder && (folders.find(({ id }) => id === folder.after)?.name ?? '')
@@ -62,7 +62,7 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
           ) : (
             changed.length > 0 && (
               <Button icon={Undo2} loading={undo.isPending} onClick={() => undo.mutate(changed)}>
-                {t('organize.undoAll', 'Take all back')}
+                {t('organize.undoAll', 'Undo all')}
               </Button>
             )
           )}
@@ -81,7 +81,7 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
           <MissingAI
             text={t(
               'organize.byNames',
-              'AI is not available here yet. Tags come from names and from files beside them.',
+              'AI is not available here yet. Tags come from the names of the files, and from files beside them.',
             )}
           />
         )}
@@ -97,7 +97,7 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
         {files.map((file) => {
           const changes = applied[file.id]
           const failure = failedAssets.find(({ id }) => id === file.id)
-          const waits = isProcessing ? t('organize.waits', 'Waits') : t('organize.untouched', 'Not touched')
+          const waits = isProcessing ? t('organize.waits', 'Waiting') : t('organize.untouched', 'Unchanged')
           return (
             <li key={file.id} className="flex min-h-14 items-center gap-3 border-b py-1.5 text-sm last:border-0">
               <QueueThumbnail src={pictureOf(file)} alt="" name={file.name} assetType={file.type} />
@@ -108,9 +108,9 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
                     (changes
                       ? wordsOf(changes)
                       : takenBack.includes(file.id)
-                        ? t('organize.undone', 'Taken back')
+                        ? t('organize.undone', 'Undone')
                         : progress.currentAssetId === file.id
-                          ? t('organize.looking', 'Being looked at…')
+                          ? t('organize.looking', 'Looking at it…')
                           : waits)}
                 </span>
               </span>
@@ -118,7 +118,7 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
                 <IconButton
                   size="sm"
                   icon={Undo2}
-                  label={t('organize.undo', 'Take back for {{name}}', { name: file.name })}
+                  label={t('organize.undo', 'Undo for {{name}}', { name: file.name })}
                   disabled={undo.isPending}
                   onClick={() => undo.mutate([file.id])}
                 />

@@ -50,7 +50,7 @@ export function ReviewScreen() {
           query={details}
           done={{
             title: t('detailsDone', 'All files have details'),
-            text: t('detailsDoneText', 'New ones without tags appear here'),
+            text: t('detailsDoneText', 'New files without tags appear here'),
           }}
         >
           {(file, next, skip) => <DetailsForm file={file} next={next} skip={skip} />}
@@ -62,7 +62,7 @@ export function ReviewScreen() {
           query={lifecycle}
           done={{
             title: t('reviewDone', 'Nothing to review'),
-            text: t('reviewDoneText', 'Outdated files, and those whose last day comes near, appear here'),
+            text: t('reviewDoneText', 'Outdated files, and those close to their last day, appear here'),
           }}
         >
           {(file, next, skip) => <LifecycleForm file={file} next={next} skip={skip} />}

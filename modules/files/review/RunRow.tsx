@@ -25,7 +25,7 @@ export function RunRow({ run, onStop, onGoOn }: Props) {
   const state = runState(run, useNow())
   const hasFailed = state === 'completed' && processed === 0 && failures > 0
   const states: Record<string, [string, Tone]> = {
-    running: [t('runState.running', 'Under way'), 'blue'],
+    running: [t('runState.running', 'In progress'), 'blue'],
     stopped: [t('runState.stopped', 'Stopped'), 'orange'],
     cancelled: [t('runState.cancelled', 'Cancelled'), 'neutral'],
     completed: hasFailed ? [t('runState.failed', 'Failed'), 'red'] : [t('runState.completed', 'Done'), 'green'],
@@ -53,7 +53,7 @@ export function RunRow({ run, onStop, onGoOn }: Props) {
           )}
           {state === 'stopped' && onGoOn && (
             <Button size="sm" onClick={onGoOn}>
-              {t('goOn', 'Go on')}
+              {t('goOn', 'Continue')}
             </Button>
           )}
         </span>

@@ -69,7 +69,7 @@ export function SuggestionsTab() {
         empty={
           <EmptyState
             icon={Sparkles}
-            title={t('noSuggestions', 'No suggestions wait')}
+            title={t('noSuggestions', 'No suggestions are waiting')}
             text={t('suggestionsUse', 'AI looks at the files of a folder and proposes tags and places. You decide.')}
             actions={start}
           />

@@ -15,13 +15,13 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'assets',
     answer: text(
       'help:tidyFiles.answer',
-      `**Brand › Files › Tidy up** shows one file after the other:
+      `**Brand › Files › Tidy up** shows one file after another:
 
 - **Details**: type a title, then tags, and press Enter once more for the next file
-- **Review**: keep, archive or lock files that are outdated or whose last day comes near
+- **Review**: keep, archive or lock files that are outdated or close to their last day
 - **Suggestions**: let AI look at a folder, and accept what fits
 
-To let AI sort files at once, select them and choose **AI organize** behind the three dots. You can take each change back.`,
+To let AI sort files at once, select them and choose **AI organize** behind the three dots. You can undo each change.`,
     ),
     actions: [{ label: text('help:tidyFiles.open', 'Open Tidy up'), href: '/brand/dam/review' }],
   },

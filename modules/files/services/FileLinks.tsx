@@ -76,7 +76,7 @@ export function FileLinks({ thing }: { thing: SharedThing }) {
               size="panel"
               icon={Link2}
               title={t('links.none', 'No links yet')}
-              text={t('links.use', 'Give it to people outside, who need no account')}
+              text={t('links.use', 'People outside can open the file with it, without an account')}
               actions={
                 <Button variant="primary" onClick={begin}>
                   {t('links.create', 'Create link')}
@@ -152,7 +152,7 @@ function NewLinkForm({ isSaving, unprotected, onCreate, onCancel }: FormProps) {
       />
       <div className="grid gap-4 sm:grid-cols-2">
         <DatePicker label={t('links.lastDay', 'Last day')} min={today} value={lastDay} onChange={setLastDay} />
-        <NumberField label={t('links.mostDownloads', 'Downloads at most')} min={1} value={most} onChange={setMost} />
+        <NumberField label={t('links.mostDownloads', 'Maximum downloads')} min={1} value={most} onChange={setMost} />
       </div>
       {leaks && (
         <div className="grid gap-2 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
@@ -165,7 +165,7 @@ function NewLinkForm({ isSaving, unprotected, onCreate, onCancel }: FormProps) {
             })}
           </p>
           <Checkbox
-            label={t('links.replace', 'Switch off what is open when the new link is there')}
+            label={t('links.replace', 'Switch off the open ones once the new link is there')}
             value={replaces}
             onChange={setReplaces}
           />

@@ -40,7 +40,7 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
   const end = useMutation({
     mutationFn: endExternalShare,
     onSettled: refresh,
-    meta: { failureTitle: t('outside.notEnded', 'The share could not be taken back') },
+    meta: { failureTitle: t('outside.notEnded', 'Sharing could not be stopped') },
   })
   return (
     <ShareDialog
@@ -59,7 +59,9 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
       onRemove={({ id }) => end.mutate(id)}
       others={
         isError ? (
-          <span className="text-red-text">{t('outside.notRead', 'Who has it outside could not be loaded')}</span>
+          <span className="text-red-text">
+            {t('outside.notRead', 'The people outside who can open it could not be loaded')}
+          </span>
         ) : (
           thing.type === 'folder' && <FolderReach folderId={thing.id} />
         )
@@ -136,7 +138,7 @@ function FolderReach({ folderId }: { folderId: string }) {
       {access.level === 'anyone' && t('reach.anyone', 'Anyone with the link sees this folder.')}{' '}
       {names
         ? t('reach.groups', 'In the workspace it is for {{groups}}.', { groups: names })
-        : t('reach.workspace', 'In the workspace all who work with files see it.')}
+        : t('reach.workspace', 'In the workspace, everyone who works with files sees it.')}
     </>
   )
 }
@@ -150,7 +152,7 @@ function useGroupsOf(folderId: string) {
   })
   const { data: groups = [] } = useQuery(inviteGroupsQuery(useWorkspaceId()))
   const found = groups.filter(({ id }) => parent?.groupIds.includes(id)).map((group) => group.name)
-  const names = new Intl.ListFormat(i18n.language).format(found) || t('links.fewPeople', 'few people')
+  const names = new Intl.ListFormat(i18n.language).format(found) || t('links.fewPeople', 'a few people')
   return { parent, names: parent && names }
 }
 

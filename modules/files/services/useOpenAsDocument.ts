@@ -39,6 +39,6 @@ export function useOpenAsDocument() {
       const { id } = await docsProjectService.create({ id: crypto.randomUUID(), name, content: await markupOf(file) })
       return open(id, 'document')
     },
-    meta: { failureTitle: t('notConverted', 'No document could be made of this file') },
+    meta: { failureTitle: t('notConverted', 'This file could not be converted to a document') },
   })
 }

@@ -21,6 +21,6 @@ export function useSignFile() {
       if (!isKept) throw new Error('This browser has no room for the file')
       await navigate('/ops/autosign/envelopes?new&file=1')
     },
-    meta: { failureTitle: t('notToSign', 'The file could not be sent to be signed') },
+    meta: { failureTitle: t('notToSign', 'The file could not be sent for signature') },
   })
 }

@@ -31,7 +31,7 @@ export function SharingWidget({ size = 'medium' }: PartProps) {
       <QueryView
         query={query}
         size="panel"
-        errorTitle={t('sharing.failed', 'The use of links could not be loaded')}
+        errorTitle={t('sharing.failed', 'The visits to your links could not be loaded')}
         skeleton={<Skeleton size="panel" rows={5} />}
       >
         {(stats) =>
@@ -69,7 +69,7 @@ function Figures({ stats, isNarrow }: Props & { isNarrow: boolean }) {
       stats.totalViews < countedVisits ? t('sharing.allVisits', 'Visits') : t('sharing.visits', 'Last 50 visits'),
       stats.totalViews,
     ],
-    [t('sharing.refused', 'Refused of these'), stats.failedAttempts],
+    [t('sharing.refused', 'Refused among them'), stats.failedAttempts],
   ]
   return (
     <dl className={classes('grid grid-cols-2 gap-x-4 gap-y-3 px-4 pb-3', !isNarrow && 'sm:grid-cols-5')}>

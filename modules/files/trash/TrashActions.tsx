@@ -26,15 +26,18 @@ export function TrashActions({ item, isSmall = false, restore, erase }: Props) {
   const kind = trashKinds[item.entity_type]
   if (!kind || !canAccess(kind.module, kind.level ?? 'contribute')) return null
   const whatGoes: Record<string, string> = {
-    asset: t('eraseFileText', 'All of its versions go with it. What shows it keeps the image.'),
+    asset: t('eraseFileText', 'All of its versions go with it. Designs and pages that show it keep their image.'),
     project: t('eraseProjectText', 'Its tasks stay, without a project.'),
   }
   const ask = async () => {
     const files = filesOf[item.entity_type]
     const uses = files ? await warnOfUses(files(item.id)) : ''
     const text = isFolder(item)
-      ? t('eraseFolderText', 'All that lies in it goes with it. What shows one of its files keeps the image.')
-      : (whatGoes[item.entity_type] ?? t('eraseText', 'Nobody can bring it back then.'))
+      ? t(
+          'eraseFolderText',
+          'Everything in it is deleted, too. Designs and pages that show one of its files keep their image.',
+        )
+      : (whatGoes[item.entity_type] ?? t('eraseText', 'Nobody can bring it back after that.'))
     const isSure = await askToConfirm({
       title: t('eraseTitle', 'Delete {{name}} for good?', { name: item.name }),
       text: `${uses} ${text}`.trim(),

@@ -38,7 +38,7 @@ export function TrashScreen() {
   const markOf = (item: TrashItem) => <TrashMark item={item} picture={pictures[pictureKeyOf(item) ?? '']} />
   const leftOf = (item: TrashItem) => {
     const count = daysLeftInBin(item.deleted_at, now)
-    if (count === 0) return t('trash.needed', 'Soon, unless others name it')
+    if (count === 0) return t('trash.needed', 'Soon, unless something still uses it')
     return t('trash.left', { defaultValue_one: '{{count}} day left', defaultValue_other: '{{count}} days left', count })
   }
   const choose = (next: string) => setParams(next ? { kind: next } : {}, { replace: true })

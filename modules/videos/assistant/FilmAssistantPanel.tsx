@@ -55,7 +55,7 @@ export function FilmAssistantPanel() {
           {tab === 'edit' && (
             <Select
               size="sm"
-              label={t('assistant.rather', 'Rather')}
+              label={t('assistant.rather', 'Prefer')}
               value={bias}
               options={[
                 { value: 'any', label: t('assistant.any', 'Anything') },

@@ -94,7 +94,7 @@ export function useFilmAssistant(name: string) {
       const line =
         error instanceof NoAIProviderError
           ? t('assistant.notConnected', 'AI is not available here yet, so nothing was changed.')
-          : t('assistant.failed', 'The answer made no sense, so nothing was changed. Try other words.')
+          : t('assistant.failed', 'The answer could not be used, so nothing was changed. Try other words.')
       add({ request, lines: [line], hasFailed: true })
     },
     meta: { tellsFailure: true },

@@ -40,7 +40,7 @@ function useSpeech(onDone: () => void) {
       closing.current = new AbortController()
       const { signal } = closing.current
       const audio = await extractTrackAudio(content.get(), trackId, files, (done) => setPart(done * 0.3))
-      if (!audio) throw new Error(t('captions.silent', 'Nothing is heard on this track'))
+      if (!audio) throw new Error(t('captions.silent', 'There is no sound on this track'))
       signal.throwIfAborted()
       const words = await transcribeSound(audio.sound, (done) => setPart(0.3 + done * 0.7), signal)
       signal.throwIfAborted()
@@ -96,7 +96,7 @@ function MakeCaptions({ onDone, onCancel }: { onDone: () => void; onCancel?: () 
         <MissingAI
           text={t(
             'captions.noProvider',
-            'AI is not available here yet, so nobody can write down what is said. Paste the script instead.',
+            'AI is not available here yet, so speech cannot be turned into text. Paste the script instead.',
           )}
         />
       )}
@@ -150,7 +150,7 @@ export function CaptionsPanel() {
     return (
       <p className="px-4 text-sm text-muted-foreground">
         {isInSlides
-          ? t('captions.noSlides', 'Videos in slides have no captions. Put texts on the slides instead.')
+          ? t('captions.noSlides', 'Videos made of slides have no captions. Put text on the slides instead.')
           : t('captions.emptyFilm', 'Add a video first. What is said in it can then become captions.')}
       </p>
     )
@@ -172,7 +172,7 @@ export function CaptionsPanel() {
           size="sm"
           label={t('captions.more', 'More for captions')}
           entries={[
-            { label: t('captions.again', 'Make them anew'), icon: Mic, onSelect: () => setMaking(true) },
+            { label: t('captions.again', 'Make them again'), icon: Mic, onSelect: () => setMaking(true) },
             {
               label: t('captions.remove', 'Delete captions'),
               icon: Trash2,

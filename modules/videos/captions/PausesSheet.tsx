@@ -81,9 +81,9 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
     count: count('pause'),
     defaultValue_one: '{{count}} pause',
   })
-  const fillers = t('pauses.foundFillers', '{{count}} fillers', {
+  const fillers = t('pauses.foundFillers', '{{count}} filler words', {
     count: count('filler'),
-    defaultValue_one: '{{count}} filler',
+    defaultValue_one: '{{count}} filler word',
   })
   const toggle = (index: number, isCut: boolean) => {
     const next = new Set(kept)
@@ -97,7 +97,7 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
   }
   return (
     <Sheet
-      title={t('pauses.title', 'Pauses and fillers')}
+      title={t('pauses.title', 'Pauses and filler words')}
       isModal={false}
       onClose={onClose}
       footer={
@@ -128,7 +128,7 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
               <p className="text-muted-foreground">
                 {t(
                   'pauses.noProvider',
-                  'No provider for speech is connected. Pauses are found by how quiet it is, fillers are not.',
+                  'No speech provider is connected, so only quiet moments can be found, and no filler words.',
                 )}
               </p>
             )}

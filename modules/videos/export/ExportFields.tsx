@@ -98,7 +98,7 @@ function UnusualSound({ onTakeWebm }: { onTakeWebm?: false | (() => void) }) {
       <p>
         {t(
           'export.unusualSound',
-          'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
+          'Some players will play this MP4 without sound, because this browser can’t write AAC. WebM keeps it.',
         )}
       </p>
       {onTakeWebm && (
@@ -238,7 +238,7 @@ export function ExportFields({ id, name, onClose }: { id: string; name: string; 
         </>
       )}
       {isMuted && (
-        <p className="text-xs text-muted-foreground">{t('export.muted', 'All sound of this video is off')}</p>
+        <p className="text-xs text-muted-foreground">{t('export.muted', 'All sound in this video is off')}</p>
       )}
       {problem && (
         <p role="alert" className="text-red-text">

@@ -112,7 +112,7 @@ export async function downloadFilm(
       kind: 'info',
       title: translations.t(
         'videos:export.unusualSound',
-        'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
+        'Some players will play this MP4 without sound, because this browser can’t write AAC. WebM keeps it.',
       ),
       action: {
         label: translations.t('videos:export.takeWebm', 'Export as WebM'),

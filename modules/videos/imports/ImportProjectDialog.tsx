@@ -139,7 +139,7 @@ export function ImportProjectDialog({ file, onClose }: { file: File; onClose: ()
             <p className="text-sm text-muted-foreground">{t('import.complete', 'All of its files are here.')}</p>
           )}
           {open.isPending && (
-            <Progress label={t('import.taking', 'Taking in the files')} value={done / Math.max(1, files.length)} />
+            <Progress label={t('import.taking', 'Adding the files')} value={done / Math.max(1, files.length)} />
           )}
         </div>
       )}

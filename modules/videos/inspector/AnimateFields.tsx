@@ -89,8 +89,8 @@ function Side({ clip, side }: { clip: VideoClip; side: 'entrance' | 'exit' }) {
             size="sm"
             label={
               side === 'entrance'
-                ? t('delayBefore', 'Waits before it comes')
-                : t('delayAfter', 'Is gone before the end')
+                ? t('delayBefore', 'Delay before it comes in')
+                : t('delayAfter', 'Gone before the end by')
             }
             unit=" s"
             min={0}

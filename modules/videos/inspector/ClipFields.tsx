@@ -82,7 +82,7 @@ export function SoundFields({ clip }: { clip: VideoClip }) {
       ))}
       <Slider
         size="sm"
-        label={t('pan', 'Left or right')}
+        label={t('pan', 'Balance, left to right')}
         min={-100}
         initial={0}
         value={clip.pan ?? 0}

@@ -23,7 +23,7 @@ export function GridFields() {
       {settings.enabled && (
         <>
           <Switch
-            label={t('grid.catch', 'Catch on the grid')}
+            label={t('grid.catch', 'Snap to the grid')}
             value={settings.snapEnabled}
             onChange={(snapEnabled) => change({ snapEnabled })}
           />

@@ -13,6 +13,7 @@ import { useEditorAdapter } from '~/shared/drawing/panels/editorAdapter'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { Button } from '~/shared/ui/Button'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -90,9 +91,14 @@ function NoBrandKitsState() {
       <SwatchBook size={24} className="text-muted-foreground" aria-hidden />
       <h3 className="heading text-lg">{t('editor:brandKitPanel.noBrandKits', 'No brand kits found')}</h3>
       <p className="text-sm text-muted-foreground">
-        {t('editor:brandKitPanel.emptyHintPrefix', 'Create brand kits in Brand Hub for')}{' '}
-        <strong className="font-medium text-foreground">{currentWorkspace?.name}</strong>{' '}
-        {t('editor:brandKitPanel.emptyHintSuffix', 'to see them here.')}
+        <MarkedText
+          text={t(
+            'editor:brandKitPanel.emptyHint',
+            'Create brand kits in Brand Hub for <b>{{name}}</b> to see them here.',
+          )}
+          values={{ name: currentWorkspace?.name }}
+          marks={{ b: <strong className="font-medium text-foreground" /> }}
+        />
       </p>
       <Button onClick={() => void navigate('/brand/hub')}>
         {t('editor:brandKitPanel.uploadBrandAssetsButton', 'Upload Brand Assets')}

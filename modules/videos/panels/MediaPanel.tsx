@@ -176,7 +176,7 @@ export function MediaPanel() {
     <>
       <div className="shrink-0 px-4 pb-3">
         <Tabs
-          label={t('media.sources', 'Where media come from')}
+          label={t('media.sources', 'Where media comes from')}
           value={source}
           onChange={setSource}
           tabs={[

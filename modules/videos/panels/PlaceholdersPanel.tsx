@@ -116,7 +116,7 @@ export function PlaceholdersPanel() {
         size="panel"
         icon={Braces}
         title={t('placeholder.none', 'No placeholders yet')}
-        text={t('placeholder.noneText', 'The brand hub names them, and videos can show their values.')}
+        text={t('placeholder.noneText', 'Create them in Brand Hub, and videos can show their values.')}
       />
     )
   return (

@@ -78,7 +78,7 @@ export function SoundLibrary({ source }: { source: AssetSource }) {
                 ? undefined
                 : source === 'brand'
                   ? t('sounds.noneOfBrand', 'Add sounds to the brand, and they can be placed from here')
-                  : t('sounds.noneOwn', 'Sounds that you upload to your own files stand here')
+                  : t('sounds.noneOwn', 'Sounds that you upload to your own files appear here')
             }
           />
         }

@@ -49,7 +49,7 @@ export function FromPhoneDialog({ isOpen, onClose }: { isOpen: boolean; onClose:
         <p className="text-sm text-muted-foreground">
           {arrived > 0
             ? t('phone.arrived', 'Arrived: {{count}}', { count: arrived })
-            : t('phone.scan', 'Scan this with the camera of your phone. Nobody has to sign in there.')}
+            : t('phone.scan', 'Scan this with the camera of your phone. You don’t have to sign in there.')}
         </p>
       </div>
     </Dialog>

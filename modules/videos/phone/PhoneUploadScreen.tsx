@@ -49,7 +49,7 @@ export function PhoneUploadScreen() {
       ) : !project.data ? (
         <EmptyState
           icon={Clapperboard}
-          title={t('phone.ended', 'This code has ended')}
+          title={t('phone.ended', 'This code has expired')}
           text={t('phone.endedText', 'Open “From phone” in the editor again, and scan the new one.')}
         />
       ) : (

@@ -58,7 +58,7 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
           title={t('recording:result', 'Your recording')}
           onClose={() => void giveUp(close)}
           action={{
-            label: t('screenRecorder.put', 'Put into the video'),
+            label: t('screenRecorder.put', 'Add to the video'),
             onClick: () => {
               place([result.media])
               // The button has to be there until its press is over.

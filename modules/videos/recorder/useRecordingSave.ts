@@ -60,7 +60,7 @@ export function useRecordingSave() {
         await saveBlobToDevice(capture, capture.name)
         showToast({
           kind: 'error',
-          title: t('screenRecorder.notSaved', 'The recording could not be put into the video'),
+          title: t('screenRecorder.notSaved', 'The recording could not be added to the video'),
           text: t('screenRecorder.notSavedText', 'It was saved on this device instead.'),
         })
         return false

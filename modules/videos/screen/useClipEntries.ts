@@ -40,7 +40,7 @@ export function useClipEntries() {
         },
       hasSound(clip) &&
         !isInSlides && {
-          label: t('pauses.find', 'Find pauses and fillers'),
+          label: t('pauses.find', 'Find pauses and filler words'),
           icon: AudioLines,
           onSelect: () => cutting.set(clip.id),
         },

@@ -58,7 +58,7 @@ export function useTakeFiles() {
     if (refused.length > 0)
       showToast({
         kind: 'error',
-        title: t('notTaken', '{{name}} is no video, image or sound', { name: refused[0]?.name ?? '' }),
+        title: t('notTaken', '{{name}} is not a video, image or sound', { name: refused[0]?.name ?? '' }),
       })
     const media = taken.filter((one): one is FilmMedia => one !== undefined)
     if (media.length > 0) placeMedia(media, place)

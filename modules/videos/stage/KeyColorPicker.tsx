@@ -82,12 +82,12 @@ export function KeyColorPicker() {
       type="button"
       // oxlint-disable-next-line jsx-a11y/no-autofocus -- it was asked for a moment ago, and Enter answers it
       autoFocus
-      aria-label={t('key.clickColor', 'Click the color that shall go')}
+      aria-label={t('key.clickColor', 'Click the color to remove')}
       onClick={pick}
       className="absolute inset-0 z-dock flex cursor-crosshair items-start justify-center p-3"
     >
       <span className="rounded-full bg-popover px-3 py-1 text-xs text-popover-foreground shadow-md">
-        {t('key.clickColor', 'Click the color that shall go')}
+        {t('key.clickColor', 'Click the color to remove')}
       </span>
     </button>
   )

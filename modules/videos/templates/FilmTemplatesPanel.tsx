@@ -133,7 +133,7 @@ export function FilmTemplatesPanel() {
         ) : templates.length === 0 ? (
           <BrandTemplatesEmptyState onSave={canSave ? () => savingTemplate.set(true) : undefined} />
         ) : shown.length === 0 ? (
-          <EmptyState size="panel" title={t('templates.noneFound', 'No template fits')} />
+          <EmptyState size="panel" title={t('templates.noneFound', 'No templates match')} />
         ) : (
           <div className="grid grid-cols-2 gap-x-2.5 pt-1">
             {columns.map((column, side) => (

@@ -96,7 +96,7 @@ export function useVideoTemplateActions(): {
   const askToRemove = async (template: VideoTemplate) => {
     const isAgreed = await askToConfirm({
       title: t('templates.deleteTitle', 'Delete “{{name}}”?', { name: template.name }),
-      text: t('templates.deleteText', 'It goes to trash. Videos that were made from it stay as they are.'),
+      text: t('templates.deleteText', 'It is moved to trash. Videos that were made from it stay as they are.'),
       action: t('templates.deleteTemplate', 'Delete template'),
     })
     if (isAgreed) remove.mutate(template)

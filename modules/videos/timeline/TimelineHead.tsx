@@ -167,7 +167,7 @@ export function TimelineHead() {
               <IconButton
                 size="sm"
                 icon={Magnet}
-                label={t('catch', 'Catch on edges')}
+                label={t('catch', 'Snap to edges')}
                 aria-pressed={catches}
                 onClick={() => isCatching.set(!catches)}
               />

@@ -90,7 +90,7 @@ export function useClipDragging() {
           trackId: under?.closest<HTMLElement>('[data-track]')?.dataset.track,
           at: Math.max(0, clip.startTime + by),
           isOver: latest?.altKey,
-          trackName: t('track.over', 'Over'),
+          trackName: t('track.over', 'Overlay'),
         }),
       )
     }

@@ -32,7 +32,7 @@ export function BackgroundOfPage({ page }: { page: DesignPage }) {
     const stored = picture && (await storeMedia(picture).catch(() => null))
     if (stored) return setPicture(stored.url, stored.storageKey)
     const title = picture
-      ? t('picture.notStored', 'The image could not be stored')
+      ? t('picture.notStored', 'The image could not be saved')
       : t('insertFile.broken', 'This image cannot be read')
     return showToast({ kind: 'error', title })
   }

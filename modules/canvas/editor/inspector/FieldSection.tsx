@@ -96,7 +96,7 @@ function LinkedField({ element }: { element: CanvasElement }) {
     <IconButton
       size="sm"
       icon={name === undefined ? Plus : X}
-      label={name === undefined ? t('field.add', 'Tie to a field') : t('field.close', 'Close')}
+      label={name === undefined ? t('field.add', 'Link to a field') : t('field.close', 'Close')}
       onClick={() => setName(name === undefined ? '' : undefined)}
     />
   )

@@ -28,7 +28,7 @@ export function PictureFillFields({ elements, onChoose }: { elements: CanvasElem
           inset
           hideLabel
           size="sm"
-          label={t('picture.fit', 'How the image lies')}
+          label={t('picture.fit', 'How the image fits')}
           disabled={!canChange}
           options={fits}
           placeholder={t('text.mixed', 'Mixed')}

@@ -19,7 +19,7 @@ export function useFillWithPicture(elements: CanvasElement[]) {
     if (problem === 'not stored') {
       showToast({
         kind: 'error',
-        title: t('picture.notStored', 'The image could not be stored'),
+        title: t('picture.notStored', 'The image could not be saved'),
         action: { label: t('picture.tryAgain', 'Try again'), onClick: () => void fill(ids, file) },
       })
     }

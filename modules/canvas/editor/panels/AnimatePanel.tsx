@@ -27,7 +27,7 @@ function PageAnimationSummary({ page }: { page: DesignPage }) {
       <p className="tnum pt-0.5 text-xs text-muted-foreground">
         {t(
           'canvas.animations.durationBreakdown',
-          '{{inSeconds}} s in, {{displaySeconds}} s standing, {{outSeconds}} s out',
+          '{{inSeconds}} s in, {{displaySeconds}} s shown, {{outSeconds}} s out',
           { inSeconds: seconds(entrance), displaySeconds: seconds(stand), outSeconds: seconds(entrance) },
         )}
       </p>
@@ -55,7 +55,7 @@ function PageMotion({ page }: { page: DesignPage }) {
       <PageAnimationSummary page={page} />
       <NumberField
         inset
-        label={t('motion.stand', 'Stands for')}
+        label={t('motion.stand', 'Stays for')}
         unit=" s"
         min={0.5}
         max={600}
@@ -72,7 +72,7 @@ function PageMotion({ page }: { page: DesignPage }) {
         onChange={(isOn) => change({ animateTogether: isOn ? undefined : false })}
       />
       <MovementChoice
-        label={t('motion.default', 'Movement of all that has none of its own')}
+        label={t('motion.default', 'Movement of everything that has none of its own')}
         value={kind}
         disabled={disabled}
         onChange={(type) => {

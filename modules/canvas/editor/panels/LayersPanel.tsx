@@ -107,7 +107,11 @@ export function LayersPanel() {
       <EmptyState
         size="panel"
         icon={Layers}
-        title={t('i18n.noElementsOnThisPage', 'No elements on this page')}
+        title={
+          editor.productMode === 'presentation'
+            ? t('layers.noneOnSlide', 'No elements on this slide')
+            : t('i18n.noElementsOnThisPage', 'No elements on this page')
+        }
         text={design.isReadOnly ? undefined : t('i18n.addElementsFromTheLeftPanel', 'Add elements from the left panel')}
       />
     )

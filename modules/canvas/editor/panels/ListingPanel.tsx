@@ -52,7 +52,7 @@ function FoundListing({ terms }: { terms: ListingTerms }) {
         size="panel"
         icon={PlugZap}
         title={t('panels.redfin.notConnected', 'No service for listings is connected')}
-        text={t('panels.redfin.notConnectedWhy', 'Those who run this copy can connect one.')}
+        text={t('panels.redfin.notConnectedWhy', 'Whoever runs this server can connect one.')}
       />
     )
   }

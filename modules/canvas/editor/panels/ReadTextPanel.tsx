@@ -39,7 +39,7 @@ function ReadLines({ found: { text, isPrintedOnly } }: { found: ReadText }) {
           <MissingAI
             text={t(
               'canvas.ocr.printedOnly',
-              'AI is not available here yet, so this browser read the printed text itself. It knows Norwegian and English: look over words of other languages.',
+              'AI is not available here yet, so this browser read the printed text itself. It knows Norwegian and English: check words in other languages.',
             )}
           />
         </div>

@@ -59,7 +59,7 @@ function OwnUpload() {
   const queryClient = useQueryClient()
   const keepIt = useMutation({
     meta: {
-      failureTitle: t('uploads.notKept', 'The image is on the page, but could not be kept among your files'),
+      failureTitle: t('uploads.notKept', 'The image is on the page, but could not be saved to your files'),
     },
     // It waits by itself for a connection.
     networkMode: 'always',

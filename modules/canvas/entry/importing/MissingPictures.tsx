@@ -45,7 +45,9 @@ export function MissingPictures({ names, onDone }: Props) {
       </ul>
       <div className="flex justify-end">
         <Button variant="primary" onClick={() => onDone(found)}>
-          {found.size < names.length ? t('import.goOn', 'Go on without the rest') : t('import.open', 'Open the design')}
+          {found.size < names.length
+            ? t('import.goOn', 'Continue without the rest')
+            : t('import.open', 'Open the design')}
         </Button>
       </div>
     </div>

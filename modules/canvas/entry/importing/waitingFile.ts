@@ -46,7 +46,9 @@ export async function keepPagesOfFile(
 }
 
 const openFirst = () =>
-  refusal(translations.t('projects:openFirst', 'Open it once first. Its pages are then made of the imported file'))
+  refusal(
+    translations.t('projects:openFirst', 'Open it once first, so that its pages can be made from the imported file'),
+  )
 
 async function openFile(design: Design): Promise<void> {
   const file = await readWaitingFile(design)

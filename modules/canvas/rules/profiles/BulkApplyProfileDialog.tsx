@@ -165,7 +165,7 @@ export function BulkApplyProfileDialog({ onClose }: { onClose: () => void }) {
   return (
     <Dialog
       title={t('bulk.title', 'Apply rules to several templates')}
-      text={t('bulk.text', 'Each gets all of them or stays as it is, and its versions lead back.')}
+      text={t('bulk.text', 'Each template gets all of the rules or stays as it is. Its versions let you go back.')}
       onClose={onClose}
       action={{
         label: t('bulk.apply', {

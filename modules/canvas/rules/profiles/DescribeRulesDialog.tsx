@@ -59,7 +59,7 @@ function Proposals({ suggestion: { body, warnings }, left, onLeave }: ListProps)
     <div className="grid gap-3">
       {isEmptyBody(body) ? (
         <p className="text-sm text-muted-foreground">
-          {t('describe.none', 'No rule came out of it. Say it differently.')}
+          {t('describe.none', 'No rules could be made from that. Say it another way.')}
         </p>
       ) : (
         <fieldset className="grid min-w-0 gap-3">

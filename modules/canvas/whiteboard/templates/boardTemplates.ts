@@ -132,7 +132,7 @@ const ideaGrid = () => {
 }
 
 const stages = [
-  text('editor:whiteboard.discovers', 'Hears of us'),
+  text('editor:whiteboard.discovers', 'Hears about us'),
   text('editor:whiteboard.compares', 'Compares'),
   text('editor:whiteboard.buys', 'Buys'),
   text('editor:whiteboard.uses', 'Uses it'),
@@ -177,7 +177,7 @@ export const boardTemplates: BoardTemplate[] = [
   {
     id: 'idea-grid',
     name: text('editor:whiteboard.ideaGrid', 'Idea grid'),
-    description: text('editor:whiteboard.ideaGridText', 'Sort ideas by what they bring and what they take'),
+    description: text('editor:whiteboard.ideaGridText', 'Sort ideas by what they bring and what they cost'),
     elements: ideaGrid,
   },
   {

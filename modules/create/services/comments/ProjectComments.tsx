@@ -76,7 +76,7 @@ export function ProjectComments({ comments, placeOf, selectedId, onSelect, newPl
                     : t('comments.none', 'No comments yet')
                 }
                 text={
-                  canComment ? t('comments.start', 'Write below what you think. “@” names a colleague.') : undefined
+                  canComment ? t('comments.start', 'Write what you think below. “@” mentions a colleague.') : undefined
                 }
               />
             )

@@ -109,8 +109,8 @@ export function useProjectChanges(staysInSight = false) {
             count,
           }),
           text: t('notErasedText', {
-            defaultValue_one: '{{count}} item was not found or not permitted',
-            defaultValue_other: '{{count}} items were not found or not permitted',
+            defaultValue_one: 'It no longer exists, or you may not delete it',
+            defaultValue_other: '{{count}} projects no longer exist, or you may not delete them',
             count,
           }),
         })
@@ -179,7 +179,7 @@ export function useProjectChanges(staysInSight = false) {
           defaultValue_other: 'Take {{count}} websites offline?',
           count: online.length,
         }),
-        text: t('offlineText', 'Visitors cannot open a website as long as it lies in trash.'),
+        text: t('offlineText', 'Visitors cannot open a website while it is in trash.'),
         action: t('toBin', 'Move to trash'),
       }))
     if (isSure) remove.mutate(projects.map(({ id }) => id))

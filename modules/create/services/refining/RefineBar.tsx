@@ -64,7 +64,7 @@ export function RefineBar({ brush, set, steps, step, view, percent, isReady, isB
         <IconButton
           size="sm"
           icon={Undo2}
-          label={t('backgroundRefine.undo', 'Take back the last stroke')}
+          label={t('backgroundRefine.undo', 'Undo the last stroke')}
           shortcut="⌘Z"
           disabled={steps.done === 0}
           onClick={() => step('undo')}
@@ -72,7 +72,7 @@ export function RefineBar({ brush, set, steps, step, view, percent, isReady, isB
         <IconButton
           size="sm"
           icon={Redo2}
-          label={t('backgroundRefine.redo', 'Draw it again')}
+          label={t('backgroundRefine.redo', 'Redo the stroke')}
           shortcut="⌘⇧Z"
           disabled={steps.undone === 0}
           onClick={() => step('redo')}

@@ -22,7 +22,7 @@ export function useCreateTemplate(onCreated: (id: string) => void) {
       showToast({
         id: failureId,
         kind: 'error',
-        title: t('notStored', 'The template could not be stored'),
+        title: t('notStored', 'The template could not be saved'),
         text: t('notStoredText', 'Its pages are still here.'),
         action: { label: t('common:tryAgain', 'Try again'), onClick: () => create(template) },
       }),

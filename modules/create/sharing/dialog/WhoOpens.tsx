@@ -42,7 +42,7 @@ export function WhoOpens({ id, project, owner }: Props) {
       disabled={open.isPending}
       onChange={(next) => open.mutate({ id, isForTeam: next === 'team' })}
       options={[
-        { value: 'own', label: t('whoOpens.own', 'Only you and whom you invite') },
+        { value: 'own', label: t('whoOpens.own', 'Only you and people you invite') },
         {
           value: 'team',
           label: t('audience.team', 'My team'),

@@ -83,7 +83,7 @@ function Given({ design, given, onAnswer, onToggleResolved }: GivenProps) {
     <div className="grid gap-6">
       <dl className="grid grid-cols-3 gap-2">
         <StatTile icon={Eye} label={t('responses.visits', 'Visits')} value={String(given.visits)} />
-        <StatTile icon={Clock} label={t('responses.time', 'Looked at')} value={clockOf(total)} />
+        <StatTile icon={Clock} label={t('responses.time', 'Time spent')} value={clockOf(total)} />
         <StatTile icon={Download} label={t('responses.downloads', 'Downloads')} value={String(given.downloads)} />
       </dl>
       {given.signoffs.length > 0 && (

@@ -23,7 +23,7 @@ export function InvitedOnly() {
           email
             ? t('viewer.askForInvitation', 'Ask the person who sent you the link to invite {{email}}.', { email })
             : isHalfSignedIn
-              ? t('viewer.codeFirst', 'Finish signing in with the code of your authenticator.')
+              ? t('viewer.codeFirst', 'Finish signing in with the code from your authenticator app.')
               : t('viewer.signInFirst', 'Sign in with the address the invitation was sent to.'),
         ].join(' ')}
         actions={

@@ -29,7 +29,7 @@ export function LibraryCaptionEditor({ id, onBack }: Props) {
   return (
     <InkWindow isForWork title={t('captions.title', 'Captions')} backLabel={t('common:back', 'Back')} onClose={onBack}>
       <QueryView query={query} errorTitle={t('post.notLoaded', 'Could not load the script. Please try again.')}>
-        {(post) => !post && <EmptyState title={t('post.gone', 'This post is not there any more')} />}
+        {(post) => !post && <EmptyState title={t('post.gone', 'This post no longer exists')} />}
       </QueryView>
     </InkWindow>
   )
@@ -107,7 +107,7 @@ function Opened({ post, onBack }: { post: ContentSuggestion; onBack: () => void 
                 title={t('preview.compressTitle', 'Compress the video first?')}
                 text={t(
                   'preview.compressText',
-                  'It has {{size}}, which is too much to work on here. About 25 MB are enough for every network.',
+                  'It has {{size}}, which is too much to work on here. About 25 MB is enough for every network.',
                   { size: formatFileSize(read.content.size) },
                 )}
                 actions={

@@ -50,11 +50,7 @@ export function VideoPreviewScreen({ id, onBack }: { id: string; onBack: () => v
       </Button>
       <QueryView query={query} errorTitle={t('post.notLoaded', 'Could not load the script. Please try again.')}>
         {(post) =>
-          post ? (
-            <Preview key={id} post={post} />
-          ) : (
-            <EmptyState title={t('post.gone', 'This post is not there any more')} />
-          )
+          post ? <Preview key={id} post={post} /> : <EmptyState title={t('post.gone', 'This post no longer exists')} />
         }
       </QueryView>
     </div>
@@ -76,7 +72,7 @@ function useTrimming(film: PostFilm, compress: (film: Blob) => Promise<Blob | un
           title: t('preview.compressTitle', 'Compress the video first?'),
           text: t(
             'preview.compressText',
-            'It has {{size}}, which is too much to work on here. About 25 MB are enough for every network.',
+            'It has {{size}}, which is too much to work on here. About 25 MB is enough for every network.',
             { size: formatFileSize(found.size) },
           ),
           action: t('preview.compress', 'Compress'),

@@ -29,7 +29,7 @@ export function HistoryView() {
         <EmptyState
           icon={History}
           title={t('history.none', 'Nothing here yet')}
-          text={t('history.noneText', 'Posts that you make, and ideas that you were offered, can be found here')}
+          text={t('history.noneText', 'Posts that you make, and ideas that you were given, appear here')}
         />
       }
     >

@@ -55,7 +55,7 @@ export function VideoDetailSheet({ post, onClose }: Props) {
               whole ? (
                 <Detail key={whole.id} post={whole} isOnline={isOnline} />
               ) : (
-                <EmptyState size="panel" title={t('post.gone', 'This post is not there any more')} />
+                <EmptyState size="panel" title={t('post.gone', 'This post no longer exists')} />
               )
             }
           </QueryView>
@@ -86,12 +86,12 @@ function Detail({ post, isOnline }: { post: ContentSuggestion; isOnline: boolean
       <div className="flex flex-wrap gap-2">
         {film.hasFilm && post.status !== 'shared' ? (
           <Button variant="primary" icon={Clapperboard} onClick={() => showFilm(post.id)}>
-            {t('history.goOn', 'Go on')}
+            {t('history.goOn', 'Continue')}
           </Button>
         ) : !isVideo || (pictures.length > 0 && !film.hasFilm) ? (
           <Button variant="primary" icon={Images} disabled={!isOnline} onClick={() => makePictures(post.id)}>
             {pictures.length > 0 && post.status !== 'shared'
-              ? t('history.goOn', 'Go on')
+              ? t('history.goOn', 'Continue')
               : t('pictures.make', 'Make images')}
           </Button>
         ) : null}

@@ -99,7 +99,7 @@ export function useHistoryActions(post: ContentSuggestion, film: PostFilm) {
       if (success) {
         const note = t(
           'videos:export.unusualSound',
-          'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
+          'Some players will play this MP4 without sound, because this browser can’t write AAC. WebM keeps it.',
         )
         const text = (await hasUnusualSound(found)) ? note : undefined
         return showToast({ title: t('history.videoSaved', 'Video saved!'), text, ...(text && { duration: 15_000 }) })

@@ -44,14 +44,14 @@ const settings: Partial<Record<Tab, SettingsLink[]>> = {
     {
       href: '/settings/profile',
       label: text('glinto:settings.profile', 'Language, time zone and look'),
-      words: text('glinto:settings.profileText', 'Reminders come by the time zone that you choose there'),
+      words: text('glinto:settings.profileText', 'Reminders follow the time zone that you choose there'),
     },
   ],
   account: [
     {
       href: '/settings/security',
       label: text('glinto:settings.security', 'Password and sign-in'),
-      words: text('glinto:settings.securityText', 'Change your password, or have a link mailed to set one'),
+      words: text('glinto:settings.securityText', 'Change your password, or get a link by email to set one'),
     },
   ],
 }

@@ -12,7 +12,7 @@ const focuses: Record<string, Focus[]> = {
       words: text('glinto:plan.audience1Text', 'Begin every post with what can be seen, not with a greeting.'),
     },
     {
-      title: text('glinto:plan.audience2', 'One question a post'),
+      title: text('glinto:plan.audience2', 'One question per post'),
       words: text('glinto:plan.audience2Text', 'Ask something that people can answer in three words.'),
     },
     {
@@ -31,7 +31,7 @@ const focuses: Record<string, Focus[]> = {
     },
     {
       title: text('glinto:plan.sales2', 'Answer the doubt'),
-      words: text('glinto:plan.sales2Text', 'Name the reason why people hesitate, and show why it is none.'),
+      words: text('glinto:plan.sales2Text', 'Name what makes people hesitate, and show why it need not.'),
     },
     {
       title: text('glinto:plan.sales3', 'In use'),
@@ -53,11 +53,11 @@ const focuses: Record<string, Focus[]> = {
     },
     {
       title: text('glinto:plan.trust3', 'Show your reasons'),
-      words: text('glinto:plan.trust3Text', 'Tell why you decided one way and not the other.'),
+      words: text('glinto:plan.trust3Text', 'Say why you decided one way and not the other.'),
     },
     {
       title: text('glinto:plan.trust4', 'What others say'),
-      words: text('glinto:plan.trust4Text', 'Let a customer tell in their own words what changed.'),
+      words: text('glinto:plan.trust4Text', 'Let a customer say in their own words what changed.'),
     },
   ],
   community: [
@@ -105,7 +105,7 @@ const budgets: Record<string, { quickWins: Text[]; schedule: Text }> = {
   weekly: {
     quickWins: [
       text('glinto:plan.winWeeklyA', 'Put four scripts side by side before you begin'),
-      text('glinto:plan.winWeeklyB', 'Record them one after the other, with another shirt each'),
+      text('glinto:plan.winWeeklyB', 'Record them one after another, in a different shirt each time'),
     ],
     schedule: text('glinto:plan.scheduleWeekly', 'Record on one afternoon, post on four days'),
   },
@@ -122,7 +122,7 @@ const trades: Record<string, Tips> = {
   saas: {
     tips: [
       text('glinto:plan.saas1', 'Show one click that saves ten'),
-      text('glinto:plan.saas2', 'Tell what you left out, and why'),
+      text('glinto:plan.saas2', 'Say what you left out, and why'),
     ],
     hashtags: ['#buildinpublic', '#saas', '#productivity'],
   },
@@ -143,14 +143,14 @@ const trades: Record<string, Tips> = {
   food: {
     tips: [
       text('glinto:plan.food1', 'Begin with the sound'),
-      text('glinto:plan.food2', 'Tell where one ingredient comes from'),
+      text('glinto:plan.food2', 'Say where one ingredient comes from'),
     ],
     hashtags: ['#foodlover', '#homemade', '#recipe'],
   },
   coaching: {
     tips: [
       text('glinto:plan.coaching1', 'Ask the question that you ask first'),
-      text('glinto:plan.coaching2', 'Tell of one change, without names'),
+      text('glinto:plan.coaching2', 'Talk about one change, without names'),
     ],
     hashtags: ['#coaching', '#mindset', '#growth'],
   },
@@ -177,7 +177,7 @@ const places: Record<string, Text[]> = {
   ],
   country: [
     text('glinto:plan.country1', 'Follow the public holidays'),
-    text('glinto:plan.country2', 'Say that you send everywhere in the country'),
+    text('glinto:plan.country2', 'Say that you ship to the whole country'),
   ],
   world: [
     text('glinto:plan.world1', 'Add captions, as many watch without sound'),

@@ -41,7 +41,7 @@ export function NotificationPrompt() {
     <div className="grid gap-2 border-b bg-muted p-4 text-sm">
       {data.permission === 'prompt' ? (
         <>
-          <p>{t('notifications.ask', 'Hear of reminders while this page is closed')}</p>
+          <p>{t('notifications.ask', 'Get reminders while this page is closed')}</p>
           <div>
             <Button size="sm" icon={BellRing} loading={false} onClick={allow}>
               {t('notifications.allow', 'Allow notifications')}

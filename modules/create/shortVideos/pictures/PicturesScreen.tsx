@@ -34,11 +34,7 @@ export function PicturesScreen({ id, onBack }: { id: string; onBack: () => void 
       </Button>
       <QueryView query={query} errorTitle={t('post.notLoaded', 'Could not load the script. Please try again.')}>
         {(post) =>
-          post ? (
-            <Making key={id} post={post} />
-          ) : (
-            <EmptyState title={t('post.gone', 'This post is not there any more')} />
-          )
+          post ? <Making key={id} post={post} /> : <EmptyState title={t('post.gone', 'This post no longer exists')} />
         }
       </QueryView>
     </div>
@@ -118,8 +114,8 @@ function Making({ post }: { post: ContentSuggestion }) {
             title={isSingle ? t('pictures.none', 'No image yet') : t('pictures.noneYet', 'No images yet')}
             text={
               isSingle
-                ? t('pictures.noneText', 'Its middle becomes a square')
-                : t('pictures.noneYetText', 'Up to {{count}}, each becomes a square', { count: most })
+                ? t('pictures.noneText', 'It is cropped to a square from its middle')
+                : t('pictures.noneYetText', 'Up to {{count}}, each cropped to a square', { count: most })
             }
             actions={sources}
           />

@@ -15,7 +15,7 @@ export function PostFilm({ film, onRecord }: Props) {
     <section aria-label={label} className="grid justify-items-start gap-4 border-t pt-5">
       {film.hasTake && (
         <p className="flex flex-wrap items-center gap-3 text-base">
-          {t('recorder.found', 'Your last take is still here. Nobody has kept it yet.')}
+          {t('recorder.found', 'Your last take is still here. You have not kept it yet.')}
           <Button onClick={onRecord}>{t('recorder.look', 'Look at it')}</Button>
         </p>
       )}

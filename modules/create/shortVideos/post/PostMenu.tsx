@@ -87,7 +87,7 @@ export function PostMenu({ post, film, onGone }: Props) {
                 onSelect: () => share.mutate('shared'),
               },
           canAccess('marketing', 'contribute') && {
-            label: t('publish.title', 'Put into planner'),
+            label: t('publish.title', 'Add to the planner'),
             icon: CalendarRange,
             onSelect: () => publish.mutate(post.id),
           },

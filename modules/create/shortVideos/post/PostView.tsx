@@ -49,7 +49,7 @@ export function PostView({ id, onBack }: { id: string; onBack: () => void }) {
           post ? (
             <Post key={post.id} post={post} onBack={onBack} />
           ) : (
-            <EmptyState title={t('post.gone', 'This post is not there any more')} />
+            <EmptyState title={t('post.gone', 'This post no longer exists')} />
           )
         }
       </QueryView>

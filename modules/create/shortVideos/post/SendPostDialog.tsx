@@ -56,7 +56,7 @@ export function SendPostDialog({ post, film, onClose }: Props) {
   return (
     <Dialog
       title={t('advocacy.title', 'Send this post to the team?')}
-      text={t('advocacy.text', 'Each colleague finds it in Catch up, with the caption to copy.')}
+      text={t('advocacy.text', 'Each colleague finds it in Catch Up, with the caption to copy.')}
       onClose={onClose}
       action={{
         label: t('advocacy.send', 'Send'),

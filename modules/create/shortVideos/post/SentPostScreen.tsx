@@ -39,9 +39,7 @@ export function SentPostScreen() {
   return (
     <Page title={t('sent.title', 'Share this post')}>
       <QueryView query={query}>
-        {(post) =>
-          post ? <Sent post={post} /> : <EmptyState title={t('post.gone', 'This post is not there any more')} />
-        }
+        {(post) => (post ? <Sent post={post} /> : <EmptyState title={t('post.gone', 'This post no longer exists')} />)}
       </QueryView>
     </Page>
   )
@@ -79,7 +77,7 @@ function Sent({ post }: { post: SentPost }) {
   const share = useMutation({
     mutationFn: async () =>
       (await backendClient.rpc('share_glinto_distribution', { p_id: post.id }).throwOnError()).data,
-    meta: { failureTitle: t('sent.failed', 'It could not be noted that you shared it') },
+    meta: { failureTitle: t('sent.failed', 'Your sharing could not be recorded. Try again.') },
     onSuccess: async (counted) => {
       showXpGain(counted[0])
       await Promise.all([refreshData(), queryClient.invalidateQueries({ queryKey: ['glinto-distributions'] })])

@@ -89,7 +89,7 @@ export function FeedbackText({ feedback }: { feedback: Feedback }) {
         ))}
       {feedback.is_plain && (
         <p className="text-sm text-muted-foreground">
-          {t('practice.plain', 'This comes from pace, pauses and filler words alone, as no AI is connected.')}
+          {t('practice.plain', 'AI is not connected, so this looks only at pace, pauses and filler words.')}
         </p>
       )}
     </section>

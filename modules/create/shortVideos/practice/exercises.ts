@@ -48,14 +48,14 @@ export const exercises: PracticeExercise[] = [
     id: 'offer',
     category: 'offer',
     icon: Tag,
-    title: text('glinto:practice.offer', 'Make an offer without a sales voice'),
+    title: text('glinto:practice.offer', 'Make an offer without sounding like a salesperson'),
     prompt: text('glinto:practice.offerText', 'What do people get? What does it cost? What should they do now?'),
   },
   {
     id: 'interview',
     category: 'interview',
     icon: Mic,
-    title: text('glinto:practice.interview', 'Speak as in an interview'),
+    title: text('glinto:practice.interview', 'Speak as if in an interview'),
     prompt: text('glinto:practice.interviewText', 'What surprised you most this year? Why? What comes next?'),
   },
 ]

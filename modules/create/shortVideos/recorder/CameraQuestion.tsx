@@ -48,7 +48,7 @@ export function CameraQuestion({ failure, isOpening, onAllow, onFilm }: Props) {
         <p>
           {t(
             'recorder.missing',
-            'No camera with a microphone was found on this device. You can use a video that you have already.',
+            'No camera with a microphone was found on this device. You can use a video you already have.',
           )}
         </p>
         {choose}
@@ -70,7 +70,7 @@ export function CameraQuestion({ failure, isOpening, onAllow, onFilm }: Props) {
                 )
               : t(
                   'recorder.refused',
-                  'The browser keeps camera and microphone from this page. Click the icon at the start of the address bar, allow both, then try again.',
+                  'The browser blocks the camera and microphone for this page. Click the icon at the start of the address bar, allow both, then try again.',
                 )}
         </p>
         <Button size="lg" variant="primary" onClick={() => void openSettings()}>

@@ -51,7 +51,7 @@ export function RecorderScreen({ id, onBack }: { id: string; onBack: () => void 
       onClose={onBack}
     >
       <QueryView query={post} errorTitle={t('post.notLoaded', 'Could not load the script. Please try again.')}>
-        {(found) => !found && <EmptyState title={t('post.gone', 'This post is not there any more')} />}
+        {(found) => !found && <EmptyState title={t('post.gone', 'This post no longer exists')} />}
       </QueryView>
     </InkWindow>
   )

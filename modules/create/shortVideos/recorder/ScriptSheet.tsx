@@ -33,7 +33,7 @@ export function ScriptSheet({ script, onClose }: Props) {
           hideLabel
           help={t(
             'recorder.scriptHelp',
-            'What stands in [square brackets] is for you, and does not scroll beside the lens',
+            'What is in [square brackets] is for you, and does not scroll beside the lens',
           )}
           rows={14}
           maxLength={20_000}

@@ -17,7 +17,7 @@ export function TakeButtons({ taking, onToggle, onAgain }: Props) {
   const isTaking = phase === 'running' || phase === 'paused'
   return (
     <div className="flex items-center justify-center gap-9">
-      {isTaking && <SideButton icon={RotateCcw} label={t('recorder.again', 'Take again')} onClick={onAgain} />}
+      {isTaking && <SideButton icon={RotateCcw} label={t('recorder.again', 'Record again')} onClick={onAgain} />}
       <button
         ref={main}
         type="button"
@@ -35,7 +35,7 @@ export function TakeButtons({ taking, onToggle, onAgain }: Props) {
       </button>
       {isTaking &&
         (phase === 'paused' ? (
-          <SideButton icon={Play} label={t('recorder.resume', 'Go on')} onClick={taking.resume} />
+          <SideButton icon={Play} label={t('recorder.resume', 'Resume')} onClick={taking.resume} />
         ) : (
           <SideButton icon={Pause} label={t('recorder.pause', 'Pause')} onClick={taking.pause} />
         ))}

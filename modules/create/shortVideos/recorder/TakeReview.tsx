@@ -31,7 +31,7 @@ export function TakeReview({ take, onKeep, onAgain }: Props) {
       <div className="flex gap-3 py-6">
         {/* It stands where "Stop" stood, and a second click there must not take the film away. */}
         <Button size="lg" icon={RotateCcw} loading={false} onClick={onAgain}>
-          {t('recorder.again', 'Take again')}
+          {t('recorder.again', 'Record again')}
         </Button>
         <Button size="lg" variant="primary" icon={Check} loading={false} onClick={onKeep}>
           {t('recorder.keep', 'Keep')}

@@ -20,7 +20,7 @@ export function useTakeGuard(isAtRisk: boolean, steps: Steps): void {
     const { t } = translations
     const isKept = await askYesOrNo({
       title: t('glinto:recorder.keepTitle', 'Keep this take?'),
-      text: t('glinto:recorder.keepText', 'You find it at the post. Without keeping it, it is gone.'),
+      text: t('glinto:recorder.keepText', 'You find it with the post. If you don’t keep it, it is gone.'),
       action: t('glinto:recorder.keep', 'Keep'),
       no: t('glinto:recorder.discard', 'Discard'),
       danger: false,

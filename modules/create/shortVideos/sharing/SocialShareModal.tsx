@@ -187,7 +187,10 @@ function FirstComment({ comment, onClose }: { comment: string; onClose: () => vo
   return (
     <Dialog
       title={t('share.social.firstComment', 'Then the first comment')}
-      text={t('share.social.firstCommentText', 'These hashtags belong below your post, not into its caption.')}
+      text={t(
+        'share.social.firstCommentText',
+        'These hashtags belong in a comment below your post, not in its caption.',
+      )}
       size="sm"
       onClose={onClose}
       footer={
@@ -227,7 +230,7 @@ function UnusualSound({ film }: { film: File }) {
       <output>
         {t(
           'videos:export.unusualSound',
-          'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
+          'Some players will play this MP4 without sound, because this browser can’t write AAC. WebM keeps it.',
         )}
       </output>
       <Button size="sm" icon={Download} loading={take.isPending} onClick={() => take.mutate()}>

@@ -179,7 +179,7 @@ export function AutoTrimSheet(props: Props) {
         {(stage === 'settings' || stage === 'error') && (
           <>
             <Slider
-              label={t('sound.threshold', 'Silent is what is quieter than')}
+              label={t('sound.threshold', 'Silent means quieter than')}
               unit="dB"
               min={-60}
               max={-15}
@@ -187,7 +187,7 @@ export function AutoTrimSheet(props: Props) {
               onChange={(threshold) => setWishes({ ...wishes, threshold })}
             />
             <Slider
-              label={t('sound.minimum', 'And lasts at least')}
+              label={t('sound.minimum', 'and lasting at least')}
               unit="s"
               min={0.3}
               max={5}

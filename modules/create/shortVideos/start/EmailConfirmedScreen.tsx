@@ -26,7 +26,7 @@ export function EmailConfirmedScreen() {
   return (
     <BrandedAuthCard
       title={t('confirmed.title', 'Your address is confirmed')}
-      text={t('confirmed.text', 'Your answers are still here. Go on to your ideas.')}
+      text={t('confirmed.text', 'Your answers are still here. Continue to your ideas.')}
     >
       <Button
         variant="primary"
@@ -35,7 +35,7 @@ export function EmailConfirmedScreen() {
         disabled={isAuthenticated && isMember === undefined}
         onClick={() => void navigate(next)}
       >
-        {t('confirmed.goOn', 'Go on')}
+        {t('confirmed.goOn', 'Continue')}
       </Button>
     </BrandedAuthCard>
   )

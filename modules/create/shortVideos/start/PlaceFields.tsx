@@ -46,10 +46,10 @@ export function PlaceFields({ wishes, onChange, size }: Props) {
       {knowsPlaces && (
         <div className="flex flex-wrap items-center gap-3">
           <Button icon={MapPin} loading={false} onClick={detect}>
-            {t('place.detect', 'Find my place')}
+            {t('place.detect', 'Use my location')}
           </Button>
           <output className="text-sm text-muted-foreground">
-            {hasFailed && t('place.type', 'The browser did not tell. Type it instead.')}
+            {hasFailed && t('place.type', 'The browser did not share your location. Type it instead.')}
           </output>
         </div>
       )}

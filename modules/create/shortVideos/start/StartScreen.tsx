@@ -60,7 +60,7 @@ export function StartScreen() {
     return (
       <BrandedAuthCard
         title={t('start.email', 'Your ideas are ready')}
-        text={t('start.emailText', 'Tell us your address, so that they stay yours')}
+        text={t('start.emailText', 'Give us your email address, so that they stay yours')}
       >
         <RoadForm isReady={isEmail(email)} onSubmit={() => check.mutate()}>
           {(isTried) => (
@@ -79,7 +79,7 @@ export function StartScreen() {
   if (view === 'account') {
     return (
       <BrandedAuthCard
-        title={t('start.account', 'Make your account')}
+        title={t('start.account', 'Create your account')}
         text={t('start.accountText', 'We email you a link to confirm your address')}
       >
         <SignUpForm redirect="/email-confirmed" typedEmail={email} />

@@ -77,7 +77,7 @@ export function HashtagRules() {
         placeholder="#cheap"
         problem={
           inBoth.length > 0
-            ? t('tagRules.inBoth', '{{tag}} stands in both lists. It will be left out.', { tag: inBoth[0] })
+            ? t('tagRules.inBoth', '{{tag}} is in both lists. It will be left out.', { tag: inBoth[0] })
             : undefined
         }
         value={rules.banned}

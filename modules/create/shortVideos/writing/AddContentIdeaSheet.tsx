@@ -166,7 +166,7 @@ function Days({ idea, onChange }: { idea: NewContentIdea; onChange: (changes: Pa
       <legend className="sr-only">{t('addContentIdea.days', 'Days')}</legend>
       <Switch
         label={t('addContentIdea.plan', 'Plan it')}
-        help={t('addContentIdea.planText', 'It then stands in your calendar')}
+        help={t('addContentIdea.planText', 'It then appears in your calendar')}
         value={idea.isScheduled}
         onChange={plan}
       />

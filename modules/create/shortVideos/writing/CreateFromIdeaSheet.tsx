@@ -122,7 +122,7 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
               onWriteOneself(idea)
             }}
           >
-            {t('createFromIdea.oneself', 'Write it yourself')}
+            {t('createFromIdea.oneself', 'Write it myself')}
           </Button>
         )
       }

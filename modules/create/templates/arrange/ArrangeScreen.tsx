@@ -105,7 +105,7 @@ function SharedTemplatesSwitch() {
         label={t('arrange.shared', 'Shared templates')}
         help={t(
           'arrange.sharedText',
-          'Without them people find only the templates of your workspace, here and in the editor',
+          'Without them, people find only the templates of your workspace, here and in the editor',
         )}
         value={isOn}
         onChange={change}

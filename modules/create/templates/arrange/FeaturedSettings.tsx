@@ -73,7 +73,7 @@ export function FeaturedSettings({ items, shelves, onChange }: Props) {
   if (rows.length === 0)
     return (
       <p className="text-sm text-muted-foreground">
-        {t('arrange.allCollections', 'All collections show. Tick those that come first.')}
+        {t('arrange.allCollections', 'All collections are shown. Tick those that come first.')}
       </p>
     )
   const change = (next: FeaturedCollection) =>

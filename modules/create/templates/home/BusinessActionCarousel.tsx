@@ -41,7 +41,7 @@ export function BusinessActionCarousel() {
   const { t } = useTranslation('studio')
   return (
     <div className="border-b pb-5">
-      <SideScroller label={t('businessActions.title', 'What do you want to reach?')} className="gap-2">
+      <SideScroller label={t('businessActions.title', 'What do you want to achieve?')} className="gap-2">
         {businessActions.map((action) => (
           <li key={action.id} className="flex-auto snap-start">
             <BusinessActionChip action={action} />

@@ -11,8 +11,8 @@ import { homeFiguresQuery } from './homeConfigData'
 
 export const metricLooks: Record<HomeMetric, { icon: LucideIcon; label: Text }> = {
   projects_created: { icon: Files, label: text('studio:metrics.projects_created', 'Projects created') },
-  templates_used: { icon: WandSparkles, label: text('studio:metrics.templates_used', 'Begun from templates') },
-  total_templates: { icon: Shapes, label: text('studio:metrics.total_templates', 'Templates of your own') },
+  templates_used: { icon: WandSparkles, label: text('studio:metrics.templates_used', 'Started from templates') },
+  total_templates: { icon: Shapes, label: text('studio:metrics.total_templates', 'Your own templates') },
   draft_count: { icon: PencilRuler, label: text('studio:metrics.draft_count', 'Templates in draft') },
   most_used: { icon: Star, label: text('studio:metrics.most_used', 'Most used template') },
 }
@@ -26,7 +26,7 @@ function Figures({ metrics }: { metrics: HomeMetric[] }) {
     // What could not be counted is not 0.
     if (!data) return isFetching ? '...' : '—'
     const value = data[metric]
-    return typeof value === 'number' ? formatNumber(value) : value || t('metrics.none', 'N/A')
+    return typeof value === 'number' ? formatNumber(value) : value || t('metrics.none', 'None yet')
   }
   return (
     <section aria-label={t('i18n.overview', 'Overview')}>

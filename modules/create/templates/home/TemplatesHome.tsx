@@ -55,7 +55,7 @@ export function TemplatesHome({ home, left, ...opening }: Props) {
         <EmptyState
           icon={LayoutTemplate}
           title={t('templates:none', 'No templates yet')}
-          text={t('templates:noneText', 'Open a design, and choose "Save as template" in the menu of its name')}
+          text={t('templates:noneText', 'Open a design, and choose “Save as template” in the menu of its name')}
         />
       ) : (
         <div className="mt-6 grid gap-8 *:min-w-0">

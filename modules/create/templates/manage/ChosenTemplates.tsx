@@ -41,8 +41,8 @@ export function usePublishTemplates(onDone?: () => void) {
               count,
             })
           : t('takenBack', {
-              defaultValue_one: '{{count}} template taken back',
-              defaultValue_other: '{{count}} templates taken back',
+              defaultValue_one: '{{count}} template moved to draft',
+              defaultValue_other: '{{count}} templates moved to draft',
               count,
             }),
       })
@@ -111,7 +111,7 @@ export function ChosenTemplates({ selection, templates, places, moves, onChooseA
   const drafts = templates.filter(({ id, isDraft }) => isDraft && selection.isSelected(id)).map(({ id }) => id)
   const given = ids.filter((id) => !drafts.includes(id))
   const act = (publish: boolean) => ({
-    label: publish ? t('publish', 'Publish') : t('takeBack', 'Take back'),
+    label: publish ? t('publish', 'Publish') : t('takeBack', 'Move to draft'),
     icon: publish ? Send : EyeOff,
     loading: publishing.isPending && publishing.variables.publish === publish,
     onSelect: () => publishing.mutate({ ids: publish ? drafts : given, publish }),

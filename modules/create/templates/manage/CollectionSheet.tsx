@@ -117,7 +117,7 @@ export function CollectionSheet({ places, question, onClose }: Props) {
         <p className="mb-3 text-xs text-muted-foreground">
           {t(
             'filtersText',
-            'People narrow down the collection with these. Templates that carry a tag of the same name are found by it.',
+            'These help people narrow down the collection. Each filter finds the templates that have a tag of the same name.',
           )}
         </p>
         {(!known || !isPending) && <FiltersEditor filters={filters} onChange={setChanged} />}

@@ -38,7 +38,7 @@ export function ManagedPreview({ places: { shown, change }, found: { templates }
               loading={publishing.isPending}
               onClick={() => publishing.mutate({ ids: [id], publish: isDraft })}
             >
-              {isDraft ? t('publish', 'Publish') : t('takeBack', 'Take back')}
+              {isDraft ? t('publish', 'Publish') : t('takeBack', 'Move to draft')}
             </Button>
           </>
         }

@@ -59,7 +59,7 @@ export function ManagedTemplates({ found, places, selection, none }: Props) {
           <EmptyState
             icon={LayoutTemplate}
             title={t('emptyPlace', 'No templates here yet')}
-            text={t('emptyPlaceText', 'Pull some here from another collection, or choose them and press “Move to…”.')}
+            text={t('emptyPlaceText', 'Drag some here from another collection, or select them and choose “Move to…”.')}
           />
         )
       }

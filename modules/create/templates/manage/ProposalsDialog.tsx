@@ -103,7 +103,10 @@ export function ProposalsDialog({ places, templates, readAll, onClose }: Props) 
       {data?.isPlain && (
         <div className="pb-3">
           <MissingAI
-            text={t('organizePlain', 'AI is not available here yet, so these go by shared words and sizes.')}
+            text={t(
+              'organizePlain',
+              'AI is not available here yet, so these suggestions follow shared words and sizes.',
+            )}
           />
         </div>
       )}
@@ -127,7 +130,7 @@ export function ProposalsDialog({ places, templates, readAll, onClose }: Props) 
           size="panel"
           icon={Sparkles}
           title={t('inOrder', 'Nothing to change')}
-          text={t('inOrderText', 'No collection and no tag was found that suits these templates better.')}
+          text={t('inOrderText', 'No better collection or tag was found for these templates.')}
         />
       ) : (
         <ul className="-my-2 divide-y">

@@ -48,11 +48,11 @@ function useReasons() {
     json: t('fileJson', 'Invalid JSON'),
     nodes: t('fileNodes', 'Missing nodes array'),
     locale: t('fileLocale', 'outputLocale is empty — fill in the target language code'),
-    unknownLocale: t('fileLanguage', 'outputLocale is no language code, such as “no” or “de”'),
+    unknownLocale: t('fileLanguage', 'outputLocale is not a language code, such as “no” or “de”'),
     version: t('fileVersion', 'Missing schemaVersion'),
     otherTemplate: t('fileTemplate', 'These are the texts of another template'),
     empty: t('fileEmpty', 'Nothing in it is translated yet'),
-    otherTexts: t('fileTexts', 'The template says something else by now. Export it again'),
+    otherTexts: t('fileTexts', 'The texts of the template have changed since. Export them again'),
   }
   return reasons
 }

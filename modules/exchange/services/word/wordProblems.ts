@@ -68,6 +68,7 @@ export async function acceptsLosses(missing: Map<WordLoss, number>): Promise<boo
   const text = missingText(missing)
   const title = t('projects:import.goOnWithout', 'Go on without them?')
   return (
-    !text || askToConfirm({ title, text, action: t('projects:import.goOn', 'Go on without the rest'), danger: false })
+    !text ||
+    askToConfirm({ title, text, action: t('projects:import.goOn', 'Continue without the rest'), danger: false })
   )
 }

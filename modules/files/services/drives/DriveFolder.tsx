@@ -48,7 +48,7 @@ export function DriveFolder({ drive, name, takesFolders }: Props) {
           query={list}
           size="panel"
           errorTitle={t('drives.failed', 'This folder could not be read')}
-          empty={<p className="py-6 text-sm text-subtle-foreground">{t('drives.empty', 'Nothing lies in here')}</p>}
+          empty={<p className="py-6 text-sm text-subtle-foreground">{t('drives.empty', 'This folder is empty')}</p>}
         >
           {(entries) => (
             <>

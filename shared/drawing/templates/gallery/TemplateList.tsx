@@ -60,7 +60,7 @@ export function TemplateList({ found, place, onChange, onUse, none, drawCard, fr
       <EmptyState
         icon={LayoutTemplate}
         title={t('none', 'No templates yet')}
-        text={t('noneText', 'Open a design, and choose "Save as template" in the menu of its name')}
+        text={t('noneText', 'Open a design, and choose “Save as template” in the menu of its name')}
       />
     ))
   )

@@ -55,7 +55,7 @@ function useAllowed() {
     pages: summary([
       [may.canAddPage, t('details.addPages', 'add')],
       [may.canDeletePage, t('details.deletePages', 'delete')],
-      [may.canReorderPages, t('details.reorderPages', 'put in another order')],
+      [may.canReorderPages, t('details.reorderPages', 'reorder')],
       [may.canChangeCanvasSize, t('details.resizePages', 'resize')],
     ]),
   }

@@ -24,12 +24,12 @@ export function FigmaImport({ onBack, ...place }: Props) {
   const found = parseFigmaUrl(link)
   const missing: Record<FigmaLink['type'], string | undefined> = {
     file: undefined,
-    team: t('figmaImport.team', 'This leads to a team. Open one of its files, and copy the address from there.'),
+    team: t('figmaImport.team', 'This link leads to a team. Open one of its files, and copy the address from there.'),
     project: t(
       'figmaImport.project',
-      'This leads to a project. Open one of its files, and copy the address from there.',
+      'This link leads to a project. Open one of its files, and copy the address from there.',
     ),
-    unknown: t('figmaImport.half', 'This is no whole link. Copy the address of the file once more.'),
+    unknown: t('figmaImport.half', 'This link is not complete. Copy the address of the file again.'),
   }
   const list = () => {
     setAsked(true)

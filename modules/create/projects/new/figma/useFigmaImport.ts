@@ -93,7 +93,7 @@ export function useFigmaImport({ onTaken, ...place }: Options) {
       }
       const missing = frames.filter(({ nodeId }) => !fetched.some((frame) => frame.nodeId === nodeId))
       const names = new Intl.ListFormat(i18n.language).format(missing.map((frame) => frame.name))
-      const lost = t('figmaImport.missing', 'Figma did not hand out {{names}}', { names })
+      const lost = t('figmaImport.missing', 'Figma did not provide {{names}}', { names })
       if (fetched.length === 0) throw new Error(lost)
       const data = new TextEncoder().encode(JSON.stringify(fetched)).buffer
       const file = { name, type: 'application/json', size: data.byteLength, data, importType: 'figma' }

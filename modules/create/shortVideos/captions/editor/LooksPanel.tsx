@@ -260,7 +260,7 @@ function Emphasizing({ style, onChange }: StyleProps) {
   return (
     <div className="grid gap-5">
       <RadioGroup
-        label={t('captions.spokenWord', 'The spoken word stands out')}
+        label={t('captions.spokenWord', 'How the spoken word stands out')}
         options={ways}
         value={style.emphasis}
         onChange={(emphasis) => onChange({ emphasis })}
@@ -273,7 +273,7 @@ function Emphasizing({ style, onChange }: StyleProps) {
       />
       <Switch
         label={t('captions.phrases', 'Small and large')}
-        help={t('captions.phrasesHelp', 'Few words at a time, the weighty ones large')}
+        help={t('captions.phrasesHelp', 'A few words at a time, with the important ones large')}
         value={style.hasPhrases ?? false}
         onChange={(hasPhrases) => onChange({ hasPhrases })}
       />

@@ -76,7 +76,7 @@ export function WordsWanted({ film, duration, script, onWords }: Props) {
         <p>{problem}</p>
       ) : (
         <MissingAI
-          text={t('captions.noProvider', 'AI is not available here yet, so nobody can write down what you say.')}
+          text={t('captions.noProvider', 'AI is not available here yet, so speech cannot be turned into text.')}
         />
       )}
       {script && (

@@ -12,7 +12,7 @@ export function useCaptionGuard(isAtRisk: boolean, save: () => Promise<boolean>)
     const { t } = translations
     const isKept = await askYesOrNo({
       title: t('glinto:captions.keepTitle', 'Save these captions?'),
-      text: t('glinto:captions.keepText', 'You find them at the post, and go on there.'),
+      text: t('glinto:captions.keepText', 'You find them with the post, and can continue there.'),
       action: t('common:save', 'Save'),
       no: t('glinto:captions.discard', 'Don’t save'),
       danger: false,
