@@ -278,6 +278,7 @@ export default nestTexts({
   'tabs.suppliers': 'Leverandører',
   taxRate: 'Mva.-sats',
   'threeWayMatch.failed': 'Treveis kontroll feilet – fakturert mer enn mottatt på {{po}}. {{lines}}',
+  'threeWayMatch.line': '{{description}}: fakturert {{billed}}, mottatt {{received}}',
   'threeWayMatch.linkedPo': 'den tilknyttede bestillingen',
   tooMuch: 'Det er {{amount}} mer enn dere skylder',
   use: 'Før inn hva leverandørene krever, godkjenn det og betal i tide',

@@ -94,6 +94,7 @@ export default nestTexts({
   'incident.thanks': 'Rapportert',
   'incident.use': 'Alle melder ulykker og farer i Min HR, med bilde',
   'incident.what': 'Hva skjedde?',
+  'incident.day': 'Hvilken dag?',
   'incident.where': 'Hvor nøyaktig?',
   incidents: 'Hendelser',
   'inspection.back': 'Tilbake',

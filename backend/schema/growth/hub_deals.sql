@@ -84,3 +84,13 @@ end $$;
 create or replace trigger delete_deal_tasks before delete on hub_deals for each row execute function delete_deal_tasks();
 
 call setup_step('deal', 'exists (select from hub_deals where workspace_id = $1)');
+
+/* The customers of an open deal go on with somebody who is there. */
+create or replace function internal.hand_on_deals(gone memberships) returns void language sql security definer set search_path = public as $$
+  update hub_deals set owner_id = internal.successor_of(gone)
+  where workspace_id = gone.workspace_id and owner_id = gone.user_id and is_closed is not true and deleted_at is null
+    and internal.successor_of(gone) is not null
+$$;
+revoke execute on function internal.hand_on_deals from public;
+create or replace trigger hand_on_deals after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();

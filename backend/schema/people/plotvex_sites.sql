@@ -107,6 +107,8 @@ create table if not exists plotvex_incidents (
   reported_by uuid default auth.uid(),
   reported_at timestamptz not null default now()
 );
+-- The day on which it happened, which may be long before somebody reports it.
+alter table plotvex_incidents add column if not exists occurred_on date;
 call managed_table('plotvex_incidents', 'hr');
 call recorded('plotvex_incidents', 'incident', 'title');
 call reference('plotvex_incidents', 'site_id', 'plotvex_sites');

@@ -491,6 +491,32 @@ end $$;
 create or replace trigger tell_helper after insert on hub_task_assignees for each row execute function tell_helper();
 create or replace trigger tell_group after insert on hub_task_groups for each row execute function tell_helper();
 
+/* What somebody who leaves had still to do goes back to whoever asked for it, else to whoever goes on with their work. What they kept to
+   themselves stays so. Of a change by another person each task tells by itself. */
+create or replace function internal.hand_on_tasks(gone memberships) returns void language plpgsql security definer set search_path = public as $$
+declare
+  next uuid := internal.successor_of(gone);
+  taken int;
+begin
+  if next is null then return; end if;
+  with given as (
+    update hub_tasks t set assigned_to = coalesce((select m.user_id from memberships m
+      where m.workspace_id = t.workspace_id and m.user_id = t.created_by and is_live(m)), next)
+    where workspace_id = gone.workspace_id and assigned_to = gone.user_id and completed_at is null and deleted_at is null
+      and (is_private is not true or created_by is distinct from gone.user_id)
+    returning assigned_to
+  )
+  select count(*) filter (where assigned_to = next) into taken from given;
+  if taken = 0 or next <> auth.uid() then return; end if;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
+  select next, gone.workspace_id, gone.user_id, 'task_handed_on', format('%s has left, and you have their open tasks now',
+    coalesce(display_name, email)), '/essentials/flow/dashboard'
+  from profiles where user_id = gone.user_id;
+end $$;
+revoke execute on function internal.hand_on_tasks from public;
+create or replace trigger hand_on_tasks after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();
+
 -- Whether a task itself reminds before it is due stands there.
 call reminds('hub_tasks', 'bring-back-task');
 drop function if exists plan_chosen_reminder cascade;

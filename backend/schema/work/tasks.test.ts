@@ -128,6 +128,29 @@ it('reminds whoever made a task once the colleague who was to do it has left', a
   expect(data).toEqual([{ message: 'Order clay' }])
 })
 
+it('gives the open work of whoever leaves to somebody who is there', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const own = { workspace_id, assigned_to: editor.userId }
+  const titles = ['Order oak', 'Call the dentist', 'Glue the legs']
+  const tasks = titles.map((title, place) => ({
+    ...own,
+    title,
+    is_private: place === 1,
+    status: place === 2 ? 'done' : 'todo',
+  }))
+  await editor.client.from('hub_tasks').insert(tasks).throwOnError()
+  await editor.client.from('hub_deals').insert({ workspace_id, name: 'Chairs', owner_id: editor.userId }).throwOnError()
+  const members = owner.client.from('memberships').update({ left_at: new Date().toISOString() })
+  await members.eq('user_id', editor.userId).select().single().throwOnError()
+  const { data: taken } = await owner.client.from('hub_tasks').select('title').eq('assigned_to', owner.userId)
+  expect(taken).toEqual([{ title: 'Order oak' }])
+  const { data: deal } = await owner.client.from('hub_deals').select('owner_id').single().throwOnError()
+  expect(deal.owner_id).toBe(owner.userId)
+  const { data: news } = await owner.client.from('notifications').select('title').eq('type', 'task_handed_on')
+  expect(news).toEqual([{ title: expect.stringContaining('you have their open tasks now') }])
+})
+
 it('reminds a person at the time they chose, but of no task that was finished or closed to them meanwhile', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const { owner, editor } = people

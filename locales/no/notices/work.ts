@@ -6,6 +6,7 @@ export default {
   taskDue: 'En oppgave forfaller snart',
   taskLater: 'Du ba om en påminnelse om denne oppgaven',
   taskLate: '{{name}} er sen med en oppgave',
+  tasksHandedOn: '{{name}} har sluttet, og du har de åpne oppgavene deres nå',
   requestApproval: '{{name}} trenger godkjenning fra deg',
   requestNew: '{{name}} ber deg om noe',
   requestApproved: '{{name}} godkjente forespørselen din',

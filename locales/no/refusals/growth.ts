@@ -46,6 +46,7 @@ export default {
   'You may not change this payment link': 'Du kan ikke endre denne betalingslenken',
   'You may not make payment links in this workspace': 'Du kan ikke lage betalingslenker i dette arbeidsområdet',
   'You may not replace the templates of this workspace': 'Du kan ikke bytte ut malene i dette arbeidsområdet',
+  '{{a}} does not answer. Try again in a few minutes.': '{{a}} svarer ikke. Prøv igjen om noen minutter.',
   '{{a}} could not answer. Try again in a few minutes.': '{{a}} kunne ikke svare. Prøv igjen om noen minutter.',
   '{{a}} no longer accepts the key. Connect it again.': '{{a}} godtar ikke nøkkelen lenger. Koble til på nytt.',
   'This company has no website yet': 'Dette firmaet har ikke noe nettsted ennå',

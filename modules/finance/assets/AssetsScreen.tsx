@@ -15,6 +15,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
+import { writeMonth } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
 import { AssetBadge, assetColumns } from './assetColumns'
 import { allAssets, assetList, assetStates, type AssetState } from './assets'
@@ -26,7 +27,7 @@ import { useAssetRights, useAssetSteps } from './useAssets'
 
 /** What the company keeps for years, and what it is worth. */
 export function AssetsScreen() {
-  const { t } = useTranslation('equipment')
+  const { t, i18n } = useTranslation('equipment')
   const control = useRecordList(assetList)
   const { state, setFilter, openNew, closeNew, showNewest, newWith } = control
   const { selectedEntityId } = useSelectedEntity()
@@ -43,13 +44,13 @@ export function AssetsScreen() {
     const question = t(
       'depreciation.askText',
       'Post depreciation journal for {{period}}? This is idempotent — re-running for the same month will be blocked.',
-      { period },
+      { period: writeMonth(period, i18n.language) },
     )
     const missed =
       first &&
       first < period &&
       t('depreciation.missed', 'Months missed since {{first}} are posted as well, each with an entry of its own.', {
-        first,
+        first: writeMonth(first, i18n.language),
       })
     const isSure = await askToConfirm({
       title: t('depreciation.ask', 'Post depreciation?'),

@@ -7,6 +7,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { useCaller } from '~/shared/records/useCaller'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
+import { writeMonth } from '~/shared/ui/days'
 import { showToast } from '~/shared/ui/showToast'
 import { disposeAsset, postMonthlyDepreciation, recordMaintenance, type Asset, type NewAsset } from './assetsData'
 
@@ -70,7 +71,9 @@ export function useAssetSteps() {
       showToast({
         kind: 'error',
         title,
-        text: t('depreciation.nothingLeft', 'Nothing is left to post for {{period}}', { period }),
+        text: t('depreciation.nothingLeft', 'Nothing is left to post for {{period}}', {
+          period: writeMonth(period, i18n.language),
+        }),
       })
     },
     meta: { tellsFailure: true },

@@ -27,7 +27,7 @@ export function useBills() {
   const blocked = (match: Match) =>
     t('threeWayMatch.failed', 'Three-way match failed — billed more than received on {{po}}. {{lines}}', {
       po: match.po_number ?? t('threeWayMatch.linkedPo', 'the linked PO'),
-      lines: writeVariances(match),
+      lines: writeVariances(t, match),
     })
 
   const approve = useMutation({

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { translations } from '~/packages/core/translations'
 import { itemsOfBill, linesOfBill, matchOf, writeVariances } from './bills/bills'
 import { recordsOfPaper, type PaperIssuer, type SalesPaper } from './salesPaper'
 import { ownTax } from './lineTaxes'
@@ -19,7 +20,9 @@ it('names every line that asks for too much, and keeps what belongs to a line', 
   const variance = (description: string, billed: number) => ({ description, billed, received: 20 })
   const match = matchOf({ blocked: true, variances: [variance('Cobalt oxide', 25), variance('Clay', 21.5)] })
   expect(match.po_number).toBeNull()
-  expect(writeVariances(match)).toBe('Cobalt oxide: billed 25 vs received 20; Clay: billed 21.5 vs received 20')
+  expect(writeVariances(translations.t, match)).toBe(
+    'Cobalt oxide: billed 25 vs received 20; Clay: billed 21.5 vs received 20',
+  )
   const items = [{ description: 'Clay', quantity: 2, unit_price: 3, amount: 6, purchase_order_line_id: 'x' }]
   const lines = [...linesOfBill(items), { ...newTradeLine(), description: ' ' }]
   expect(itemsOfBill(lines)).toEqual([{ description: 'Clay', quantity: 2, unit_price: 3, purchase_order_line_id: 'x' }])

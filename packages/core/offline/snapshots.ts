@@ -45,6 +45,17 @@ export async function dropOldSnapshots(): Promise<void> {
 /** For signing out: whoever uses the browser next finds no list of this person. */
 export const forgetSnapshots = (): Promise<void> => changeOffline(['snapshots'], ({ snapshots }) => snapshots.clear())
 
+/** Whoever no longer belongs to a workspace keeps nothing of it, but for what they have not sent yet. */
+export async function forgetWorkspaces(ids: string[]): Promise<void> {
+  const isOfThem = ({ tenantId }: { tenantId?: string }) => tenantId !== undefined && ids.includes(tenantId)
+  const lists = (await readOffline('snapshots')).filter(isOfThem)
+  const read = (await readOffline('documents')).filter((one) => isOfThem(one) && (one.shared || !one.dirty))
+  await changeOffline(['snapshots', 'documents'], ({ snapshots, documents }) => {
+    for (const { id } of lists) snapshots.delete(id)
+    for (const { id } of read) documents.delete(id)
+  })
+}
+
 /** The same for what was written together with others, who have it, too. */
 export async function forgetSharedWork(): Promise<void> {
   const written = (await readOffline('documents')).filter(({ shared }) => shared)

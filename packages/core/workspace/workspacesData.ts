@@ -59,7 +59,15 @@ async function readMemberships(userId: string, signal: AbortSignal) {
   if (visit) return readVisited(visit, signal)
   const own = wholeMemberships().eq('user_id', userId).order('created_at')
   const rows = membershipsOf((await own.abortSignal(signal).throwOnError()).data)
+  const left = (storedMemberships(userId) ?? [])
+    .map(({ workspace_id }) => workspace_id)
+    .filter((id) => !rows.some(({ workspace_id }) => workspace_id === id))
   localText.set(storedKey, JSON.stringify({ userId, rows }))
+  if (left.length > 0) {
+    void import('~/packages/core/offline/snapshots')
+      .then(({ forgetWorkspaces }) => forgetWorkspaces(left))
+      .catch(() => undefined)
+  }
   return rows
 }
 

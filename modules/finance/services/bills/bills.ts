@@ -2,6 +2,7 @@ import { Ban, CircleCheck, Clock, HandCoins, PencilLine, Receipt, ThumbsUp } fro
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
 import { readLine, storedLine } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import type { RecordList } from '~/shared/records/recordList'
@@ -58,9 +59,11 @@ export function matchOf(answer: Json): Match {
 }
 
 /** "Cobalt oxide: billed 25 vs received 20" for each line that asks for too much. */
-export const writeVariances = ({ variances }: Match): string =>
+export const writeVariances = (t: Translate, { variances }: Match): string =>
   variances
-    .map(({ description, billed, received }) => `${description}: billed ${billed} vs received ${received}`)
+    .map((line) =>
+      t('bills:threeWayMatch.line', '{{description}}: billed {{billed}} vs received {{received}}', { ...line }),
+    )
     .join('; ')
 
 export const linesOfBill = (items: Json): TradeLine[] =>

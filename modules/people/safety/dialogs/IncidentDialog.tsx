@@ -11,11 +11,13 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
+import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
 
 /** Reports what has happened, and names its number. All that was typed stays until it has arrived. */
 export function IncidentDialog({ onClose }: { onClose: () => void }) {
@@ -24,9 +26,11 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
   const refresh = useTableRefresh()
   const { data: sites = [] } = useQuery(sitesQuery(useWorkspaceId()))
   const [id] = useState(() => crypto.randomUUID())
+  const today = useToday()
   const form = useForm(
     {
       title: '',
+      occurred_on: today as string | null,
       description: '',
       incident_type: 'incident',
       severity: 'medium',
@@ -54,6 +58,7 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
         workspace_id,
         reported_by,
         title: values.title.trim(),
+        occurred_on: values.occurred_on,
         description: values.description.trim() || null,
         incident_type: values.incident_type,
         severity: values.severity,
@@ -103,6 +108,7 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
         <div className="sm:col-span-2">
           <TextField {...field('title')} required label={t('incident.what', 'What happened?')} />
         </div>
+        <DatePicker {...field('occurred_on')} max={today} label={t('incident.day', 'On which day?')} />
         <Select {...field('incident_type')} label={t('site.kind', 'Kind')} options={types} />
         <Select {...field('severity')} label={t('incident.severity', 'How bad is it?')} options={grades} />
         <Select

@@ -6,6 +6,7 @@ import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
+import { writeDay } from '~/shared/ui/days'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Select } from '~/shared/ui/Select'
@@ -29,6 +30,7 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
   }
   const lines: [string, string | null | undefined][] = [
     [t('incident.numberLabel', 'Number'), incident.incident_number],
+    [t('incident.day', 'On which day?'), incident.occurred_on && writeDay(incident.occurred_on, i18n.language)],
     [t('site.kind', 'Kind'), word(incidentTypes, incident.incident_type)],
     [t('incident.severity', 'How bad is it?'), word(severities, incident.severity)],
     [t('site.one', 'Site'), [incident.site?.name, incident.location_description].filter(Boolean).join(', ')],
