@@ -31,7 +31,7 @@ test('somebody is hired, asks for an afternoon off, and has half a day less once
   const thursday = new Date(new Date().getFullYear(), 2, 1)
   thursday.setDate(thursday.getDate() + ((11 - thursday.getDay()) % 7))
   await leave.getByLabel('First day').fill(thursday.toLocaleDateString('en-US', { dateStyle: 'medium' }))
-  await leave.getByLabel('Only a part of the day').check()
+  await leave.getByLabel('Only part of the day').check()
   await leave.getByLabel('Which part').click()
   await phone.getByRole('option', { name: 'Off afternoon (PM)' }).click()
   await leave.getByRole('button', { name: 'Send request' }).click()

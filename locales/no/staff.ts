@@ -280,7 +280,7 @@ export default nestTexts({
   'field.billable': 'fakturerbare timer',
   'hours.billable': 'Nye timer er fakturerbare',
   'hours.contract': 'Timer i uken',
-  'hours.enforced': 'Stoppeklokken starter ikke utover det',
+  'hours.enforced': 'Stoppeklokken starter ikke utover det meste i uken',
   'hours.enforcedText': 'Uten dette advarer den bare',
   'hours.most': 'Høyst i uken',
   'hours.overtime': 'Kan jobbe overtid',

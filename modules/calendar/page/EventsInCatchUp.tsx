@@ -50,7 +50,7 @@ export function EventsInCatchUp() {
       : isOpen
         ? ''
         : minutesToStart < 0 && !event.allDay
-          ? t('waits.goesOn', 'Goes on now')
+          ? t('waits.goesOn', 'Happening now')
           : t('waits.meeting', 'Today')
     const answer = (status: 'accepted' | 'declined') => () => respond({ inviteeId: row.invitee_id ?? '', status })
     return {

@@ -62,7 +62,7 @@ export function useEventMoves(events: CalendarEvent[] | undefined) {
     const whole = series ?? event
     const hasGuests = Boolean(whole.invitedMemberIds?.length || whole.inviteeEmails?.length)
     const effects = [
-      series && t('calendar.deletesSeries', 'All meetings of this series go.'),
+      series && t('calendar.deletesSeries', 'All meetings of this series are deleted.'),
       hasGuests && t('calendar.guestsHear', 'It leaves everybody’s calendar, and the guests are told.'),
     ].filter(Boolean)
     const question = {

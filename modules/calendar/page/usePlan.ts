@@ -80,7 +80,7 @@ export function usePlan(events: CalendarEvent[] | undefined) {
       if (!isSure) return false
     } else if (now.isQuick && now.values.title.trim()) {
       const action = { label: t('calendar.openAgain', 'Open again'), onClick: () => reopen(now) }
-      showToast({ kind: 'info', title: t('calendar.notKept', 'The new event was not kept'), action })
+      showToast({ kind: 'info', title: t('calendar.notKept', 'The new event was not saved'), action })
     }
     put(undefined)
     return true

@@ -40,7 +40,7 @@ export function GroupTimesScreen() {
           found ? (
             <Times session={found} />
           ) : (
-            <EmptyState title={t('gone', 'This question is gone, or a colleague has asked it')} />
+            <EmptyState title={t('gone', 'This question no longer exists, or a colleague asked it')} />
           )
         }
       </QueryView>

@@ -13,7 +13,7 @@ export const helpArticles: HelpArticle[] = [
       `Press \`⌘K\` (\`Ctrl K\` on Windows) or the magnifier in the top bar, and type a few letters.
 
 - **Records**: companies, contacts and whatever else has a name
-- **Actions**: "New Contact", "Show help"
+- **Actions**: “New Contact”, “Show help”
 - **Go to**: every page that you may open
 
 Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own search field.`,
@@ -49,7 +49,7 @@ Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own sea
     patterns: [/\b(dark|light|theme|bright|night|colou?r scheme)\b/i],
     answer: text(
       'help:theme.answer',
-      'Press your name at the foot of the navigation, then **Theme**. "Same as device" follows your device.',
+      'Press your name at the foot of the navigation, then **Theme**. “Same as device” follows your device.',
     ),
   },
   {

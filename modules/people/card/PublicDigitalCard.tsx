@@ -34,7 +34,7 @@ function CardPage({ card, access }: { card: OpenedCard; access: LinkAccess }) {
       <main className="mx-auto w-full max-w-100 px-4 py-6 sm:py-12">
         {isCardIncomplete(card) ? (
           <p className="py-16 text-center text-muted-foreground">
-            {t('card.incomplete', 'This card is not finished yet. Look again later')}
+            {t('card.incomplete', 'This card is not finished yet. Check back later')}
           </p>
         ) : (
           <BusinessCard isPage card={card} onSave={() => void save()} />

@@ -116,7 +116,7 @@ export function AskForLeave({ person, onClose }: { person: LeavePerson; onClose:
           {left !== undefined && (
             <p className={classes('tnum', days > left && 'text-amber-text')}>
               {days > left
-                ? t('tooFew', 'By then you will have {{left}} days of this kind. You ask for {{days}}', {
+                ? t('tooFew', 'By then you will have {{left}} days of this kind. You are asking for {{days}}', {
                     left: left.toLocaleString(i18n.language),
                     days: days.toLocaleString(i18n.language),
                   })
@@ -127,7 +127,7 @@ export function AskForLeave({ person, onClose }: { person: LeavePerson; onClose:
           )}
           {isLate && (
             <p className="text-amber-text">
-              {t('late', 'This kind of leave is usually asked for {{count}} days ahead', {
+              {t('late', 'This kind of leave is usually requested {{count}} days ahead', {
                 count: policy.advance_notice_days ?? 0,
               })}
             </p>

@@ -52,7 +52,7 @@ function Form({ person, year, known, onClose }: Props & { known: LeaveAllowance 
         min={0}
         max={366}
         decimals={1}
-        label={t('allowance.carried', 'Annual leave brought along from {{year}}', { year: String(year - 1) })}
+        label={t('allowance.carried', 'Annual leave carried over from {{year}}', { year: String(year - 1) })}
       />
     </Dialog>
   )

@@ -25,7 +25,7 @@ export function LeaveEditor({ request, onClose }: { request: LeaveRequest; onClo
   return (
     <Dialog
       title={t('editTitle', 'Change leave')}
-      text={request.status === 'approved' ? t('asksAgain', 'Other days wait for approval again') : undefined}
+      text={request.status === 'approved' ? t('asksAgain', 'Changed days need approval again') : undefined}
       onClose={onClose}
       action={{ label: t('common:saveChanges', 'Save changes'), loading: update.isPending, onClick: save }}
     >

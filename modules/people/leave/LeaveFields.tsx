@@ -43,7 +43,7 @@ export function useTimesRules() {
     const isCustom = half_day && half_day_period === 'custom'
     return {
       start_date: !start && t('noStart', 'Choose the first day'),
-      end_date: Boolean(start && end && end < start) && t('endOrder', 'The last day comes before the first one'),
+      end_date: Boolean(start && end && end < start) && t('endOrder', 'The last day is before the first'),
       off_start_time: isCustom && !from && t('noTime', 'Enter a time'),
       off_end_time:
         isCustom &&
@@ -89,7 +89,7 @@ export function LeaveFields({ form, recurs }: Props) {
         placeholder={recurs ? t('inAYear', 'A year later') : t('sameDay', 'The same day')}
       />
       <div className="flex items-center sm:col-span-2">
-        <Checkbox label={t('partDay', 'Only a part of the day')} value={value} onChange={onChange} />
+        <Checkbox label={t('partDay', 'Only part of the day')} value={value} onChange={onChange} />
       </div>
       {values.half_day && <Select {...field('half_day_period')} label={t('whichPart', 'Which part')} options={parts} />}
       {values.half_day && values.half_day_period === 'custom' && (

@@ -150,7 +150,7 @@ function Tiles({ hasRecord }: { hasRecord: boolean }) {
       icon: CalendarDays,
       href: ownLeaveAddress,
       label: t('nav:leave', 'Leave'),
-      text: t('tile.leave', 'Ask, and see your days'),
+      text: t('tile.leave', 'Ask for leave, and see your days'),
       needsRecord: true,
     },
     {

@@ -22,7 +22,7 @@ export function OwnCertificatesScreen() {
           <EmptyState
             icon={Award}
             title={t('certificate.empty', 'No certificates yet')}
-            text={t('certificate.use', 'HR enters what you have passed, and reminds you before it ends')}
+            text={t('certificate.use', 'HR adds what you have passed, and you are reminded before it expires')}
           />
         }
       >
@@ -39,7 +39,7 @@ export function OwnCertificatesScreen() {
                         provider,
                         certification_number,
                         expiry_date &&
-                          t('certificate.until', 'Holds until {{day}}', { day: writeDay(expiry_date, i18n.language) }),
+                          t('certificate.until', 'Valid until {{day}}', { day: writeDay(expiry_date, i18n.language) }),
                       ]
                         .filter(Boolean)
                         .join(' · ')}

@@ -72,7 +72,7 @@ export function OwnDetails() {
         <div className="mx-4 mb-3 flex flex-wrap items-center gap-3 rounded-md bg-amber-soft px-3 py-2.5 text-sm text-amber-text">
           <span className="flex-1">{t('own.asked', 'Are these details still right?')}</span>
           <Button size="sm" loading={review.isPending} onClick={() => review.mutate({})}>
-            {t('own.confirm', 'All right')}
+            {t('own.confirm', 'Yes, all right')}
           </Button>
         </div>
       )}
@@ -142,7 +142,7 @@ function EditOwnDetails({ me, own, onClose }: EditProps) {
   return (
     <Dialog
       title={t('own.title', 'My details')}
-      text={t('own.others', 'HR changes everything else')}
+      text={t('own.others', 'Only HR can change the rest')}
       onClose={onClose}
       action={{
         label: t('common:saveChanges', 'Save changes'),
@@ -163,7 +163,7 @@ function EditOwnDetails({ me, own, onClose }: EditProps) {
         <Combobox {...field('country')} label={t('own.country', 'Country')} options={countryOptions(i18n.language)} />
         <span className="max-sm:hidden" />
         <TextField {...field('emergency_contact_name')} label={t('own.emergency', 'Emergency contact')} />
-        <TextField {...field('emergency_contact_relation')} label={t('own.relation', 'Who they are to you')} />
+        <TextField {...field('emergency_contact_relation')} label={t('own.relation', 'Relationship to you')} />
         <PhoneField
           {...field('emergency_contact_phone')}
           countryCode={form.values.country}

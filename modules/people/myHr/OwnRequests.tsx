@@ -54,9 +54,9 @@ export function OwnRequests() {
   const kinds = [
     { label: t('requests.leave', 'Leave'), icon: CalendarDays, href: `${ownLeaveAddress}?new` },
     { label: t('requests.incident', 'Report an incident'), icon: HardHat, href: '/ops/member/plotvex?report' },
-    { label: t('requests.work', 'Work by colleagues'), icon: Inbox, href: '/essentials/flow/requests?new' },
+    { label: t('requests.work', 'Help from a colleague'), icon: Inbox, href: '/essentials/flow/requests?new' },
     canAccess('projects', 'contribute') && {
-      label: t('requests.asset', 'An asset of the brand'),
+      label: t('requests.asset', 'A brand asset'),
       icon: ImagePlus,
       href: `/brand/requests?openRequest=true&returnTo=${encodeURIComponent(ownHrAddress)}`,
     },

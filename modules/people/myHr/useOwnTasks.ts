@@ -54,7 +54,7 @@ export function useOwnTasks(): OwnTasks {
   if (!record.data || !signings.data || !inspections.data || !actions.data || !courses.data || !policies)
     return { ...state, tasks: undefined, hasRecord }
   const until = (day: string | null, otherwise: string) =>
-    day ? t('task.until', 'Until {{day}}', { day: writeDay(day.slice(0, 10), i18n.language) }) : otherwise
+    day ? t('task.until', 'Due {{day}}', { day: writeDay(day.slice(0, 10), i18n.language) }) : otherwise
   const isAsked = me?.profile_update_requested_at && !me.profile_update_completed_at
   return {
     ...state,
@@ -67,7 +67,7 @@ export function useOwnTasks(): OwnTasks {
               icon: UserRoundCheck,
               tone: 'amber' as const,
               title: t('task.details', 'Are your details still right?'),
-              text: t('task.detailsText', 'HR asks you to look them through'),
+              text: t('task.detailsText', 'HR asks you to check them'),
               href: '/ops/member/profile',
             },
           ]

@@ -40,7 +40,7 @@ export function BuddyDialog({ hire, onClose }: { hire: NewHire; onClose: () => v
         onClick: () => buddy && save.mutate(buddy.value),
       }}
     >
-      <EmployeePicker label={t('buddy.who', 'Colleague')} value={buddy} onChange={setBuddy} without={hire.id} />
+      <EmployeePicker label={t('buddy.who', 'Employee')} value={buddy} onChange={setBuddy} without={hire.id} />
     </Dialog>
   )
 }

@@ -39,7 +39,7 @@ export function GoalDialog({ employeeId, name, goal, onClose }: Props) {
       unit: goal?.unit ?? '',
       due_date: goal?.due_date ?? null,
     },
-    ({ title }) => ({ title: !title.trim() && t('goal.nameless', 'Say what is to be reached') }),
+    ({ title }) => ({ title: !title.trim() && t('goal.nameless', 'Say what the goal is') }),
   )
   const { values, field } = form
   const save = useMutation({
@@ -82,12 +82,8 @@ export function GoalDialog({ employeeId, name, goal, onClose }: Props) {
         </div>
         <Select {...field('goal_type')} label={t('goal.type', 'Kind')} options={useTextOptions(goalTypes)} />
         <NumberField {...field('target_value')} label={t('goal.target', 'Target')} />
-        <TextField
-          {...field('unit')}
-          label={t('goal.unit', 'Counted in')}
-          placeholder={t('goal.unitExample', 'firings')}
-        />
-        <DatePicker {...field('due_date')} label={t('goal.until', 'Until')} />
+        <TextField {...field('unit')} label={t('goal.unit', 'Unit')} placeholder={t('goal.unitExample', 'firings')} />
+        <DatePicker {...field('due_date')} label={t('goal.until', 'Due date')} />
         <div className="sm:col-span-2">
           <Textarea {...field('description')} rows={3} label={t('goal.description', 'How it can be reached')} />
         </div>

@@ -36,7 +36,7 @@ export function JourneyRow({ journey }: { journey: Journey }) {
   const ask = async () => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete “{{name}}”?', { name: journey.name }),
-      text: t('deleteText', 'How far people have come on it goes, too. This cannot be undone.'),
+      text: t('deleteText', 'Everybody’s progress on it is deleted, too. This cannot be undone.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     })
@@ -78,7 +78,7 @@ export function JourneyRow({ journey }: { journey: Journey }) {
         <MoreMenu
           name={journey.name}
           entries={[
-            { label: t('give.open', 'Give it to somebody'), icon: UserRoundPlus, onSelect: () => setGiving(true) },
+            { label: t('give.open', 'Assign to somebody'), icon: UserRoundPlus, onSelect: () => setGiving(true) },
             'line',
             { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void ask() },
           ]}
@@ -106,21 +106,21 @@ function GiveDialog({ journey, onClose }: { journey: Journey; onClose: () => voi
       await refresh('employee_onboarding')
       onClose()
     },
-    meta: { failureTitle: t('give.failed', 'The journey could not be given') },
+    meta: { failureTitle: t('give.failed', 'The journey could not be assigned') },
   })
   return (
     <Dialog
       size="sm"
-      title={t('give.title', 'Give “{{name}}” to somebody', { name: journey.name })}
+      title={t('give.title', 'Assign “{{name}}” to somebody', { name: journey.name })}
       onClose={onClose}
       action={{
-        label: t('give.action', 'Give journey'),
+        label: t('give.action', 'Assign journey'),
         loading: give.isPending,
         disabled: !person,
         onClick: () => person && give.mutate(person.value),
       }}
     >
-      <EmployeePicker label={t('buddy.who', 'Colleague')} value={person} onChange={setPerson} />
+      <EmployeePicker label={t('buddy.who', 'Employee')} value={person} onChange={setPerson} />
     </Dialog>
   )
 }

@@ -34,7 +34,7 @@ export function NewHires({ stats }: { stats: OnboardingStats }) {
       <EmptyState
         icon={Sprout}
         title={t('nobody', 'Nobody started in the last 90 days')}
-        text={t('nobodyText', 'Here you follow how new colleagues get on')}
+        text={t('nobodyText', 'Here you see how new colleagues are getting on')}
       />
     )
   }

@@ -72,7 +72,7 @@ export function OnboardingScreen() {
               <EmptyState
                 icon={Route}
                 title={t('empty', 'No journeys yet')}
-                text={t('use', 'Choose a template, and everybody who is hired gets it by themselves')}
+                text={t('use', 'Choose a template, and everybody you hire gets it automatically')}
                 actions={add}
               />
             }

@@ -188,7 +188,7 @@ function EndingCertificates({ today, isMeant }: Scope & { today: string }) {
           const ending = records
             .filter((record) => isMeant(record.employee.entity_id) && validityOf(record, today) !== 'valid')
             .toSorted((a, b) => (a.expiry_date ?? '').localeCompare(b.expiry_date ?? ''))
-          if (ending.length === 0) return <Quiet>{t('certificate.allValid', 'No certificate ends soon')}</Quiet>
+          if (ending.length === 0) return <Quiet>{t('certificate.allValid', 'No certificate expires soon')}</Quiet>
           return (
             <ul className="pb-2">
               {ending.slice(0, shown).map((record) => (
@@ -218,7 +218,7 @@ function OpenPolicies({ isMeant }: Scope) {
         {(policies) => {
           // Those for all companies hold here, too.
           const holding = policies.filter(({ entity_id }) => !entity_id || isMeant(entity_id))
-          if (holding.length === 0) return <Quiet>{t('noneActive', 'No policy holds yet')}</Quiet>
+          if (holding.length === 0) return <Quiet>{t('noneActive', 'No policy is in force yet')}</Quiet>
           return (
             <ul className="pb-2">
               {holding.slice(0, shown).map(({ id, title, version }) => (

@@ -12,9 +12,9 @@ export const helpArticles: HelpArticle[] = [
     answer: text(
       'help:payroll.answer',
       `1. Open **Operations › Payroll** and press **New Pay Run**
-2. Press **Calculate**. Above the lines stands who is left out, and why
+2. Press **Calculate**. Above the lines you see who is left out, and why
 3. Open a line to enter a bonus, a commission or hours, and calculate again
-4. Press **Approve**. From then on no figure changes
+4. Press **Approve**. From then on, the figures no longer change
 5. Press **Pay** once the money is sent. Everybody finds their payslip in **My HR**
 
 Each country needs a tax table for the year of the payment.`,

@@ -87,7 +87,7 @@ export function CertificateForm({ record, onClose }: { record?: TrainingRecord; 
       <TextField {...field('certification_number')} label={t('certificate.number', 'Number')} />
       <MoneyField {...field('cost')} min={0} currency={currency} label={t('certificate.cost', 'Cost')} />
       <DatePicker {...field('completed_date')} label={t('certificate.from', 'Passed on')} />
-      <DatePicker {...field('expiry_date')} label={t('certificate.until', 'Holds until')} />
+      <DatePicker {...field('expiry_date')} label={t('certificate.until', 'Valid until')} />
       <Textarea {...field('notes')} rows={2} label={t('certificate.notes', 'Notes')} />
     </RecordForm>
   )

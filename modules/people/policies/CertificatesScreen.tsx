@@ -80,7 +80,7 @@ export function CertificatesScreen() {
           <EmptyState
             icon={Award}
             title={t('certificate.empty', 'No certificates yet')}
-            text={t('certificate.use', 'Keep courses and certificates here, and hear before they end')}
+            text={t('certificate.use', 'Keep courses and certificates here, and get a reminder before they expire')}
             actions={add}
           />
         }
@@ -133,7 +133,7 @@ function CertificateTable({ records, onOpen }: TableProps) {
         },
         {
           id: 'until',
-          label: t('certificate.until', 'Holds until'),
+          label: t('certificate.until', 'Valid until'),
           width: 120,
           sortBy: ({ expiry_date }) => expiry_date,
           cell: until,

@@ -38,7 +38,7 @@ export function EmployeePolicies({ recordId }: PartProps) {
   })
   const ask = async () => {
     const isSure = await askToConfirm({
-      title: t('reset.title', 'Let them accept everything again?'),
+      title: t('reset.title', 'Ask them to accept everything again?'),
       text: t('reset.text', 'They have 15 days. The log keeps what they had accepted.'),
       action: t('reset.action', 'Reset'),
     })

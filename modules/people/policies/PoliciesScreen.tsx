@@ -127,7 +127,7 @@ function PolicyTable({ policies, acknowledgments }: TableProps) {
         },
         {
           id: 'review',
-          label: t('review', 'Look at it again'),
+          label: t('review', 'Next review'),
           width: 130,
           sortBy: ({ review_date }) => review_date,
           cell: ({ review_date }) => review_date && <Day value={review_date} />,

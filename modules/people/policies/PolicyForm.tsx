@@ -72,12 +72,12 @@ export function PolicyForm({ policy, onDone }: { policy?: Policy; onDone?: () =>
           />
         </div>
       </FormSection>
-      <FormSection title={t('holds', 'For whom it holds')}>
+      <FormSection title={t('holds', 'Who it applies to')}>
         {entities.length > 0 && (
           <Select
-            label={t('company', 'For the people of')}
+            label={t('company', 'Entity')}
             options={[
-              { value: '', label: t('everybody', 'All companies') },
+              { value: '', label: t('everybody', 'All entities') },
               ...entities.map((one) => ({ value: one.id, label: one.entity_name })),
             ]}
             value={values.entity_id ?? ''}
@@ -85,8 +85,8 @@ export function PolicyForm({ policy, onDone }: { policy?: Policy; onDone?: () =>
           />
         )}
         <TextField {...field('department')} label={t('department', 'Only for this department')} />
-        <DatePicker {...field('effective_date')} label={t('from', 'Holds from')} />
-        <DatePicker {...field('review_date')} label={t('review', 'Look at it again')} />
+        <DatePicker {...field('effective_date')} label={t('from', 'In force from')} />
+        <DatePicker {...field('review_date')} label={t('review', 'Next review')} />
         <div className="sm:col-span-2">
           <Checkbox
             {...field('requires_acknowledgment')}

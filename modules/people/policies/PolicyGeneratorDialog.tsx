@@ -51,7 +51,10 @@ export function PolicyGeneratorDialog({ onClose }: { onClose: () => void }) {
           count,
         }),
         text: isPlain
-          ? t('ai.plain', 'AI is not available here yet, so they are plain. Look them through.')
+          ? t(
+              'ai.plain',
+              'AI is not available here yet, so these are plain drafts. Check them before you publish them.',
+            )
           : undefined,
       })
       await refresh('compliance_policies')
@@ -81,9 +84,9 @@ export function PolicyGeneratorDialog({ onClose }: { onClose: () => void }) {
         {entities.length > 0 && (
           <Select
             {...field('entity')}
-            label={t('company', 'For the people of')}
+            label={t('company', 'Entity')}
             options={[
-              { value: '', label: t('everybody', 'All companies') },
+              { value: '', label: t('everybody', 'All entities') },
               ...entities.map(({ id, entity_name }) => ({ value: id, label: entity_name })),
             ]}
           />

@@ -55,12 +55,12 @@ function PolicyFacts({ policy }: { policy: Policy }) {
       <span>v{version}</span>
       {effective_date && (
         <span>
-          {t('from', 'Holds from')} <Day value={effective_date} />
+          {t('from', 'In force from')} <Day value={effective_date} />
         </span>
       )}
       {review_date && (
         <span>
-          {t('review', 'Look at it again')} <Day value={review_date} />
+          {t('review', 'Next review')} <Day value={review_date} />
         </span>
       )}
       {entity_id && <span>{entities.find(({ id }) => id === entity_id)?.entity_name}</span>}
@@ -78,7 +78,10 @@ function Opened({ policy }: { policy: Policy }) {
   const ask = async () => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete “{{name}}”?', { name: policy.title }),
-      text: t('deleteText', 'Its versions and who accepted them go with it. This cannot be undone.'),
+      text: t(
+        'deleteText',
+        'Its versions and the record of who accepted them are deleted, too. This cannot be undone.',
+      ),
       action: t('common:delete', 'Delete'),
       danger: true,
     })

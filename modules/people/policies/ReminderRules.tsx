@@ -50,7 +50,7 @@ export function ReminderRules({ onClose }: { onClose: () => void }) {
       title={t('rule.title', 'Reminders')}
       text={t(
         'rule.text',
-        'People hear of their own certificates and policies, HR of contracts, leave and pay runs, and those who manage money of bills.',
+        'People are reminded of their own certificates and policies, HR of contracts, leave and pay runs, and those who manage money of bills.',
       )}
       onClose={onClose}
       action={{ label: t('common:saveChanges', 'Save changes'), loading: save.isPending, onClick: () => save.mutate() }}

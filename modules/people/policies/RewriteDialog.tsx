@@ -13,7 +13,7 @@ export function RewriteDialog({ policy, onClose }: { policy: Policy; onClose: ()
   return (
     <Dialog
       title={t('ai.rewriteTitle', 'Rewrite “{{name}}”', { name: policy.title })}
-      text={t('ai.rewriteText', 'The text as it is now stays among the versions.')}
+      text={t('ai.rewriteText', 'The current text stays among the versions.')}
       onClose={onClose}
       action={{
         label: t('ai.rewriteAction', 'Rewrite policy'),

@@ -13,9 +13,9 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'hr',
     answer: text(
       'help:policies.answer',
-      `Open **Operations › HR** and choose **Policies**. Write one, or let AI draft a whole set, and publish it: people accept it in **My HR**. Each change keeps the text before.
+      `Open **Operations › HR** and choose **Policies**. Write one, or let AI draft a whole set, and publish it: people accept it in **My HR**. Earlier versions are kept.
 
-Under **Certificates** you see what has ended or soon will. **Reminders** tell people by themselves.`,
+Under **Certificates** you see what has expired or soon will. **Reminders** go out automatically.`,
     ),
     actions: [
       { label: text('help:policies.open', 'Open Policies'), href: policiesAddress },

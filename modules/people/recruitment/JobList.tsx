@@ -85,7 +85,7 @@ function JobTable({ jobs }: { jobs: Requisition[] }) {
         },
         {
           id: 'positions',
-          label: t('jobs.places', 'Wanted'),
+          label: t('jobs.places', 'Positions'),
           width: 90,
           isEnd: true,
           sortBy: ({ positions_count }) => positions_count,
@@ -100,14 +100,14 @@ function JobTable({ jobs }: { jobs: Requisition[] }) {
         },
         {
           id: 'location',
-          label: t('job.location', 'Place'),
+          label: t('job.location', 'Location'),
           width: 110,
           sortBy: ({ location }) => location,
           cell: ({ location }) => location,
         },
         {
           id: 'pay',
-          label: t('job.payYear', 'Pay a year'),
+          label: t('job.payYear', 'Yearly pay'),
           width: 160,
           sortBy: ({ salary_min, salary_max }) => salary_min ?? salary_max,
           cell: (job) => <span className="tnum">{payRange(job, i18n.language) || '—'}</span>,

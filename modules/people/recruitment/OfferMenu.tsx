@@ -74,13 +74,13 @@ export function OfferMenu({ offer: { id, status, envelope_id }, name, job }: Pro
             isByMail && { label: t('offer.send', 'Send by email'), icon: Send, onSelect: () => send.mutate() },
           status === 'sent' &&
             isByMail && {
-              label: t('offer.accepted', 'It was accepted'),
+              label: t('offer.accepted', 'Mark as accepted'),
               icon: Check,
               onSelect: () => answer.mutate('accepted'),
             },
           status === 'sent' &&
             isByMail && {
-              label: t('offer.declined', 'It was declined'),
+              label: t('offer.declined', 'Mark as declined'),
               icon: X,
               onSelect: () => answer.mutate('declined'),
             },

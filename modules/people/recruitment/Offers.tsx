@@ -87,14 +87,14 @@ function OfferTable({ offers }: { offers: ListedOffer[] }) {
         },
         {
           id: 'until',
-          label: t('offer.deadline', 'Holds until'),
+          label: t('offer.deadline', 'Valid until'),
           width: 110,
           sortBy: ({ expires_at }) => expires_at,
           cell: ({ expires_at }) => expires_at && <Day value={expires_at} />,
         },
         {
           id: 'pay',
-          label: t('job.payYear', 'Pay a year'),
+          label: t('job.payYear', 'Yearly pay'),
           width: 120,
           isEnd: true,
           stays: true,

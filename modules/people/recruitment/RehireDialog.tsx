@@ -93,7 +93,7 @@ export function RehireDialog({ onClose }: { onClose: () => void }) {
             icon={UserRoundCheck}
             size="panel"
             title={t('rehire.empty', 'Nobody has left')}
-            text={t('rehire.emptyText', 'People whose state is “Left” can be rehired here')}
+            text={t('rehire.emptyText', 'People whose status is “Left” can be rehired here')}
           />
         }
       >

@@ -13,9 +13,9 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'hr',
     answer: text(
       'help:recruit.answer',
-      `Open **Operations › Recruitment** and press **New Job Ad**. Once it is published it stands on your **Careers page**, where people apply.
+      `Open **Operations › Recruitment** and press **New Job Ad**. Once it is published, it appears on your **Careers page**, where people apply.
 
-Move candidates from stage to stage on the board of the job. On their page colleagues fill in scorecards, and **Write an offer** makes a letter from the figures of the ad.`,
+Move candidates from stage to stage on the board of the job. On a candidate’s page, colleagues fill in scorecards, and **Write an offer** makes a letter from the figures of the ad.`,
     ),
     actions: [{ label: text('help:recruit.open', 'Open Recruitment'), href: recruitmentAddress }],
   },

@@ -101,9 +101,10 @@ type Shared = Pick<Requisition, 'title' | 'department' | 'location'>
 /** What colleagues paste wherever they know people. `bonus` is the written amount that they earn by it. */
 export function shareText(job: Shared, company: string, bonus: string): string {
   const { t } = translations
-  const at = company && t('recruitment:share.at', ' at {{company}}', { company })
   return [
-    t('recruitment:share.title', "We're hiring a {{title}}{{at}}.", { title: job.title, at }),
+    company
+      ? t('recruitment:share.titleAt', "We're hiring a {{title}} at {{company}}.", { title: job.title, company })
+      : t('recruitment:share.title', "We're hiring a {{title}}.", { title: job.title }),
     [job.department, job.location].filter(Boolean).join(' · '),
     bonus
       ? t('recruitment:share.bonus', 'Refer someone who gets hired and earn {{amount}}.', { amount: bonus })

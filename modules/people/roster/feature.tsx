@@ -41,6 +41,6 @@ export default feature({
   log: {
     roster_assignment_created: text('roster:log.assigned', 'Shift assigned'),
     roster_assignment_deleted: text('roster:log.removed', 'Shift removed'),
-    swap_request_updated: text('roster:log.swap', 'Swap of shifts decided'),
+    swap_request_updated: text('roster:log.swap', 'Shift swap decided'),
   },
 })

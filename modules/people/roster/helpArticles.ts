@@ -12,9 +12,9 @@ export const helpArticles: HelpArticle[] = [
     requiredAppIds: ['hr'],
     answer: text(
       'help:roster.answer',
-      `Your shifts stand in **Operations › Roster**. To swap one, open it and press **Ask to swap**. It stays yours until a colleague takes it and a manager agrees.
+      `Your shifts are in **Operations › Roster**. To swap one, open it and press **Ask to swap**. It stays yours until a colleague takes it and a manager agrees.
 
-HR plans there, too: click a free day to add a shift, drag one to move it, and hold Alt to copy it. By keys, the arrows walk, Space lifts a shift and puts it down, ⌘C and ⌘V copy it.`,
+HR plans there, too: click a free day to add a shift, drag one to move it, and hold Alt to copy it. On the keyboard, the arrows move from day to day, Space picks a shift up and puts it down, and ⌘C and ⌘V copy it.`,
     ),
     actions: [{ label: text('help:roster.open', 'Open Roster'), href: rosterAddress }],
   },

@@ -16,7 +16,7 @@ export function useLacking() {
     const all = await queryClient.fetchQuery({ ...qualificationsQuery(workspaceId), staleTime: 60_000 })
     const own = all.filter(({ employee_id }) => employee_id === employeeId)
     const names = lackingOn(day, needed, own).map(({ name, hasLapsed }) =>
-      hasLapsed ? t('lapsed', '{{name}} (lapsed)', { name }) : name,
+      hasLapsed ? t('lapsed', '{{name}} (expired)', { name }) : name,
     )
     if (names.length === 0) return undefined
     return t('lacks', 'Missing: {{names}}', { names: new Intl.ListFormat(i18n.language).format(names) })

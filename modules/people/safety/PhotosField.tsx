@@ -24,7 +24,7 @@ export function PhotosField({ place, photos, onChange, most = 5 }: Props) {
     networkMode: 'always',
     mutationFn: (file: File) => storePhoto(file, place),
     onSuccess: (path) => onChange([...photos, path]),
-    meta: { failureTitle: t('photoFailed', 'This photo could not be stored') },
+    meta: { failureTitle: t('photoFailed', 'This photo could not be saved') },
   })
   return (
     <div className="flex flex-wrap items-end gap-3">

@@ -146,8 +146,8 @@ export const severities: Record<string, Text> = {
 export const severityTones = { low: 'neutral', medium: 'amber', high: 'orange', critical: 'red' } as const
 export const incidentTypes: Record<string, Text> = {
   incident: text('safety:incident.incident', 'Accident'),
-  near_miss: text('safety:incident.nearMiss', 'Nearly an accident'),
-  hazard: text('safety:incident.hazard', 'Danger'),
+  near_miss: text('safety:incident.nearMiss', 'Near miss'),
+  hazard: text('safety:incident.hazard', 'Hazard'),
   damage: text('safety:incident.damage', 'Damage'),
 }
 export const frequencies: Record<string, Text> = {

@@ -13,7 +13,7 @@ export function EntityScopeSelect() {
   return (
     <DropdownSelect
       icon={Building2}
-      label={t('company', 'Company')}
+      label={t('company', 'Entity')}
       options={[
         { value: 'all', label: t('allCompanies', 'All Entities') },
         ...entities.map(({ id, entity_name }) => ({ value: id, label: entity_name })),

@@ -12,7 +12,7 @@ export const policyCategories: Record<string, Text> = {
   conduct: text('policies:category.conduct', 'Conduct'),
   safety: text('policies:category.safety', 'Safety'),
   privacy: text('policies:category.privacy', 'Privacy'),
-  it: text('policies:category.it', 'Computers'),
+  it: text('policies:category.it', 'IT'),
   hr: text('policies:category.hr', 'People'),
 }
 

@@ -50,7 +50,7 @@ export function PayBands() {
           <EmptyState
             icon={Coins}
             title={t('band.empty', 'No pay bands yet')}
-            text={t('band.use', 'They show beside each person’s pay where it stands among the others')}
+            text={t('band.use', 'They show how each person’s pay compares with that of others in the job')}
             actions={button}
           />
         }
@@ -143,7 +143,7 @@ function BandDialog({ band, onClose }: { band: Band | undefined; onClose: () => 
         <TextField
           {...field('job_title')}
           label={t('band.job', 'Job title')}
-          help={t('band.jobHelp', 'Empty for all')}
+          help={t('band.jobHelp', 'Leave empty for all')}
         />
         <MoneyField {...money} {...field('min_amount')} label={t('band.from', 'Lowest pay')} />
         <MoneyField {...money} {...field('max_amount')} label={t('band.to', 'Highest pay')} />

@@ -47,7 +47,7 @@ export function ChangeStaff({ people, onDone, onClose }: Props) {
   const fields: Record<BulkField, string> = {
     reports_to: t('manager', 'Manager'),
     department: t('department', 'Department'),
-    entity_id: t('company', 'Company'),
+    entity_id: t('company', 'Entity'),
     employment_status: t('statusLabel', 'Status'),
     employment_type: t('typeLabel', 'Kind of work'),
     org_role: t('orgRole', 'Role in the team'),

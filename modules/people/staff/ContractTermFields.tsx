@@ -18,7 +18,7 @@ export function ContractTermFields({ field, template }: Props) {
       <DatePicker
         {...field('endDate')}
         label={t('contract.end', 'Ends')}
-        placeholder={t('contract.noEnd', 'Open end')}
+        placeholder={t('contract.noEnd', 'No end date')}
       />
       <NumberField
         {...field('noticePeriodDays')}

@@ -100,7 +100,7 @@ export function EmployeeDetails({ employee, save }: Props) {
           edit={(field) => <EmployeePicker {...field} isForManager without={employee.id} />}
         />
         <ChoiceProperty
-          label={t('company', 'Company')}
+          label={t('company', 'Entity')}
           options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
           // Payroll takes the first one for whoever was hired before there was any.
           value={employee.entity_id ?? primaryCompany(entities)?.id ?? null}
@@ -198,11 +198,11 @@ function HeldShares({ employee: { id, end_date } }: Pick<Props, 'employee'>) {
       <TextLink to={`/ops/equity/holders/${holderId}`}>
         {end_date && grants.length > 0
           ? t('extra.grants', {
-              defaultValue_one: 'Has a grant of shares to be ended',
-              defaultValue_other: 'Has {{count}} grants of shares to be ended',
+              defaultValue_one: 'Has a share grant that needs to be ended',
+              defaultValue_other: 'Has {{count}} share grants that need to be ended',
               count: grants.length,
             })
-          : t('extra.holder', 'Is among the holders of shares')}
+          : t('extra.holder', 'Is a shareholder')}
       </TextLink>
     </p>
   ))
@@ -241,7 +241,7 @@ function JobExtras({ employee, save }: Props) {
         <HeldShares employee={employee} />
       ) : (
         employee.equity_stakeholder_type && (
-          <p className="text-sm text-muted-foreground">{t('extra.holder', 'Is among the holders of shares')}</p>
+          <p className="text-sm text-muted-foreground">{t('extra.holder', 'Is a shareholder')}</p>
         )
       )}
     </section>

@@ -21,11 +21,11 @@ export function Equipment({ employee }: { employee: Employee }) {
     <section aria-labelledby="equipment" className="mt-4 grid gap-2 border-t pt-4 text-sm">
       <h2 id="equipment" className="font-semibold">
         {employee.end_date && held.length > 0
-          ? t('equipment.toComeBack', 'Equipment that is to come back')
+          ? t('equipment.toComeBack', 'Equipment to return')
           : t('equipment.title', 'Equipment')}
       </h2>
       {held.length === 0 && (
-        <p className="text-muted-foreground">{t('equipment.none', 'Nothing was handed out yet')}</p>
+        <p className="text-muted-foreground">{t('equipment.none', 'No equipment has been handed out yet')}</p>
       )}
       <ul className="grid gap-1.5 empty:hidden pointer-coarse:gap-5">
         {held.map(({ id, name, code, serial_number }) => (

@@ -57,10 +57,10 @@ export function ImportStaff({ onClose }: { onClose: () => void }) {
   const reasons: Record<Refusal['reason'], string> = {
     name: t('import.noName', 'No name'),
     email: t('import.noEmail', 'No email address'),
-    known: t('import.known', 'In the list already'),
+    known: t('import.known', 'Already in the list'),
     twice: t('import.twice', 'Twice in this file'),
-    day: t('import.noDay', 'The start is no day that can be read'),
-    amount: t('import.noAmount', 'The pay is no amount that can be read'),
+    day: t('import.noDay', 'The start date cannot be read'),
+    amount: t('import.noAmount', 'The pay cannot be read as an amount'),
   }
   const count = read?.people.length ?? 0
   return (

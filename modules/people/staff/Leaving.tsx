@@ -40,16 +40,16 @@ export function useLastDayQuestion(employee: WholeEmployee, save: Save): Save {
         text: mayEnd
           ? t(
               'lastDay.access',
-              'After this day {{name}} counts as left, can’t sign in to this workspace any more, and has no shifts. You can set another day for their access.',
+              'After this day, {{name}} is marked as left, can no longer sign in to this workspace, and has no shifts. You can set another day for their access.',
               facts,
             )
           : member
             ? t(
                 'lastDay.owner',
-                'After this day {{name}} counts as left, and has no shifts. They can still sign in: only another owner can end the access of an owner.',
+                'After this day, {{name}} is marked as left, and has no shifts. They can still sign in: only another owner can end the access of an owner.',
                 facts,
               )
-            : t('lastDay.text', 'After this day {{name}} counts as left, and has no shifts.', facts),
+            : t('lastDay.text', 'After this day, {{name}} is marked as left, and has no shifts.', facts),
         action: t('lastDay.action', 'Save last day'),
         danger: false,
       })

@@ -108,7 +108,7 @@ function Fields({ onClose, onCreated, companies, templates, holders, hired }: Fo
     ({ legal_name, email, entity_id }) => ({
       legal_name: !legal_name.trim() && t('nameless', 'Enter a name'),
       email: !isEmailAddress(email.trim()) && t('noEmail', 'Enter an email address'),
-      entity_id: companies.length > 1 && !entity_id && t('companyless', 'Choose the company that employs them'),
+      entity_id: companies.length > 1 && !entity_id && t('companyless', 'Choose the entity that employs them'),
     }),
   )
   const { values, change } = form
@@ -161,7 +161,7 @@ function Fields({ onClose, onCreated, companies, templates, holders, hired }: Fo
       {holders.length > 0 && (
         <div className="sm:col-span-2">
           <MultiSelect
-            label={t('fromHolders', 'From holders of shares')}
+            label={t('fromHolders', 'From shareholders')}
             help={t('fromHoldersHelp', 'The first one fills this form, the others are added after it')}
             options={holders.map(({ id, name, email }) => ({ value: id, label: name, note: email ?? undefined }))}
             value={values.holders}

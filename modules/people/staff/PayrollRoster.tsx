@@ -22,7 +22,7 @@ export function PayrollRoster({ company, end }: { company: HrCompany; end: React
   return (
     <>
       <FilterBar end={end}>
-        <span className="text-sm text-muted-foreground">{t('roster.text', 'Pay before tax, by the month')}</span>
+        <span className="text-sm text-muted-foreground">{t('roster.text', 'Monthly pay before tax')}</span>
       </FilterBar>
       <QueryView
         query={useQuery(payrollQuery(useWorkspaceId(), company))}
@@ -48,7 +48,7 @@ function Roster({ people: employees }: { people: PaidEmployee[] }) {
     <>
       <FigureStrip
         figures={byCurrency.map(({ currency, monthly, count }) => ({
-          label: t('roster.total', 'A month in {{currency}}', { currency }),
+          label: t('roster.total', 'Per month in {{currency}}', { currency }),
           value: write(monthly, currency),
           isAmount: true,
           note: t('chart.count', {
@@ -86,7 +86,7 @@ function Roster({ people: employees }: { people: PaidEmployee[] }) {
           { id: 'pay', label: t('pay.tab', 'Pay'), width: 180, isEnd: true, cell: statedPay },
           {
             id: 'month',
-            label: t('roster.month', 'A month'),
+            label: t('roster.month', 'Per month'),
             width: 130,
             isEnd: true,
             stays: true,

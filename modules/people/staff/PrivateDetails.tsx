@@ -25,9 +25,9 @@ export function PrivateDetails({ userId }: { userId: string }) {
         {t('private.title', 'From My HR')}
       </h2>
       <PropertyList>
-        <DayProperty label={t('private.birthday', 'Born')} value={details.date_of_birth} />
+        <DayProperty label={t('private.birthday', 'Date of birth')} value={details.date_of_birth} />
         <TextProperty label={t('private.email', 'Private email')} value={details.personal_email} hrefOf={mailLink} />
-        <TextProperty label={t('private.relation', 'In emergency')} value={details.emergency_contact_relation} />
+        <TextProperty label={t('private.relation', 'Emergency contact')} value={details.emergency_contact_relation} />
       </PropertyList>
     </section>
   )

@@ -17,7 +17,7 @@ export function WorkingTime({ employee, save }: Props) {
       </h2>
       <PropertyList>
         <NumberProperty
-          label={t('hours.contract', 'Hours a week')}
+          label={t('hours.contract', 'Hours per week')}
           min={0}
           max={168}
           decimals={1}
@@ -25,7 +25,7 @@ export function WorkingTime({ employee, save }: Props) {
           save={(contracted_hours) => save({ contracted_hours })}
         />
         <NumberProperty
-          label={t('hours.most', 'At most a week')}
+          label={t('hours.most', 'Weekly maximum')}
           min={0}
           max={168}
           decimals={1}
@@ -33,7 +33,7 @@ export function WorkingTime({ employee, save }: Props) {
           save={(max_weekly_hours) => save({ max_weekly_hours })}
         />
         <NumberProperty
-          label={t('hours.rate', 'Billed an hour')}
+          label={t('hours.rate', 'Billed per hour')}
           min={0}
           decimals={2}
           value={employee.billable_rate}
@@ -41,8 +41,8 @@ export function WorkingTime({ employee, save }: Props) {
         />
       </PropertyList>
       <Switch
-        label={t('hours.enforced', 'The timer does not start beyond that')}
-        help={t('hours.enforcedText', 'Without this it only warns')}
+        label={t('hours.enforced', 'The timer does not start beyond the weekly maximum')}
+        help={t('hours.enforcedText', 'If this is off, people are only warned')}
         value={employee.hours_enforcement === 'enforced'}
         onChange={(isOn) => void save({ hours_enforcement: isOn ? 'enforced' : 'warn' })}
       />

@@ -85,7 +85,7 @@ export default feature({
     salary_currency: text('staff:field.currency', 'currency of the pay'),
     salary_frequency: text('staff:field.frequency', 'period of the pay'),
     contracted_hours: text('staff:field.hours', 'hours a week'),
-    max_weekly_hours: text('staff:field.mostHours', 'most hours a week'),
+    max_weekly_hours: text('staff:field.mostHours', 'weekly maximum'),
     hours_enforcement: text('staff:field.enforcement', 'what happens beyond that'),
     overtime_eligible: text('staff:field.overtime', 'right to overtime'),
     billable_rate: text('staff:field.rate', 'billed rate'),

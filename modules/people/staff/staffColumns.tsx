@@ -44,7 +44,7 @@ export const staffColumns: RecordColumn<ListedEmployee>[] = [
     cell: ({ employment_status }) => <EmploymentBadge status={employment_status} />,
   },
   { id: 'manager', label: text('staff:manager', 'Manager'), width: 140, cell: ({ leader }) => leader?.legal_name },
-  { id: 'company', label: text('staff:company', 'Company'), width: 150, cell: ({ company }) => company?.entity_name },
+  { id: 'company', label: text('staff:company', 'Entity'), width: 150, cell: ({ company }) => company?.entity_name },
   {
     id: 'start',
     label: text('staff:started', 'Start'),

@@ -16,11 +16,11 @@ const messages = {
   ),
   overtime_not_permitted_weekly: text(
     'time:guard.noWeeklyOvertime',
-    'From {{limit}} hours a week on it is overtime, which is not agreed with you. Ask your manager',
+    'More than {{limit}} hours a week is overtime, which has not been agreed with you. Ask your manager',
   ),
   overtime_not_permitted_daily: text(
     'time:guard.noDailyOvertime',
-    'From {{limit}} hours a day on it is overtime, which is not agreed with you. Ask your manager',
+    'More than {{limit}} hours a day is overtime, which has not been agreed with you. Ask your manager',
   ),
   entering_weekly_overtime: text(
     'time:guard.weeklyOvertime',

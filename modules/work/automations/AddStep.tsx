@@ -42,9 +42,9 @@ export function AddStep({ builder, onAdd }: Props) {
         ...(isGuard
           ? []
           : ([
-              { heading: t('flow', 'Ways to go on') },
+              { heading: t('flow', 'Ways to continue') },
               {
-                label: t('step.condition', 'Go on only if'),
+                label: t('step.condition', 'Continue only if'),
                 icon: Filter,
                 onSelect: () => onAdd(newStep('condition')),
               },

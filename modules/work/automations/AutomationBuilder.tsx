@@ -62,7 +62,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
   const erase = async () => {
     const isSure = await askToConfirm({
       title: t('deleteOne', 'Delete “{{name}}”?', { name: draft.name }),
-      text: t('deleteText', 'It will not run any more. What it did stays in the list of runs.'),
+      text: t('deleteText', 'It will no longer run. What it did stays in the list of runs.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     })

@@ -55,7 +55,7 @@ export function ScheduleFields({ schedule, onChange, disabled }: Props) {
         <TimeField
           disabled={disabled}
           label={t('schedule.time', 'At')}
-          help={t('schedule.zone', 'By the clock of the workspace')}
+          help={t('schedule.zone', 'In the time zone of the workspace')}
           value={time}
           onChange={(next) => set({ time: next ?? '09:00' })}
         />

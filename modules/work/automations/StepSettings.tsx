@@ -128,7 +128,7 @@ export function StepSettings({ node, fields, isRepeated, entity, catalogue, disa
           required
           disabled={disabled}
           label={t('loop.list', 'For each of')}
-          help={t('loop.help', 'Texts of the steps below may hold the item of each round')}
+          help={t('loop.help', 'The texts of the steps below can include the item of each round')}
           placeholder={
             known.some((field) => field.type === 'array') ? undefined : t('loop.none', 'This trigger brings no list')
           }
@@ -230,7 +230,7 @@ function LaneFields({ config, disabled, onChange }: CaseProps) {
   return (
     <div className="grid gap-3">
       <p className="text-sm text-muted-foreground">
-        {t('parallel.text', 'Nothing waits for the steps beside it. What follows begins once all are done.')}
+        {t('parallel.text', 'These ways run at the same time. What follows begins once all are done.')}
       </p>
       {!disabled && (
         <div className="flex gap-2">

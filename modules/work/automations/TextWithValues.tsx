@@ -70,8 +70,7 @@ export function UnknownVariableHints({ text, known }: { text: string; known: Rea
     <p key={name} role="alert" className="flex items-baseline gap-1.5 text-xs text-orange-text">
       <TriangleAlert size={12} className="shrink-0 translate-y-0.5" aria-hidden />
       <span className="wrap-anywhere">
-        <code className="font-mono">{`{{${name}}}`}</code>{' '}
-        {t('schemaForm.unknownVariable', 'is not a known variable for this trigger.')}
+        {t('schemaForm.unknownVariable', '{{name}} is not a known variable for this trigger.', { name: `{{${name}}}` })}
       </span>
     </p>
   ))

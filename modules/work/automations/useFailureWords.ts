@@ -5,10 +5,10 @@ export function useFailureWords(): (reason: string) => string {
   const { t } = useTranslation('automations')
   const known: Record<string, string> = {
     started_itself: t('reason.startedItself', 'It started itself again and again'),
-    left: t('reason.left', 'Whoever switched it on has left, or may not run automations any more'),
+    left: t('reason.left', 'Whoever switched it on has left, or may no longer run automations'),
     no_right: t('reason.noRight', 'Whoever switched it on may not do this'),
     too_many_steps: t('reason.tooManySteps', 'A run can have 100 steps at most'),
-    unknown_action: t('reason.unknownAction', 'This action is not there any more'),
+    unknown_action: t('reason.unknownAction', 'This action no longer exists'),
     nobody_there: t('reason.nobodyThere', 'Nobody is left of the people it is for'),
     no_project: t('reason.noProject', 'The project is gone, or closed to whoever switched the automation on'),
     no_mailbox: t('reason.noMailbox', 'Whoever switched it on has no mailbox'),

@@ -66,7 +66,8 @@ export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
   /** What a step does, and with what. */
   function describe(node: WorkflowNode, fields: ContextField[]): { title: string; detail: string } {
     const { type, category, config } = node
-    const list = (names: string[]) => names.join(config.match === 'any' ? t('or', ' or ') : t('and', ' and '))
+    const list = (names: string[]) =>
+      new Intl.ListFormat(i18n.language, { type: config.match === 'any' ? 'disjunction' : 'conjunction' }).format(names)
     switch (type) {
       case 'trigger':
         return { title: nameOf(category), detail: scheduleLabel(node) }
@@ -77,7 +78,7 @@ export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
         return { title: nameOf(category), detail: option ?? (typeof value === 'string' ? sayText(value, fields) : '') }
       }
       case 'condition': {
-        const title = config.branch_mode ? t('step.branch', 'Two ways') : t('step.condition', 'Go on only if')
+        const title = config.branch_mode ? t('step.branch', 'Two ways') : t('step.condition', 'Continue only if')
         return { title, detail: list((config.conditions ?? []).map((one) => sayCondition(one, fields))) }
       }
       case 'switch':
@@ -101,7 +102,11 @@ export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
     const { steps = [], actions = [] } = automation
     if (steps.length > 0) {
       const [first, ...others] = steps.filter(({ step_type }) => step_type === 'action')
-      if (!first) return t('flowWorkflows.automations.stepsCount', '{{count}} steps', { count: steps.length })
+      if (!first)
+        return t('flowWorkflows.automations.stepsCount', '{{count}} steps', {
+          defaultValue_one: '{{count}} step',
+          count: steps.length,
+        })
       const name = nameOf(first.action_type)
       if (others.length === 0) return name
       return t('flowWorkflows.automations.namePlusMore', '{{name}} +{{count}} more', { name, count: others.length })

@@ -36,7 +36,7 @@ export function ObjectiveView({ objectiveId, onBack, onSelectKR }: Props) {
               <KeyResults objective={objective} onSelect={onSelectKR} />
             </div>
           ) : (
-            <EmptyState icon={SearchX} title={t('okrs.objectiveGone', 'This objective is not here any more')} />
+            <EmptyState icon={SearchX} title={t('okrs.objectiveGone', 'This objective no longer exists')} />
           )
         }
       </QueryView>

@@ -30,7 +30,7 @@ export function FlowSettingsScreen() {
       <FormSection
         columns={1}
         title={t('settings.fields', 'Project Fields')}
-        text={t('settings.fieldsText', 'What a project wants to know of its tasks besides the usual')}
+        text={t('settings.fieldsText', 'What a project records about its tasks, besides the usual')}
       >
         <ProjectFieldsEditor canEdit={isAdmin} />
       </FormSection>

@@ -184,7 +184,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
           label={t('deadlines', 'Deadlines in the calendar')}
           options={[
             { value: 'off', label: t('deadlinesOff', 'None') },
-            { value: 'mine', label: t('deadlinesMine', 'Only one’s own') },
+            { value: 'mine', label: t('deadlinesMine', 'Only each person’s own') },
             { value: 'all', label: t('deadlinesAll', 'All') },
           ]}
         />

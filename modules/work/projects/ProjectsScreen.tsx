@@ -93,7 +93,7 @@ function ProjectView({ project, projects }: { project?: Project; projects: Proje
       list={taskFilterList}
       scope={project ? { projectId: project.id } : 'all'}
       project={project}
-      use={t('tasksUse', 'Write down what is to be done, by whom and until when')}
+      use={t('tasksUse', 'Write down what needs to be done, by whom and by when')}
       path={
         project?.visibility === 'private' ? (
           <Lock size={14} aria-label={t('privateProject', 'Private project')} />

@@ -107,7 +107,7 @@ export function MyRequests({
       {asked?.kind === 'request' && (
         <ConfirmDialog
           title={t('requests.takeBackTitle', 'Take back “{{title}}”?', { title: asked.title })}
-          text={t('requests.takeBackText', 'It is closed, and nobody works on it any more.')}
+          text={t('requests.takeBackText', 'It is closed, and nobody works on it any longer.')}
           action={t('requests.takeBack', 'Take back')}
           loading={change.isPending}
           onConfirm={() => change.mutate({ changes: [{ id: asked.id, status: 'closed' }] }, { onSuccess: close })}

@@ -18,7 +18,7 @@ export function RequestFigures({ state, mode }: Props) {
   const figures = [
     { label: t('requests.open', 'Open'), value: written(data?.open) },
     { label: t('requests.late', 'Late'), value: written(data?.overdue), isBad: !!data?.overdue },
-    { label: t('requests.waiting', 'Waiting for a yes'), value: written(data?.waiting) },
+    { label: t('requests.waiting', 'Waiting for approval'), value: written(data?.waiting) },
   ]
   if (mode === 'detailed')
     return (

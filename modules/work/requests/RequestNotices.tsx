@@ -17,10 +17,16 @@ export function RequestNotices() {
     staleTime: Infinity,
   })
   const choices: { name: keyof WorkNotificationSettings; label: string; help?: string; rests?: boolean }[] = [
-    { name: 'notify_on_created', label: t('requests.onCreated', 'Whoever is asked hears of a new request') },
-    { name: 'notify_on_review', label: t('requests.onReview', 'People hear of approvals that wait or were given') },
-    { name: 'notify_on_accepted', label: t('requests.onAccepted', 'Whoever asked hears that somebody works on it') },
-    { name: 'notify_on_completed', label: t('requests.onCompleted', 'Whoever asked hears that it is done') },
+    { name: 'notify_on_created', label: t('requests.onCreated', 'Tell whoever is asked about a new request') },
+    {
+      name: 'notify_on_review',
+      label: t('requests.onReview', 'Tell people about approvals that are waiting or were given'),
+    },
+    {
+      name: 'notify_on_accepted',
+      label: t('requests.onAccepted', 'Tell whoever asked that somebody is working on it'),
+    },
+    { name: 'notify_on_completed', label: t('requests.onCompleted', 'Tell whoever asked that it is done') },
     { name: 'email_enabled', label: t('requests.byMail', 'Also by email') },
     {
       name: 'sms_enabled',

@@ -156,7 +156,7 @@ function TypeDialog({ type, onClose }: { type?: RequestType; onClose: () => void
           />
         </div>
         <fieldset className="grid gap-3 sm:col-span-2">
-          <legend className="mb-2 text-sm font-medium">{t('requests.fields', 'Own fields')}</legend>
+          <legend className="mb-2 text-sm font-medium">{t('requests.fields', 'Custom fields')}</legend>
           {draft.fields.map((field) => (
             <FieldRow
               key={field.id}
@@ -223,7 +223,7 @@ function FieldRow({ field, onChange, onRemove }: FieldProps) {
       {field.type === 'select' && (
         <TextField
           label={t('settings.choices', 'Choices')}
-          help={t('requests.choicesHelp', 'With commas between them')}
+          help={t('requests.choicesHelp', 'Separated by commas')}
           value={field.options}
           onChange={(options) => onChange({ ...field, options })}
         />

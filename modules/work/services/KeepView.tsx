@@ -13,13 +13,13 @@ export function KeepView({ project, control }: { project: Project; control: List
   const keep = useMutation({
     mutationFn: () => changeRow('projects', project.id, { default_view: state.view, default_sort: state.sort }),
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['task-projects'] }),
-    meta: { failureTitle: t('viewNotKept', 'The view could not be kept') },
+    meta: { failureTitle: t('viewNotKept', 'The view could not be saved') },
   })
   const isKept = state.sort === list.sort && state.view === (project.default_view ?? list.views?.[0])
   if (isKept) return null
   return (
     <Button size="sm" variant="ghost" loading={keep.isPending} onClick={() => keep.mutate()}>
-      {t('keepView', 'Keep for everybody')}
+      {t('keepView', 'Save for everybody')}
     </Button>
   )
 }

@@ -42,7 +42,7 @@ export function KeyResultDetails({ id }: { id: string }) {
             <LinkedProjects keyResultId={id} workspaceId={keyResult.workspace_id} canEdit={canEdit} />
           </>
         ) : (
-          <EmptyState icon={SearchX} size="panel" title={t('okrs.gone', 'This key result is not here any more')} />
+          <EmptyState icon={SearchX} size="panel" title={t('okrs.gone', 'This key result no longer exists')} />
         )
       }
     </QueryView>

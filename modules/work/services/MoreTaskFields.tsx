@@ -98,7 +98,7 @@ export function MoreTaskFields({ draft, set }: Props) {
           onChange={(notify_email_enabled) => set({ notify_email_enabled })}
         />
         <Switch
-          label={t('isPrivate', 'Only for those who are named in it')}
+          label={t('isPrivate', 'Visible only to the people named in it')}
           value={draft.is_private}
           onChange={(is_private) => set({ is_private })}
         />

@@ -68,8 +68,8 @@ export function TaskAdvisor({ task }: { task: TaskDetails }) {
               hideLabel
               size="sm"
               autoComplete="off"
-              label={t('advisor.further', 'Ask further')}
-              placeholder={t('advisor.further', 'Ask further')}
+              label={t('advisor.further', 'Ask more')}
+              placeholder={t('advisor.further', 'Ask more')}
               value={text}
               onChange={setText}
             />

@@ -51,7 +51,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
   const form = useForm(
     () => given ?? { ...emptyDraft(projectId), ...start },
     ({ title, day }) => ({
-      title: !title.trim() && t('nameless', 'Write down what is to be done'),
+      title: !title.trim() && t('nameless', 'Write down what needs to be done'),
       day: day !== null && day < today && t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.'),
     }),
   )
@@ -68,7 +68,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
     if (!hasCustomer || draft.contact || draft.company || draft.deal) return
     // The list that one is on does not show it.
     showToast({
-      title: t('withoutCustomer', '“{{title}}” belongs to no customer, so it stands under Projects', {
+      title: t('withoutCustomer', '“{{title}}” belongs to no customer, so you find it under Projects', {
         title: draft.title,
       }),
       action: {

@@ -101,7 +101,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
           label={t('name', 'Title')}
           value={task.title}
           show={(title) => title}
-          check={(title) => (title.trim() ? undefined : t('nameless', 'Write down what is to be done'))}
+          check={(title) => (title.trim() ? undefined : t('nameless', 'Write down what needs to be done'))}
           onSave={canEdit ? (title) => saveOutcome(change({ title: title.trim() })) : undefined}
           edit={(field) => <Textarea {...field} rows={2} />}
         />
@@ -361,7 +361,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
             flag('reminders_enabled', t('reminders', 'Remind before it is due')),
             flag('notify_email_enabled', t('notifyEmail', 'Tell people by email, too')),
             flag('requires_report', t('asksForReport', 'Ask for a report when it is done')),
-            flag('is_private', t('isPrivate', 'Only for those who are named in it')),
+            flag('is_private', t('isPrivate', 'Visible only to the people named in it')),
           ]}
         />
         {sources.map(({ id, request }) => (

@@ -6,7 +6,7 @@ import type { ListControl } from '~/shared/records/useRecordList'
 export function TaskSort({ control }: { control: ListControl }) {
   const { t } = useTranslation('work')
   const orders = [
-    { sort: 'sort_order', label: t('sort.own', 'Own order') },
+    { sort: 'sort_order', label: t('sort.own', 'Manual order') },
     { sort: 'priority', label: t('sort.priority', 'Priority') },
     { sort: 'due_date', label: t('sort.due', 'Due date') },
     { sort: '-created_at', label: t('sort.newest', 'Newest first') },

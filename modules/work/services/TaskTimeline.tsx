@@ -88,7 +88,7 @@ export function TaskTimeline({ tasks, workflows, hrefOf, hasDeadlines }: Props) 
       <EmptyState
         icon={CalendarRange}
         title={t('noDates', 'No task has a date')}
-        text={t('noDatesUse', 'Tasks stand here from their first to their last day')}
+        text={t('noDatesUse', 'Tasks appear here from their first to their last day')}
       />
     )
   }

@@ -12,7 +12,7 @@ export function CustomerTasksScreen() {
       title={t('title', 'Tasks')}
       list={list}
       scope="customers"
-      use={t('customerTasksUse', 'Tasks of contacts, companies and deals stand here')}
+      use={t('customerTasksUse', 'Tasks of contacts, companies and deals appear here')}
     />
   )
 }

@@ -28,7 +28,7 @@ export function AskForTimes({ values }: { values: EventFormValues }) {
         colleagues: values.invitedMemberIds,
         event_form: values,
       }),
-    meta: { failureTitle: t('notAsked', 'The question could not be made') },
+    meta: { failureTitle: t('notAsked', 'The question could not be created') },
     onSuccess: () => void navigate(timesAddress(id)),
   })
   return (

@@ -201,7 +201,7 @@ function HostedFields({ values, onChange, meetingId }: HostedProps) {
         </Button>
       </div>
       <fieldset className="grid gap-2.5">
-        <legend className="mb-2.5 text-sm font-medium">{t('calendar.keep', 'Keep of the meeting')}</legend>
+        <legend className="mb-2.5 text-sm font-medium">{t('calendar.keep', 'Keep from the meeting')}</legend>
         {kept.map(({ field, label }) => (
           <Checkbox
             key={field}

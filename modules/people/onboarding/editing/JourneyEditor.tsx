@@ -39,7 +39,7 @@ export function JourneyEditor() {
           journey ? (
             <Form key={journey.id} journey={journey} />
           ) : (
-            <EmptyState icon={SearchX} title={t('oneMissing', 'This journey is no longer here')} />
+            <EmptyState icon={SearchX} title={t('oneMissing', 'This journey no longer exists')} />
           )
         }
       </QueryView>

@@ -25,7 +25,7 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
       questions:
         step_type === 'complete_quiz' &&
         isIncomplete &&
-        t('step.questionsWrong', 'Each question needs two answers or more, and one of them after *'),
+        t('step.questionsWrong', 'Each question needs at least two answers, with the right one after *'),
       video_url:
         step_type === 'watch_video' && !isAddress(video_url) && t('step.noFilm', 'Enter the address of the video'),
       href: step_type === 'guided_tour' && !isAddress(href) && t('step.noPage', 'Enter the address of a page'),
@@ -80,11 +80,13 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
               label={t('step.questions', 'Questions')}
               help={t(
                 'step.questionsHelp',
-                'Below each question its answers: the right one after *, the others after -',
+                'Write the answers below each question: the right one after *, the others after -',
               )}
               placeholder={t(
                 'step.questionsExample',
-                'From which temperature on does a kiln stay closed?\n* 100 °C\n- 40 °C',
+                `Above which temperature must a kiln stay closed?
+* 100 °C
+- 40 °C`,
               )}
             />
             <NumberField
@@ -93,7 +95,7 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
               max={100}
               decimals={0}
               unit="%"
-              label={t('step.mark', 'Passed from')}
+              label={t('step.mark', 'Pass mark')}
             />
             <div className="sm:col-span-2">
               <Checkbox
@@ -113,7 +115,7 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
           )
         )}
         <div className="sm:col-span-2">
-          <Checkbox {...field('is_required')} label={t('step.required', 'Nobody is done without it')} />
+          <Checkbox {...field('is_required')} label={t('step.required', 'Everybody has to complete it')} />
         </div>
       </div>
     </Dialog>

@@ -43,7 +43,7 @@ export function GoalText({ goal }: { goal: Goal }) {
         {target && <span className="tnum">{t('goal.targetIs', 'Target: {{target}}', { target })}</span>}
         {due_date && (
           <span>
-            {t('goal.until', 'Until')} <Day value={due_date} />
+            {t('goal.until', 'Due date')} <Day value={due_date} />
           </span>
         )}
         {share !== undefined && (

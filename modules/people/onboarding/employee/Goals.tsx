@@ -46,7 +46,7 @@ export function GoalsTab({ recordId }: { recordId: string }) {
             icon={Target}
             size="panel"
             title={t('goal.none', 'No goals yet')}
-            text={t('goal.use', 'Say what this person is to reach, and until when')}
+            text={t('goal.use', 'Say what this person should achieve, and by when')}
             actions={add}
           />
         }

@@ -188,10 +188,10 @@ function StepRow({ title, isFilm, done }: StepProps) {
     seen !== undefined &&
       (isFilm
         ? t('state.watched', '{{share}} watched', { share: percent(seen) })
-        : t('state.read', '{{share}} in view', { share: percent(seen) })),
+        : t('state.read', '{{share}} viewed', { share: percent(seen) })),
     typeof done?.score === 'number' && percent(done.score),
     looks.length > 0 &&
-      t('state.camera', 'in view {{seen}} of {{total}} times', {
+      t('state.camera', 'face in view {{seen}} of {{total}} times', {
         seen: looks.filter((face) => face === true).length,
         total: looks.length,
       }),

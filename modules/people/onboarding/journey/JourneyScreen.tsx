@@ -51,7 +51,7 @@ export function JourneyScreen() {
             <EmptyState
               icon={PartyPopper}
               title={t('own.done', 'You have done all of it')}
-              text={t('own.doneText', 'What else waits for you stands in My HR')}
+              text={t('own.doneText', 'Anything else that waits for you is in My HR')}
               actions={
                 <Button variant="primary" onClick={() => void navigate(ownHrAddress)}>
                   {t('own.toHr', 'Open in My HR')}
@@ -117,7 +117,7 @@ function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
         {current.step_type !== 'complete_quiz' && (
           <div className="mt-8 flex justify-end border-t pt-4">
             <Button variant="primary" size="lg" loading={record.isPending && record.variables.isDone} onClick={finish}>
-              {t('own.next', 'Done, go on')}
+              {t('own.next', 'Done, continue')}
             </Button>
           </div>
         )}

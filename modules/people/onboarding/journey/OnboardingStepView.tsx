@@ -61,7 +61,7 @@ export function OnboardingStepView({ step, onPassed, onSeen }: Props) {
           )}
           {href && !mayOpen(href) && (
             <p className="mt-4 text-sm text-muted-foreground">
-              {t('own.closed', 'This page is not open to you. Go on with the next step.')}
+              {t('own.closed', 'You do not have access to this page. Go on with the next step.')}
             </p>
           )}
           {href && mayOpen(href) && tourOf[href] && (

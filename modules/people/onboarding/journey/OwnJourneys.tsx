@@ -37,13 +37,13 @@ export function OwnJourneys() {
           )}
           {open.due_date && (
             <span>
-              {t('goal.until', 'Until')} <Day value={open.due_date} />
+              {t('goal.until', 'Due date')} <Day value={open.due_date} />
             </span>
           )}
         </span>
       </span>
       <Button variant="primary" onClick={() => void navigate('/ops/member/onboarding')}>
-        {open.status === 'in_progress' ? t('own.goOn', 'Go on') : t('own.begin', 'Begin')}
+        {open.status === 'in_progress' ? t('own.goOn', 'Continue') : t('own.begin', 'Start')}
       </Button>
     </section>
   )

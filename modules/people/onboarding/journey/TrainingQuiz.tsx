@@ -118,7 +118,7 @@ type StartProps = {
 /** Before a camera opens it is said what is kept. */
 function StartButtons({ usesCamera, isAgain, loading, onStart }: StartProps) {
   const { t } = useTranslation('journeys')
-  const start = isAgain ? t('quiz.again', 'Try it again') : t('quiz.start', 'Start the test')
+  const start = isAgain ? t('quiz.again', 'Try again') : t('quiz.start', 'Start the test')
   if (!usesCamera) {
     return (
       <Button variant={isAgain ? 'secondary' : 'primary'} loading={loading} onClick={() => onStart(false)}>
@@ -131,7 +131,7 @@ function StartButtons({ usesCamera, isAgain, loading, onStart }: StartProps) {
       <p className="rounded-md bg-muted px-4 py-3 text-sm">
         {t(
           'quiz.camera',
-          'This test asks for your camera. Kept are the time and whether a face was in view, and no image. You can also take it without.',
+          'This test asks for your camera. Only the time and whether a face was in view are kept, never an image. You can also take it without the camera.',
         )}
       </p>
       <div className="flex flex-wrap gap-2">
@@ -161,7 +161,7 @@ function Result({ result, onPassed, again }: ResultProps) {
       <p>{t('quiz.right', '{{right}} of {{total}} answers are right', { right: result.right, total: result.total })}</p>
       {result.passed ? (
         <Button variant="primary" onClick={onPassed}>
-          {t('own.next', 'Done, go on')}
+          {t('own.next', 'Done, continue')}
         </Button>
       ) : (
         again

@@ -86,7 +86,7 @@ export function ComplianceScreen() {
           <EmptyState
             icon={Scale}
             title={t('rule.empty', 'No rules yet')}
-            text={t('rule.use', 'Keep what the law asks for in a country, such as a lowest pay')}
+            text={t('rule.use', 'Note what the law of a country requires, such as a minimum wage')}
             actions={add}
           />
         }

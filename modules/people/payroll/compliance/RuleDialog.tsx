@@ -84,7 +84,7 @@ export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () 
         currency={values.currency}
         currencies={currenciesWith(values.currency)}
         onCurrencyChange={(currency) => change({ currency })}
-        label={t('rule.threshold', 'From which amount on')}
+        label={t('rule.threshold', 'Applies from this amount')}
       />
       <Textarea {...field('description')} label={t('contractor.description', 'Description')} />
     </RecordForm>

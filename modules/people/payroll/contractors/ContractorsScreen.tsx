@@ -33,8 +33,8 @@ export function ContractorsScreen() {
         empty={
           <EmptyState
             icon={HardHat}
-            title={t('contractor.empty', 'No invoices of contractors yet')}
-            text={t('contractor.use', 'Record what they ask for, approve it, and mark it as paid')}
+            title={t('contractor.empty', 'No contractor invoices yet')}
+            text={t('contractor.use', 'Record their invoices, approve them, and mark them as paid')}
             actions={add}
           />
         }
@@ -185,7 +185,7 @@ function InvoiceBadge({ status }: { status: string }) {
   const badges: Record<string, [string, Tone]> = {
     paid: [t('contractor.status.paid', 'Paid'), 'green'],
     approved: [t('contractor.status.approved', 'Approved'), 'blue'],
-    submitted: [t('contractor.status.submitted', 'Submit'), 'amber'],
+    submitted: [t('contractor.status.submitted', 'Submitted'), 'amber'],
     rejected: [t('contractor.status.rejected', 'Rejected'), 'red'],
   }
   const [label, tone] = badges[status] ?? [t('contractor.status.draft', 'Draft'), 'neutral']

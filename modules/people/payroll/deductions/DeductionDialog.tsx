@@ -108,7 +108,7 @@ export function DeductionDialog({ deduction, onClose }: { deduction?: StandingDe
         isBare
         currency={currency}
         min={0}
-        label={t('deduction.total', 'In all')}
+        label={t('deduction.total', 'Total')}
         help={t('deduction.totalHelp', 'For a loan: it ends once this is paid back')}
       />
       <MoneyField
@@ -116,7 +116,7 @@ export function DeductionDialog({ deduction, onClose }: { deduction?: StandingDe
         isBare
         currency={currency}
         min={0}
-        label={t('deduction.most', 'At most in a year')}
+        label={t('deduction.most', 'Yearly maximum')}
       />
       <NumberField
         {...field('employer_match_percentage')}

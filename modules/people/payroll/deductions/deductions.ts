@@ -11,6 +11,6 @@ export const deductionKinds: Record<string, Text> = {
 
 export const deductionFrequencies: Record<string, Text> = {
   per_paycheck: text('payroll:deduction.each', 'Each pay run'),
-  monthly: text('payroll:deduction.monthly', 'A month'),
-  annual: text('payroll:deduction.annual', 'A year'),
+  monthly: text('payroll:deduction.monthly', 'Every month'),
+  annual: text('payroll:deduction.annual', 'Every year'),
 }

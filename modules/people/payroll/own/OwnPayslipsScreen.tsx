@@ -47,7 +47,7 @@ export function OwnPayslipsScreen() {
           <EmptyState
             icon={ReceiptText}
             title={t('own.empty', 'No payslips yet')}
-            text={t('own.use', 'They show here once you are paid')}
+            text={t('own.use', 'They appear here once you are paid')}
           />
         }
       >

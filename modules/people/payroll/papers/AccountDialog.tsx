@@ -48,9 +48,9 @@ function AccountForm({ of, title, known, onClose }: Props & { title: string; kno
       apcaUserId: known?.apca_user_id ?? '',
     },
     ({ accountName, branchCode, accountNumber }) => ({
-      accountName: !accountName.trim() && t('account.noName', 'Enter the name of the account'),
+      accountName: !accountName.trim() && t('account.noName', 'Enter the account name'),
       branchCode: !isBsb(branchCode) && t('account.noBsb', 'A BSB has 6 digits, such as 062-000'),
-      accountNumber: !known && !accountNumber.trim() && t('account.noNumber', 'Enter the number of the account'),
+      accountNumber: !known && !accountNumber.trim() && t('account.noNumber', 'Enter the account number'),
     }),
   )
   const save = useMutation({
@@ -76,14 +76,15 @@ function AccountForm({ of, title, known, onClose }: Props & { title: string; kno
       }}
     >
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField {...field('accountName')} required label={t('account.name', 'Name of the account')} />
+        <TextField {...field('accountName')} required label={t('account.name', 'Account name')} />
         <TextField {...field('branchCode')} required label="BSB" />
         <TextField
           {...field('accountNumber')}
           required={!known}
           label={t('account.number', 'Account number')}
           help={
-            known && t('account.kept', 'Empty keeps the one that ends with {{digits}}', { digits: known.last_four })
+            known &&
+            t('account.kept', 'Leave it empty to keep the one that ends with {{digits}}', { digits: known.last_four })
           }
         />
         {of.owner === 'entity' && (

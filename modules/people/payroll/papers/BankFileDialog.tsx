@@ -41,7 +41,7 @@ export function BankFileDialog({ run, onClose }: { run: PayRun; onClose: () => v
       }}
       footer={
         <Button onClick={() => setMending(true)}>
-          {wrong ? t('bank.mend', 'Edit account') : t('bank.company', 'Account of the company')}
+          {wrong ? t('bank.mend', 'Edit account') : t('bank.company', 'Company account')}
         </Button>
       }
     >

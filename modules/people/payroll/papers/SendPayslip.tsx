@@ -26,7 +26,9 @@ export function SendPayslip({ slip, onClose }: { slip: Payslip; onClose: () => v
     <Dialog
       size="sm"
       title={t('sendPayslip', 'Send payslip')}
-      text={t('sendPayslipText', '{{name}} gets it as a file, and reads it in My HR.', { name: slip.employee_name })}
+      text={t('sendPayslipText', '{{name}} gets it as a file, and can also read it in My HR.', {
+        name: slip.employee_name,
+      })}
       onClose={onClose}
       action={{ label: t('sendPayslip', 'Send payslip'), loading: send.isPending, onClick: () => send.mutate() }}
     >

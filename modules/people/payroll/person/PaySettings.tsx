@@ -99,7 +99,7 @@ function SuperSettings({ person, save }: { person: PaySettingsOf; save: (changes
         min={0}
         max={100}
         decimals={2}
-        none={t('person.lawful', 'As the law asks')}
+        none={t('person.lawful', 'As the law requires')}
         value={person.super_rate_override}
         save={(super_rate_override) => save({ super_rate_override })}
       />

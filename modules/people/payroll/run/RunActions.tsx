@@ -51,7 +51,7 @@ export function RunActions({ run }: { run: PayRun }) {
   const discard = async () => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete this pay run?'),
-      text: t('deleteText', 'Its figures are gone then. People keep the payslips that they could read.'),
+      text: t('deleteText', 'Its figures are deleted. People keep the payslips that they could already read.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate(run.id, { onSuccess: () => void navigate(payrollAddress) })

@@ -85,7 +85,7 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
       )}
       <Select
         {...field('company')}
-        label={t('entity', 'Company')}
+        label={t('entity', 'Entity')}
         options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
         onChange={(company) => {
           change({ company, currency: entities.find(({ id }) => id === company)?.currency ?? values.currency })

@@ -132,7 +132,7 @@ function RunTable({ runs }: { runs: ListedRun[] }) {
         },
         {
           id: 'company',
-          label: t('column.company', 'Company'),
+          label: t('column.company', 'Entity'),
           width: 180,
           cell: ({ company }) => company?.entity_name,
         },

@@ -51,20 +51,23 @@ export function RegisterSuper({ registration, onClose }: { registration?: SuperR
       ),
   )
   const { field, values } = form
-  const declaration = t('register.declaration', 'I may act for this company, and what is entered here is right.')
+  const declaration = t(
+    'register.declaration',
+    'I am authorized to act for this company, and what is entered here is correct.',
+  )
   const documents = {
     payments: [
       t('register.payments', 'How payments are made'),
       t(
         'register.paymentsText',
-        'Contributions are put together here. You send the money from your bank by the day on which it is due. The company stays answerable for it.',
+        'Contributions are put together here. You send the money from your bank by the due date. The company remains responsible for it.',
       ),
     ],
     authority: [
-      t('register.authority', 'Who allows payments'),
+      t('register.authority', 'Who approves payments'),
       t(
         'register.authorityText',
-        'The person named here gets a code for each payment, and allows it with that. Nobody else should know the code.',
+        'The person named here gets a code for each payment, and approves it with that code. Nobody else should know it.',
       ),
     ],
   }
@@ -113,7 +116,7 @@ export function RegisterSuper({ registration, onClose }: { registration?: SuperR
         )}
         {step === 'authoriser' && (
           <>
-            <TextField {...field('authoriser_name')} required label={t('register.name', 'Who allows payments')} />
+            <TextField {...field('authoriser_name')} required label={t('register.name', 'Who approves payments')} />
             <TextField {...field('authoriser_email')} required type="email" label={t('register.email', 'Email')} />
             <TextField {...field('authoriser_mobile_country')} label={t('register.country', 'Country code')} />
             <TextField {...field('authoriser_mobile')} type="tel" label={t('register.mobile', 'Mobile')} />
@@ -121,7 +124,7 @@ export function RegisterSuper({ registration, onClose }: { registration?: SuperR
         )}
         {step === 'bank' && (
           <>
-            <TextField {...field('bank_account_name')} required label={t('account.name', 'Name of the account')} />
+            <TextField {...field('bank_account_name')} required label={t('account.name', 'Account name')} />
             <TextField {...field('bank_branch_code')} required label="BSB" />
             <TextField {...field('bank_account_number')} required label={t('account.number', 'Account number')} />
           </>

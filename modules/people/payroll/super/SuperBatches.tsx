@@ -14,7 +14,7 @@ import { type SuperBatch, superBatchesQuery } from './superData'
 import { useSuperPayments } from './useSuperPayments'
 
 const states: Record<string, { label: ReturnType<typeof text>; tone: Tone }> = {
-  pending_approval: { label: text('payroll:super.state.pending', 'Waits for the code'), tone: 'amber' },
+  pending_approval: { label: text('payroll:super.state.pending', 'Waiting for the code'), tone: 'amber' },
   approved: { label: text('payroll:super.state.approved', 'Approved, not submitted'), tone: 'amber' },
   submitted: { label: text('payroll:super.state.submitted', 'Submitted'), tone: 'green' },
 }
@@ -90,7 +90,7 @@ function CodeDialog({ batch, sentTo, onClose }: { batch: SuperBatch; sentTo: str
     <Dialog
       size="sm"
       title={t('super.codeTitle', 'Enter the code')}
-      text={t('super.codeText', 'We sent it to {{address}}. It holds for ten minutes.', { address: sentTo })}
+      text={t('super.codeText', 'We sent it to {{address}}. It is valid for ten minutes.', { address: sentTo })}
       onClose={onClose}
       action={{ label: t('super.submit', 'Approve and submit'), loading: approve.isPending, onClick: send }}
     >

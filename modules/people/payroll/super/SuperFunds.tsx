@@ -89,7 +89,7 @@ function FundDialog({ fund, onClose }: { fund?: SuperFund; onClose: () => void }
       onSave={(id) => save.mutateAsync(id)}
       onClose={onClose}
     >
-      <TextField {...field('fund_name')} required label={t('fund.name', 'Name of the fund')} />
+      <TextField {...field('fund_name')} required label={t('fund.name', 'Fund name')} />
       <TextField {...field('usi')} label="USI" />
       <TextField {...field('abn')} label="ABN" />
     </RecordForm>

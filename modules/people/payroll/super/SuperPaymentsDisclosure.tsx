@@ -11,14 +11,14 @@ import { useSubmitFeatureRequest } from './useSuperPayments'
 const australia = {
   summary: text(
     'payroll:superPay.disclosure.AU.summary',
-    'Contributions are worked out with each pay run, put together for payment and allowed by a code.',
+    'Contributions are worked out with each pay run, put together for payment and approved with a code.',
   ),
   limitations: [
     text(
       'payroll:superPay.disclosure.AU.limitation1',
       'No clearing house is connected: you send the money from your bank.',
     ),
-    text('payroll:superPay.disclosure.AU.limitation2', 'Funds are not told of the payment by us.'),
+    text('payroll:superPay.disclosure.AU.limitation2', 'We do not tell the funds about the payment.'),
     text(
       'payroll:superPay.disclosure.AU.limitation3',
       'Declarations to the tax office wait until its gateway is connected.',

@@ -55,7 +55,7 @@ export function SuperScreen() {
             <EmptyState
               icon={PiggyBank}
               title={t('super.empty', 'No contributions wait for payment')}
-              text={t('super.use', 'They show here once an Australian pay run is approved')}
+              text={t('super.use', 'They appear here once an Australian pay run is approved')}
             />
           }
         >

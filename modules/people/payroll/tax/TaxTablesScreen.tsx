@@ -175,7 +175,7 @@ function TaxTableList({ tables, onEdit, onDelete }: TableProps) {
         },
         {
           id: 'category',
-          label: t('tax.category', 'For'),
+          label: t('tax.category', 'Tax category'),
           width: 140,
           sortBy: ({ category }) => category,
           cell: ({ category }) => category,

@@ -25,7 +25,7 @@ export function CandidateDetails({ candidate }: { candidate: WholeCandidate }) {
       <TextProperty {...text('last_name')} label={t('candidate.lastName', 'Last name')} />
       <TextProperty {...text('email')} label={t('candidate.email', 'Email')} type="email" hrefOf={mailLink} />
       <PhoneProperty {...text('phone')} label={t('candidate.phone', 'Phone')} hrefOf={callLink} />
-      <TextProperty label={t('candidate.source', 'Came by')} value={word(sources, candidate.source)} />
+      <TextProperty label={t('candidate.source', 'Source')} value={word(sources, candidate.source)} />
       <DayProperty label={t('candidate.applied', 'Applied')} value={candidate.applied_at.slice(0, 10)} />
       {candidate.status === 'rejected' && (
         <TextProperty

@@ -48,7 +48,7 @@ export function CandidateScreen() {
   return (
     <Page title={t('candidate.title', 'Candidate')} path={<BackToList href={recruitmentAddress} />}>
       <QueryView query={query} errorTitle={t('candidate.failed', 'This candidate could not be loaded')}>
-        {() => <EmptyState icon={SearchX} title={t('candidate.missing', 'This candidate is no longer here')} />}
+        {() => <EmptyState icon={SearchX} title={t('candidate.missing', 'This candidate no longer exists')} />}
       </QueryView>
     </Page>
   )
@@ -149,7 +149,7 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
           >
             <p className="px-4 pb-4 text-base whitespace-pre-line">
               {cover_letter ?? (
-                <span className="text-sm text-muted-foreground">{t('candidate.noLetter', 'No letter came along')}</span>
+                <span className="text-sm text-muted-foreground">{t('candidate.noLetter', 'No cover letter')}</span>
               )}
             </p>
           </Card>

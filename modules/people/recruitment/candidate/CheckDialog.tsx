@@ -62,7 +62,7 @@ export function CheckDialog({ candidate, onClose }: Props) {
   return (
     <Dialog
       title={t('check.new', 'Request a check')}
-      text={t('check.text', 'Zorvex notes the request. Whoever does the check hears of it from you.')}
+      text={t('check.text', 'This only records the request. Tell whoever does the check yourself.')}
       onClose={onClose}
       action={{
         label: t('check.request', 'Request check'),

@@ -52,7 +52,7 @@ export function ScorecardDialog({ candidate, onClose }: { candidate: WholeCandid
       await refresh('interview_scorecards')
       onClose()
     },
-    meta: { failureTitle: t('scorecard.failed', 'The scorecard could not be stored') },
+    meta: { failureTitle: t('scorecard.failed', 'The scorecard could not be saved') },
   })
   return (
     <Dialog

@@ -38,7 +38,7 @@ export function Scorecards({ candidate }: { candidate: WholeCandidate }) {
           icon={ClipboardCheck}
           size="panel"
           title={t('scorecard.empty', 'No scorecards yet')}
-          text={t('scorecard.use', 'Everybody who talked to this person says what they think')}
+          text={t('scorecard.use', 'Everybody who talks to this person can say what they think')}
           actions={add}
         />
       ) : (

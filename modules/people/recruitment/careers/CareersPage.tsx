@@ -72,7 +72,7 @@ function Jobs({ page, workspace }: { page: JobsPage; workspace: string }) {
       {page.intro && <p className="mt-4 text-lg whitespace-pre-line text-muted-foreground">{page.intro}</p>}
       {page.jobs.length === 0 ? (
         <p className="mt-10 rounded-lg border bg-card px-6 py-10 text-center text-muted-foreground">
-          {t('none', 'No job is open right now. Look again later')}
+          {t('none', 'No jobs are open right now. Check back later')}
         </p>
       ) : (
         <ul className="mt-10 divide-y rounded-lg border bg-card">

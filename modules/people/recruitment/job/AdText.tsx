@@ -40,7 +40,9 @@ export function AdText({ form: { values, field, change, check } }: { form: Retur
       change({ ad_content: ad_content ?? '' })
       showToast({
         title: t('ad.written', 'Ad regenerated'),
-        text: isPlain ? t('ad.plain', 'AI is not available here yet, so it is plain. Look it through.') : undefined,
+        text: isPlain
+          ? t('ad.plain', 'AI is not available here yet, so this is a plain draft. Check it before you publish it.')
+          : undefined,
       })
     },
     onError: ({ message }) => showToast({ kind: 'error', title: t('ad.failed', 'Failed: {{message}}', { message }) }),

@@ -68,13 +68,13 @@ function Form({ job, currency, company }: Props) {
       <FormSection title={t('job.about', 'The job')}>
         <TextField {...field('title')} required label={t('job.name', 'Title')} />
         <TextField {...field('department')} label={t('job.department', 'Department')} />
-        <TextField {...field('location')} label={t('job.location', 'Place')} />
+        <TextField {...field('location')} label={t('job.location', 'Location')} />
         <Select {...field('employment_type')} label={t('staff:typeLabel', 'Kind of work')} options={types} />
         <TextField {...field('experience_level')} label={t('job.experience', 'Experience')} />
         <NumberField {...field('positions_count')} min={1} decimals={0} label={t('job.positions', 'How many people')} />
         {entities.length > 1 && (
           <Select
-            label={t('job.company', 'Company')}
+            label={t('job.company', 'Entity')}
             placeholder={t('staff:pickCompany', 'Select entity')}
             options={entities.map((one) => ({
               value: one.id,
@@ -97,8 +97,8 @@ function Form({ job, currency, company }: Props) {
         )}
       </FormSection>
       <FormSection title={t('job.pay', 'Pay and benefits')}>
-        <MoneyField {...field('salary_min')} {...money} label={t('job.payFrom', 'Lowest pay a year')} />
-        <MoneyField {...field('salary_max')} {...money} label={t('job.payTo', 'Highest pay a year')} />
+        <MoneyField {...field('salary_min')} {...money} label={t('job.payFrom', 'Lowest yearly pay')} />
+        <MoneyField {...field('salary_max')} {...money} label={t('job.payTo', 'Highest yearly pay')} />
         <Textarea {...field('benefits')} rows={2} label={t('job.benefits', 'Benefits')} />
         <Textarea {...field('requirements')} rows={2} label={t('job.requirements', 'What people need to bring')} />
         <MoneyField
@@ -106,7 +106,7 @@ function Form({ job, currency, company }: Props) {
           min={0}
           currency={values.salary_currency}
           label={t('job.bonus', 'Bonus for a referral')}
-          help={t('job.bonusHelp', 'For whoever knows the person that is hired')}
+          help={t('job.bonusHelp', 'For whoever recommends the person you hire')}
         />
       </FormSection>
       <AdText form={form} />

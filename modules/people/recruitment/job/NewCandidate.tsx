@@ -37,7 +37,7 @@ export function NewCandidate({ jobId, onClose }: Props) {
       <TextField {...field('last_name')} label={t('candidate.lastName', 'Last name')} />
       <TextField {...field('email')} type="email" label={t('candidate.email', 'Email')} />
       <PhoneField {...field('phone')} label={t('candidate.phone', 'Phone')} />
-      <Select {...field('source')} label={t('candidate.source', 'Came by')} options={useTextOptions(sources)} />
+      <Select {...field('source')} label={t('candidate.source', 'Source')} options={useTextOptions(sources)} />
       <Textarea {...field('cover_letter')} rows={4} label={t('candidate.letter', 'What they wrote')} />
     </CreateDialog>
   )

@@ -53,7 +53,7 @@ export function OfferFields({ known, offer }: { known: Known; offer: WrittenOffe
       <MoneyField
         {...field('salary')}
         min={0}
-        label={t('offer.pay', 'Pay a year, before tax')}
+        label={t('offer.pay', 'Yearly pay, before tax')}
         currency={values.currency}
         currencies={currenciesWith(values.currency)}
         onCurrencyChange={changeCurrency}
@@ -64,7 +64,7 @@ export function OfferFields({ known, offer }: { known: Known; offer: WrittenOffe
         options={useTextOptions(employmentTypes)}
       />
       <DatePicker {...field('start_date')} label={t('rehire.start', 'First day')} />
-      <DatePicker {...field('response_deadline')} label={t('offer.deadline', 'Holds until')} />
+      <DatePicker {...field('response_deadline')} label={t('offer.deadline', 'Valid until')} />
       <TextField {...field('manager_name')} label={t('offer.manager', 'Reports to')} />
       <Textarea {...field('additional_benefits')} rows={2} label={t('job.benefits', 'Benefits')} />
       <Textarea {...field('custom_notes')} rows={2} label={t('offer.notes', 'What else it should say')} />

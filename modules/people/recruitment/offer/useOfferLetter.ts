@@ -33,7 +33,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
   const [refused, refuse] = useState<string>()
   const lastDay = values.response_deadline
   const requireTime = () => {
-    if (lastDay && lastDay < today) throw refusal(t('offer.isOver', 'Choose a day ahead until which it holds'))
+    if (lastDay && lastDay < today) throw refusal(t('offer.isOver', 'Choose a day in the future'))
   }
 
   const generate = useMutation({
@@ -56,7 +56,9 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
     onSuccess: ({ jurisdiction, isPlain }) =>
       showToast({
         title: t('offer.generated', 'Document generated'),
-        text: isPlain ? t('ad.plain', 'AI is not available here yet, so it is plain. Look it through.') : jurisdiction,
+        text: isPlain
+          ? t('ad.plain', 'AI is not available here yet, so this is a plain draft. Check it before you publish it.')
+          : jurisdiction,
       }),
     meta: { failureTitle: t('offer.notGenerated', 'Generation failed') },
   })

@@ -31,7 +31,7 @@ export function ReadyShifts() {
     <EmptyState
       icon={CalendarRange}
       title={t('empty', 'No shifts yet')}
-      text={t('ready', 'Begin with Early, Late, Night and Day. You can change their times at any time')}
+      text={t('ready', 'Start with Early, Late, Night and Day, and change their times whenever you like')}
       actions={
         <Button variant="primary" loading={save.isPending} onClick={make}>
           {t('useReady', 'Use these shifts')}

@@ -33,7 +33,7 @@ export function RequirementDialog({ rule, onClose }: Props) {
     },
     ({ min, max }) => ({
       min: min === null && t('countless', 'Enter a number'),
-      max: max !== null && max < (min ?? 0) && t('maxOrder', 'This is less than the least number'),
+      max: max !== null && max < (min ?? 0) && t('maxOrder', 'This is less than the minimum'),
     }),
   )
   const { values, field } = form
@@ -88,7 +88,7 @@ export function RequirementDialog({ rule, onClose }: Props) {
         <TextField
           {...field('skills')}
           label={t('skills', 'Skills needed')}
-          placeholder={t('commas', 'With commas between them')}
+          placeholder={t('commas', 'Separated by commas')}
         />
         <NumberField {...field('min')} required min={0} max={999} decimals={0} label={t('least', 'At least')} />
         <NumberField {...field('max')} min={0} max={999} decimals={0} label={t('most', 'At most')} />

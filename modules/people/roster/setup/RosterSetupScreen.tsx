@@ -80,7 +80,7 @@ function Shifts() {
   return (
     <Section
       title={t('shifts', 'Shifts')}
-      text={t('shiftsText', 'Times of work that come back, such as Early from 6 to 14 o’clock')}
+      text={t('shiftsText', 'Working hours that repeat, such as Early from 6:00 to 14:00')}
       action={
         <Button icon={Plus} onClick={() => setOpened('new')}>
           {t('newShift', 'New shift')}
@@ -163,7 +163,7 @@ function Sites() {
   if (sites.length === 0) return null
   return (
     <Section
-      title={t('areas', 'Areas of sites')}
+      title={t('areas', 'Site areas')}
       text={t('areasText', 'Where a site is, and how far around it counts as being there')}
     >
       <ul className={list}>
@@ -194,8 +194,8 @@ function Attendance() {
   const { config, update } = useAttendanceSettings()
   return (
     <Section
-      title={t('noted', 'What is noted')}
-      text={t('notedText', 'People read at their timer which of these are on')}
+      title={t('noted', 'What is recorded')}
+      text={t('notedText', 'People see at their timer which of these are on')}
     >
       <div className="grid gap-4">
         <Switch
@@ -208,7 +208,7 @@ function Attendance() {
           onChange={(isOn) => void update({ activity_check_enabled: isOn })}
         />
         <Switch
-          label={t('place', 'Record from where people work')}
+          label={t('place', 'Record where people work from')}
           help={t(
             'placeText',
             'The city, as far as their connection tells it, and the site at which a timer began, if their browser says so. Managers and HR see both',

@@ -139,20 +139,20 @@ function Form({ shift, duties, onClose }: Props & { duties: Duty[] }) {
         <TextField
           {...field('skills')}
           label={t('skills', 'Skills needed')}
-          placeholder={t('commas', 'With commas between them')}
+          placeholder={t('commas', 'Separated by commas')}
         />
         <div className="sm:col-span-2">
           <TextField
             {...field('certifications')}
             label={t('certificates', 'Certificates needed')}
-            placeholder={t('commas', 'With commas between them')}
+            placeholder={t('commas', 'Separated by commas')}
           />
         </div>
         <div className="sm:col-span-2">
           <Textarea
             {...field('duties')}
             label={t('duties', 'Duties')}
-            help={t('dutiesHelp', 'One on each line. They are ticked off in every shift')}
+            help={t('dutiesHelp', 'One per line. They are ticked off in every shift')}
           />
         </div>
         <Checkbox {...field('is_active')} label={t('offeredShift', 'Offered in the roster')} />

@@ -89,7 +89,7 @@ function Figures() {
         figures={[
           { label: t('figure.coverage', 'Covered, next 7 days'), value: percent(stats?.coverage_rate) },
           { label: t('figure.open', 'Places to fill'), value: stats?.total_unassigned.toLocaleString(i18n.language) },
-          { label: t('figure.attendance', 'Came, last 30 days'), value: percent(stats?.attendance_rate) },
+          { label: t('figure.attendance', 'Attended, last 30 days'), value: percent(stats?.attendance_rate) },
           {
             label: t('figure.rest', 'Too little rest'),
             value: stats?.compliance_violations.toLocaleString(i18n.language),

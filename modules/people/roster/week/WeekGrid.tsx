@@ -42,7 +42,7 @@ export function WeekGrid({ days, week, onOpen }: Props) {
   }
   const siteName = (siteId: string | null, isIdle: boolean) =>
     isIdle
-      ? t('idle', 'Without a shift this week')
+      ? t('idle', 'No shift this week')
       : (week.sites.find(({ id }) => id === siteId)?.name ?? t('siteless', 'Everywhere'))
   return (
     <div className="scroll-region">

@@ -59,7 +59,7 @@ export function WeekScreen() {
               <EmptyState
                 icon={CalendarRange}
                 title={t('empty', 'No shifts yet')}
-                text={t('emptyText', 'Your shifts stand here once somebody has planned them')}
+                text={t('emptyText', 'Your shifts appear here once somebody has planned them')}
               />
             )
           ) : (
@@ -71,7 +71,7 @@ export function WeekScreen() {
                     <EmptyState
                       icon={Users}
                       title={t('unpeopled', 'Nobody to plan yet')}
-                      text={t('unpeopledText', 'Employees stand here as soon as they have a record')}
+                      text={t('unpeopledText', 'Employees appear here as soon as they have a record')}
                       actions={
                         week.canPlan && (
                           <Button variant="primary" onClick={() => void navigate(employeesAddress)}>

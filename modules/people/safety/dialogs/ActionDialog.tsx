@@ -35,7 +35,7 @@ export function ActionDialog({ edited, about, onClose }: Props) {
       priority: edited?.priority ?? 'medium',
       due_date: edited?.due_date ?? null,
     },
-    ({ title }) => ({ title: !title.trim() && t('action.nameless', 'Say what is to be done') }),
+    ({ title }) => ({ title: !title.trim() && t('action.nameless', 'Say what needs to be done') }),
   )
   const { values, field } = form
   const photos = readPhotos(edited?.completion_photos)
@@ -62,10 +62,10 @@ export function ActionDialog({ edited, about, onClose }: Props) {
       onClose={onClose}
     >
       <div className="sm:col-span-2">
-        <TextField {...field('title')} required label={t('action.what', 'What is to be done')} />
+        <TextField {...field('title')} required label={t('action.what', 'What needs to be done')} />
       </div>
-      <PersonPicker {...field('person')} label={t('action.who', 'By whom')} people={people} />
-      <DatePicker {...field('due_date')} label={t('action.until', 'Until')} />
+      <PersonPicker {...field('person')} label={t('action.who', 'Assigned to')} people={people} />
+      <DatePicker {...field('due_date')} label={t('action.until', 'Due date')} />
       <Select {...field('priority')} label={t('action.priority', 'Priority')} options={useTextOptions(severities)} />
       {!about && (
         <Select

@@ -64,7 +64,7 @@ export function AssignDialog({ courses, onClose }: Props) {
       {!values.isForAll && (
         <PersonPicker {...field('person')} required label={t('assign.who', 'Person')} people={people} />
       )}
-      <DatePicker {...field('due_date')} label={t('action.until', 'Until')} />
+      <DatePicker {...field('due_date')} label={t('action.until', 'Due date')} />
       <Checkbox {...field('isForAll')} label={t('assign.all', 'Everybody here')} />
     </CreateDialog>
   )

@@ -24,7 +24,7 @@ export function ChecklistDialog({ onClose }: { onClose: () => void }) {
   const ask = async ({ id, name }: Checklist) => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('checklist.deleteText', 'Its schedules go with it. What was inspected stays.'),
+      text: t('checklist.deleteText', 'Its schedules are deleted, too. Past inspections stay.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     })
@@ -49,8 +49,8 @@ export function ChecklistDialog({ onClose }: { onClose: () => void }) {
                   <span className="block truncate font-medium">{checklist.name}</span>
                   <span className="block text-xs text-muted-foreground">
                     {t('checklist.facts', {
-                      defaultValue_one: '{{count}} question, passed from {{mark}}',
-                      defaultValue_other: '{{count}} questions, passed from {{mark}}',
+                      defaultValue_one: '{{count}} question, pass mark {{mark}}',
+                      defaultValue_other: '{{count}} questions, pass mark {{mark}}',
                       count: readSections(checklist.sections).flatMap(({ questions }) => questions).length,
                       mark: (checklist.pass_threshold / 100).toLocaleString(i18n.language, { style: 'percent' }),
                     })}

@@ -56,14 +56,14 @@ export function ChecklistForm({ checklist, onClose }: { checklist?: Checklist; o
           max={100}
           decimals={0}
           unit="%"
-          label={t('checklist.mark', 'Passed from')}
+          label={t('checklist.mark', 'Pass mark')}
         />
         <div className="sm:col-span-2">
           <Textarea
             {...field('text')}
             rows={10}
             label={t('checklist.questions', 'Questions')}
-            help={t('checklist.help', 'One a line. A line that begins with ## is a heading')}
+            help={t('checklist.help', 'One per line. A line that begins with ## is a heading')}
             placeholder={t(
               'checklist.placeholder',
               '## Kilns\nAre the doors closed?\nIs the extinguisher in its place?',

@@ -66,7 +66,7 @@ export function CourseDialog({ course, onClose }: { course?: Course; onClose: ()
         <TextField
           {...field('content_url')}
           type="url"
-          label={t('course.link', 'Where it is found')}
+          label={t('course.link', 'Where to find it')}
           placeholder="https://…"
         />
       </div>

@@ -24,7 +24,7 @@ export function CoursesDialog({ onClose }: { onClose: () => void }) {
   const ask = async ({ id, name }: Course) => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('course.deleteText', 'Who has done it is forgotten, too. This cannot be undone.'),
+      text: t('course.deleteText', 'The record of who has done it is deleted, too. This cannot be undone.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     })

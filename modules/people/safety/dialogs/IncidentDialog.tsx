@@ -88,7 +88,7 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
           <CircleCheck size={32} aria-hidden className="text-green-text" />
           <output className="heading tnum text-2xl">{report.data ?? 'INC-???'}</output>
           <p className="text-sm text-muted-foreground">
-            {t('incident.number', 'This is its number. Those who see to safety have it now.')}
+            {t('incident.number', 'This is its number. The people responsible for safety have it now.')}
           </p>
         </div>
       </Dialog>
@@ -121,7 +121,7 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
         />
         <TextField {...field('location_description')} label={t('incident.where', 'Where exactly?')} />
         <Textarea {...field('description')} rows={3} label={t('incident.description', 'What else should we know?')} />
-        <Textarea {...field('immediate_action')} rows={2} label={t('incident.done', 'What was done at once?')} />
+        <Textarea {...field('immediate_action')} rows={2} label={t('incident.done', 'What was done right away?')} />
         <NumberField {...field('injuries_count')} min={0} decimals={0} label={t('incident.injured', 'People hurt')} />
         <div className="sm:col-span-2">
           <PhotosField

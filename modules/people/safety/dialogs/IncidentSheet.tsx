@@ -35,7 +35,7 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
     [t('incident.severity', 'How bad is it?'), word(severities, incident.severity)],
     [t('site.one', 'Site'), [incident.site?.name, incident.location_description].filter(Boolean).join(', ')],
     [t('incident.injured', 'People hurt'), incident.injuries_count.toLocaleString(i18n.language)],
-    [t('incident.done', 'What was done at once?'), incident.immediate_action],
+    [t('incident.done', 'What was done right away?'), incident.immediate_action],
   ]
   return (
     <Sheet title={incident.title} onClose={onClose}>
@@ -43,7 +43,7 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
         <div className="flex items-end gap-3">
           <div className="min-w-0 flex-1">
             <Select
-              label={t('incident.status', 'State')}
+              label={t('incident.status', 'Status')}
               value={incident.status}
               onChange={(status) => change.mutate({ id: incident.id, changes: { status } })}
               options={[

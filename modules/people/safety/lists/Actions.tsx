@@ -62,7 +62,7 @@ export function Actions() {
         columns={[
           {
             id: 'name',
-            label: t('action.what', 'What is to be done'),
+            label: t('action.what', 'What needs to be done'),
             width: 220,
             grow: 2,
             sortBy: ({ title }) => title,
@@ -78,7 +78,7 @@ export function Actions() {
           },
           {
             id: 'until',
-            label: t('action.until', 'Until'),
+            label: t('action.until', 'Due date'),
             width: 100,
             stays: true,
             sortBy: ({ due_date }) => due_date,
@@ -86,7 +86,7 @@ export function Actions() {
           },
           {
             id: 'person',
-            label: t('action.who', 'By whom'),
+            label: t('action.who', 'Assigned to'),
             width: 160,
             cell: ({ assigned_to }) => assigned_to && <Person id={assigned_to} />,
           },

@@ -29,7 +29,7 @@ export function Incidents() {
         empty={{
           icon: TriangleAlert,
           title: t('incident.empty', 'Nothing has happened'),
-          text: t('incident.use', 'Everybody reports accidents and dangers in My HR, with a photo'),
+          text: t('incident.use', 'Everybody reports accidents and hazards in My HR, with a photo'),
         }}
         nameOf={({ title }) => title}
         columns={[

@@ -38,7 +38,7 @@ export function Sites() {
   const ask = async (id: string, name: string) => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('site.deleteText', 'Its schedules go with it. Inspections and incidents stay.'),
+      text: t('site.deleteText', 'Its schedules are deleted, too. Inspections and incidents stay.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     })

@@ -87,7 +87,7 @@ export function Training() {
           },
           {
             id: 'until',
-            label: t('action.until', 'Until'),
+            label: t('action.until', 'Due date'),
             width: 110,
             sortBy: ({ due_date }) => due_date,
             cell: ({ due_date }) => due_date && <Day value={due_date} />,

@@ -32,7 +32,10 @@ export function InspectScreen() {
       ) : (
         <QueryView query={query}>
           {() => (
-            <EmptyState icon={SearchX} title={t('inspection.missing', 'This inspection is not yours, or is gone')} />
+            <EmptyState
+              icon={SearchX}
+              title={t('inspection.missing', 'This inspection no longer exists, or it is not assigned to you')}
+            />
           )}
         </QueryView>
       )}
@@ -88,7 +91,7 @@ function Questions({ inspection }: { inspection: OwnInspection }) {
         title: t('hr:memberPlotvexInspect.toasts.inspectionSubmitted', 'Inspection submitted!'),
         text:
           sent === 'queued'
-            ? t('inspection.waits', 'It stays on this device and is sent once there is reception')
+            ? t('inspection.waits', 'It stays on this device and is sent once you are online again')
             : [percent, words].filter(Boolean).join(' · '),
       })
       forget()

@@ -122,7 +122,7 @@ export function OwnSafetyScreen() {
                       <Check size={16} aria-label={t('result.done', 'Done')} className="text-green-text" />
                     ) : (
                       <Button size="sm" onClick={() => course.change.mutate({ id, changes: { status: 'completed' } })}>
-                        {t('own.finished', 'I have done it')}
+                        {t('own.finished', 'Mark as done')}
                       </Button>
                     )}
                   </CardRow>

@@ -57,14 +57,14 @@ export function TaxTableFields({ form: { values, field, change }, first }: Props
         />
         <TextField
           {...field('category')}
-          label={t('tax.category', 'For')}
+          label={t('tax.category', 'Tax category')}
           help={t('tax.categoryHelp', 'As in the record of the employee, such as “resident”')}
         />
         <NumberField
           {...field('standard_deduction')}
           min={0}
           decimals={2}
-          label={t('tax.free', 'Free of tax in a year')}
+          label={t('tax.free', 'Tax-free amount per year')}
         />
       </div>
       <Steps values={values.brackets} country={values.country_code} onChange={(steps) => change({ brackets: steps })} />
@@ -133,8 +133,8 @@ function Steps({ values, country, onChange }: StepsProps) {
       {values.length === 0 && (
         <p className="text-sm text-muted-foreground">
           {country === 'US'
-            ? t('tax.usualSteps', 'Without steps 22 % are withheld')
-            : t('tax.noSteps', 'Without steps no tax is withheld')}
+            ? t('tax.usualSteps', 'Without steps, 22% is withheld')
+            : t('tax.noSteps', 'Without steps, no tax is withheld')}
         </p>
       )}
       {values.map((bracket, index) => (

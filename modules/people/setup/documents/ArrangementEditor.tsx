@@ -56,9 +56,9 @@ export function ArrangementEditor({ arrangement }: { arrangement?: Arrangement }
           {...field('entity_id')}
           value={values.entity_id ?? ''}
           onChange={(company) => change({ entity_id: company || null })}
-          label={t('company', 'Company')}
+          label={t('company', 'Entity')}
           options={[
-            { value: '', label: t('doc.allCompanies', 'All companies') },
+            { value: '', label: t('doc.allCompanies', 'All entities') },
             ...entities.map((one) => ({ value: one.id, label: one.entity_name })),
           ]}
         />

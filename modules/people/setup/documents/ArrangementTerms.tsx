@@ -40,7 +40,7 @@ export function ArrangementTerms({ form: { values, field, change } }: { form: Fo
   return (
     <FormSection
       title={t('terms.title', 'Terms')}
-      text={t('terms.text', 'Annual leave counts for whoever has this contract, where no policy says otherwise')}
+      text={t('terms.text', 'The annual leave applies to whoever has this contract, unless a policy says otherwise')}
     >
       <div className="sm:col-span-2">
         <Button
@@ -50,7 +50,7 @@ export function ArrangementTerms({ form: { values, field, change } }: { form: Fo
             law.mutate({ company, contractType: values.contract_type }, { onSuccess: (found) => setAwards(found) })
           }
         >
-          {t('law.open', 'Take over the law')}
+          {t('law.open', 'Fill in from the law')}
         </Button>
       </div>
       {awards.map((award) => (
@@ -82,9 +82,9 @@ export function ArrangementTerms({ form: { values, field, change } }: { form: Fo
       {count('probation_months', t('terms.probation', 'Trial period'), months)}
       {count('notice_period_months', t('terms.notice', 'Notice period'), months)}
       <Select {...field('leave_accrual_method')} label={t('policy.accrual', 'Earned')} options={accruals} />
-      {values.leave_carry_over && count('max_carry_over_days', t('policy.carryOver', 'Into the next year at most'))}
+      {values.leave_carry_over && count('max_carry_over_days', t('policy.carryOver', 'Carried over at most'))}
       <div className="grid gap-2.5 sm:col-span-2 sm:grid-cols-2">
-        <Checkbox {...field('leave_carry_over')} label={t('terms.carryOver', 'Leave goes into the next year')} />
+        <Checkbox {...field('leave_carry_over')} label={t('terms.carryOver', 'Unused leave is carried over')} />
         <Checkbox {...field('unpaid_leave_allowed')} label={t('terms.unpaid', 'Unpaid leave is possible')} />
       </div>
     </FormSection>

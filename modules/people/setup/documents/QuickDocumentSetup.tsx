@@ -30,7 +30,7 @@ export function QuickDocumentSetup({ onClose }: { onClose: () => void }) {
   const [types, setTypes] = useState<HrDocumentType[]>(['employment_contract', 'leave_policy'])
   const start = entities.find(({ id }) => id === chosen) ?? entities[0]
   const form = useForm({ company: start?.id ?? null, jurisdiction: '', prompt: '' }, ({ company }) => ({
-    company: !company && t('quick.noCompany', 'Choose the company for which they are written'),
+    company: !company && t('quick.noCompany', 'Choose the entity they are written for'),
   }))
   const { values, field } = form
   const company = entities.find(({ id }) => id === values.company)
@@ -125,7 +125,7 @@ export function QuickDocumentSetup({ onClose }: { onClose: () => void }) {
           <Select
             {...field('company')}
             required
-            label={t('company', 'Company')}
+            label={t('company', 'Entity')}
             placeholder={t('quick.pickCompany', 'Select entity')}
             options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
           />

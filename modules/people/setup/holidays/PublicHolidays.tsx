@@ -36,7 +36,7 @@ export function PublicHolidays() {
           <EmptyState
             icon={PartyPopper}
             title={t('holidays.empty', 'No public holidays yet')}
-            text={t('holidays.use', 'They are free for everybody in the country, and cost no days of leave')}
+            text={t('holidays.use', 'Everybody in the country has them off, and they use up no leave')}
             actions={button}
           />
         }

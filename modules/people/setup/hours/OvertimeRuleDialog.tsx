@@ -85,20 +85,20 @@ export function OvertimeRuleDialog({ rule, onClose }: Props) {
           value={values.country_code}
           onChange={(code) => code && form.change({ country_code: code })}
         />
-        {number('daily_threshold_hours', t('hours.daily', 'Overtime after, a day'), hours)}
-        {number('daily_overtime_rate', t('hours.dailyRate', 'It is worth'), '×')}
-        {number('weekly_threshold_hours', t('hours.weekly', 'Overtime after, a week'), hours)}
-        {number('weekly_overtime_rate', t('hours.weeklyRate', 'It is worth'), '×')}
-        {number('daily_double_time_hours', t('hours.double', 'Higher rate after, a day'), hours)}
-        {number('daily_double_time_rate', t('hours.doubleRate', 'It is worth'), '×')}
+        {number('daily_threshold_hours', t('hours.daily', 'Daily overtime after'), hours)}
+        {number('daily_overtime_rate', t('hours.dailyRate', 'Paid at'), '×')}
+        {number('weekly_threshold_hours', t('hours.weekly', 'Weekly overtime after'), hours)}
+        {number('weekly_overtime_rate', t('hours.weeklyRate', 'Paid at'), '×')}
+        {number('daily_double_time_hours', t('hours.double', 'Higher daily rate after'), hours)}
+        {number('daily_double_time_rate', t('hours.doubleRate', 'Paid at'), '×')}
         {number('weekend_rate', t('hours.weekend', 'Hours on weekends'), '×')}
         {number('holiday_rate', t('hours.holiday', 'Hours on holidays'), '×')}
-        {number('max_weekly_hours', t('hours.most', 'Never more than, a week'), hours)}
+        {number('max_weekly_hours', t('hours.most', 'Weekly maximum'), hours)}
         {number('rest_period_hours', t('hours.rest', 'Rest between two days'), hours)}
         <Checkbox
           {...field('is_exempt_by_default')}
           label={t('hours.exempt', 'Everybody may work overtime')}
-          help={t('hours.exemptText', 'Without this only those whose record says so')}
+          help={t('hours.exemptText', 'If this is off, only those whose record says so')}
         />
         <Checkbox {...field('is_active')} label={t('hours.active', 'In force')} />
       </div>

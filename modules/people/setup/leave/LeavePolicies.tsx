@@ -37,7 +37,7 @@ export function LeavePolicies() {
         loading={law.isPending}
         onClick={() => law.mutate({ company }, { onSuccess: ([first]) => setAward(first) })}
       >
-        {t('law.open', 'Take over the law')}
+        {t('law.open', 'Fill in from the law')}
       </Button>
       <Button icon={Plus} onClick={() => setOpened('new')}>
         {t('policy.new', 'New Policy')}

@@ -28,7 +28,7 @@ export function LeavePolicyEditor({ policy, taken, onClose }: Props) {
       leave_type:
         policy?.leave_type !== leave_type &&
         taken.includes(leave_type) &&
-        t('policy.taken', 'This kind of leave has its rules already'),
+        t('policy.taken', 'This kind of leave already has its rules'),
     }),
   )
   const { values, field } = form
@@ -58,13 +58,13 @@ export function LeavePolicyEditor({ policy, taken, onClose }: Props) {
         />
         {count('default_days', t('policy.default', 'Days a year'), days)}
         <Select {...field('accrual_type')} label={t('policy.accrual', 'Earned')} options={accruals} />
-        {count('carry_over_max', t('policy.carryOver', 'Into the next year at most'), days)}
-        {count('carry_over_expiry_months', t('policy.expiry', 'Lost after'), t('months', 'months'))}
-        {count('advance_notice_days', t('policy.notice', 'Asked for ahead'), days)}
+        {count('carry_over_max', t('policy.carryOver', 'Carried over at most'), days)}
+        {count('carry_over_expiry_months', t('policy.expiry', 'Expires after'), t('months', 'months'))}
+        {count('advance_notice_days', t('policy.notice', 'Ask ahead by'), days)}
         {values.leave_type === 'annual' &&
-          count('bonus_days_per_five_years', t('policy.bonus', 'More for each five years'), days)}
+          count('bonus_days_per_five_years', t('policy.bonus', 'Extra days for every five years'), days)}
         <div className="grid gap-2.5 sm:col-span-2 sm:grid-cols-2">
-          {tick('prorate_first_year', t('policy.prorate', 'Less in a first year that began late'))}
+          {tick('prorate_first_year', t('policy.prorate', 'Fewer days in the first year for those who start late'))}
           {tick('is_paid', t('policy.paid', 'Paid'))}
           {tick('requires_approval', t('policy.approval', 'Needs approval'))}
           {tick('requires_medical_cert', t('policy.needsCertificate', 'Needs a medical certificate'))}

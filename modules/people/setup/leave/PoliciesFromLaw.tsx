@@ -44,7 +44,7 @@ export function PoliciesFromLaw({ award, taken, onClose }: Props) {
       title={t('law.title', 'What the law grants')}
       text={t(
         'law.source',
-        '{{name}}, as we knew it in {{year}}. These days are a starting point: check them against the law of today, and change what differs.',
+        '{{name}}, as we knew it in {{year}}. These days are a starting point: check them against the current law, and change what differs.',
         { name: award.award_name, year: String(award.year) },
       )}
       onClose={onClose}
@@ -57,7 +57,7 @@ export function PoliciesFromLaw({ award, taken, onClose }: Props) {
     >
       {rows.length === 0 && (
         <p className="text-sm text-muted-foreground">
-          {t('law.allThere', 'Every kind of leave has its rules already.')}
+          {t('law.allThere', 'Every kind of leave already has its rules.')}
         </p>
       )}
       <div className="grid gap-4 sm:grid-cols-2">

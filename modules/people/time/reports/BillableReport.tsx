@@ -16,7 +16,7 @@ export function BillableReport({ report }: { report: Report }) {
   return (
     <QueryView
       query={report.sums}
-      errorTitle={t('reportFailed', 'The report could not be worked out')}
+      errorTitle={t('reportFailed', 'The report could not be loaded')}
       empty={<EmptyState title={t('noHours', 'No hours in this period')} />}
     >
       {(sums) => {

@@ -45,7 +45,7 @@ export function ContractReport({ report }: { report: Report }) {
   const variance = ({ contractedHours, loggedHours }: ContractRow) =>
     contractedHours === undefined ? '—' : hours(loggedHours - contractedHours)
   return (
-    <QueryView query={report.sums} errorTitle={t('reportFailed', 'The report could not be worked out')}>
+    <QueryView query={report.sums} errorTitle={t('reportFailed', 'The report could not be loaded')}>
       {(sums) => {
         const rows = rowsOf(sums)
         const sum = (of: (row: ContractRow) => number) => rows.reduce((all, row) => all + of(row), 0)

@@ -33,7 +33,7 @@ export function EntriesReport({ report }: { report: Report }) {
   return (
     <QueryView
       query={query}
-      errorTitle={t('reportFailed', 'The report could not be worked out')}
+      errorTitle={t('reportFailed', 'The report could not be loaded')}
       empty={<EmptyState title={t('noHours', 'No hours in this period')} />}
     >
       {(entries) => (
@@ -44,7 +44,9 @@ export function EntriesReport({ report }: { report: Report }) {
           note={
             entries.length === mostEntries && (
               <p className="px-4 pb-3 text-xs text-muted-foreground md:px-6">
-                {t('latestOnly', 'The latest {{count}} stand here. The file has all', { count: mostEntries })}
+                {t('latestOnly', 'Only the latest {{count}} are shown. The exported file has all of them', {
+                  count: mostEntries,
+                })}
               </p>
             )
           }

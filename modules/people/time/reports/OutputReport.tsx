@@ -84,7 +84,7 @@ export function OutputReport({ report }: { report: Report }) {
   const most = (of: 'chat' | 'mail', rows: Row[]) =>
     rows.flatMap((row) => row[of] ?? []).toSorted((one, other) => other.asked - one.asked)
   return (
-    <QueryView query={output} errorTitle={t('reportFailed', 'The report could not be worked out')}>
+    <QueryView query={output} errorTitle={t('reportFailed', 'The report could not be loaded')}>
       {(found) => {
         const rows = rowsOf(found)
         const sum = (of: 'hours' | 'done' | 'overdue') => rows.reduce((all, row) => all + row[of], 0)
@@ -101,16 +101,16 @@ export function OutputReport({ report }: { report: Report }) {
             }
             note={
               <div className="flex flex-wrap items-center gap-3 px-4 pb-3 text-xs text-muted-foreground md:px-6">
-                {t('target', 'An answer is in time within')}
+                {t('target', 'Target for answers')}
                 <Select
                   hideLabel
                   size="sm"
-                  label={t('target', 'An answer is in time within')}
+                  label={t('target', 'Target for answers')}
                   value={target}
                   onChange={setTarget}
                   options={targets.map((minutes) => ({ value: String(minutes), label: length(minutes) }))}
                 />
-                <span>{t('agentPending', 'Time in the agent service: pending, as nothing reports it yet')}</span>
+                <span>{t('agentPending', 'Time in the agent service is not reported yet')}</span>
               </div>
             }
             rows={rows}
@@ -119,7 +119,7 @@ export function OutputReport({ report }: { report: Report }) {
               { id: 'person', label: t('person', 'Person'), width: 180, cell: ({ id }) => <Person id={id} /> },
               columnOf('hours', t('figure.hours', 'Hours'), (row) => hours(row.hours)),
               columnOf('done', t('figure.done', 'Tasks done'), (row) => String(row.done)),
-              columnOf('onTime', t('onTime', 'In time'), (row) => String(row.onTime)),
+              columnOf('onTime', t('onTime', 'On time'), (row) => String(row.onTime)),
               columnOf('late', t('late', 'Late'), (row) => String(row.late)),
               columnOf('overdue', t('figure.overdue', 'Overdue'), (row) => String(row.overdue)),
               columnOf('chat', t('chat', 'Chat'), (row) => length(row.chat?.averageMinutes)),

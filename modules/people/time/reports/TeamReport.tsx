@@ -24,7 +24,7 @@ export function TeamReport({ report }: { report: Report }) {
   )
   const sum = (of: 'totalHours' | 'billableHours' | 'entryCount') => rows.reduce((all, row) => all + row[of], 0)
   return (
-    <QueryView query={sums} errorTitle={t('reportFailed', 'The report could not be worked out')}>
+    <QueryView query={sums} errorTitle={t('reportFailed', 'The report could not be loaded')}>
       {() => (
         <ReportTable
           label={t('report.people', 'Totals')}

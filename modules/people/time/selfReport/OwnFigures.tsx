@@ -6,7 +6,7 @@ import type { Metrics } from './selfReport'
 const shown: [name: string, label: Text][] = [
   ['hours', text('time:figure.hours', 'Hours')],
   ['tasks_done', text('time:figure.done', 'Tasks done')],
-  ['tasks_in_time', text('time:onTime', 'In time')],
+  ['tasks_in_time', text('time:onTime', 'On time')],
   ['courses_done', text('time:courses', 'Courses done')],
 ]
 

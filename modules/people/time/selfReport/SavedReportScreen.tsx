@@ -39,7 +39,12 @@ export function SavedReportScreen() {
       <QueryView
         query={useQuery(reportQuery(id))}
         errorTitle={t('savedReportFailed', 'The report could not be loaded')}
-        empty={<EmptyState icon={SearchX} title={t('reportMissing', 'This report is not here, or not for you')} />}
+        empty={
+          <EmptyState
+            icon={SearchX}
+            title={t('reportMissing', 'This report no longer exists, or you do not have access')}
+          />
+        }
       >
         {([report]) => report && <Saved report={report} />}
       </QueryView>

@@ -160,7 +160,7 @@ export function SelfReportScreen() {
       </FormSection>
       <FormSection
         title={t('goals', 'Goals')}
-        text={t('goalsText', 'Those that you adopt stand in your record, with what they are measured by')}
+        text={t('goalsText', 'Those you adopt are added to your record, with their measures')}
       >
         <Goals goals={goals} onChange={setGoals} />
       </FormSection>

@@ -131,7 +131,7 @@ function EntryAnswer({ entry, onClose }: { entry: TimeEntry; onClose: () => void
         <span className="w-20">
           <TimeTextInput label={t('until', 'Until')} value={end} onChange={setEnd} />
         </span>
-        <output className="tnum pb-1.5 text-muted-foreground">{formatEntryDuration(t, start, end)}</output>
+        <output className="tnum pb-1.5 text-muted-foreground">{end && formatEntryDuration(t, start, end)}</output>
         <span className="pb-1.5">
           <Checkbox label={t('billable', 'Billable')} value={isBillable} onChange={setBillable} />
         </span>

@@ -98,7 +98,7 @@ function EntryRow({ entry, isClosed, onEdit }: RowProps) {
   const ask = async () => {
     const question = {
       title: t('deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('deleteText', 'These hours then count nowhere. This cannot be undone.'),
+      text: t('deleteText', 'These hours no longer count anywhere. This cannot be undone.'),
       action: t('common:delete', 'Delete'),
     }
     if (await askToConfirm(question)) remove.mutate(entry.id)

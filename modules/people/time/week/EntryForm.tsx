@@ -96,7 +96,7 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
           <TimeTextInput {...form.field('end')} label={t('until', 'Until')} />
         </span>
         <output className="tnum mt-8 min-w-16 text-sm text-muted-foreground">
-          {formatEntryDuration(t, start, end)}
+          {end && formatEntryDuration(t, start, end)}
           {ownDay !== day && ` · ${writeDay(ownDay, i18n.language)}`}
         </output>
         <span className="min-w-52 flex-1 max-sm:w-full max-sm:flex-none">
@@ -208,7 +208,7 @@ function Wording({ ask, isOff }: WordingProps) {
   const [review, setReview] = useState<TimeEntryReview | 'none'>()
   const words =
     review === 'none'
-      ? t('noReview', 'There is no AI to ask at the moment')
+      ? t('noReview', 'AI is not available at the moment')
       : review && [review.feedback, ...review.suggestions.map((one) => `“${one}”`)].join(' ')
   return (
     <>
