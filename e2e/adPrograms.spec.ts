@@ -33,7 +33,7 @@ test('a program is proposed from a website, planned, built paused, and costs mon
   await page.getByRole('button', { name: 'Continue' }).click()
 
   await page.getByRole('spinbutton', { name: 'Budget', exact: true }).fill('3000')
-  await page.getByRole('spinbutton', { name: 'At most a day' }).fill('120')
+  await page.getByRole('spinbutton', { name: 'At most per day' }).fill('120')
   await expect(page.getByText('a day, for 30 days')).toBeVisible()
   await page.getByRole('button', { name: 'Continue' }).click()
   await page.getByRole('button', { name: 'Add keywords' }).click()

@@ -86,9 +86,9 @@ test('somebody finds what was said, calls a colleague by a part of the name, and
   await other.getByRole('button', { name: 'Close search' }).click()
   await other.getByRole('button', { name: 'Chat preferences' }).click()
   await other.getByRole('tab', { name: 'Away' }).click()
-  await other.getByRole('switch', { name: 'Answer while I am away' }).click()
-  await other.getByRole('textbox', { name: 'Answer', exact: true }).fill('Back on Monday')
-  await other.getByRole('textbox', { name: 'Answer', exact: true }).blur()
+  await other.getByRole('switch', { name: 'Reply while I am away' }).click()
+  await other.getByRole('textbox', { name: 'Reply', exact: true }).fill('Back on Monday')
+  await other.getByRole('textbox', { name: 'Reply', exact: true }).blur()
   await expect(other.getByRole('dialog').getByText('Saved', { exact: true })).toBeVisible()
 
   await page.getByRole('button', { name: 'New', exact: true }).click()

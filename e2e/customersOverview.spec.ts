@@ -86,7 +86,7 @@ test('a new workspace takes its first steps with customers, and everyone arrange
   await expect(party).toHaveText('🎉 2')
   await party.click()
   await expect(party).toHaveText('🎉 1')
-  await article.getByRole('button', { name: 'Answer' }).click()
+  await article.getByRole('button', { name: 'Reply' }).click()
   await page.keyboard.type('It does')
   await page.keyboard.press('Enter')
   await expect(article.getByRole('list', { name: 'Comments' })).toContainText('It does')

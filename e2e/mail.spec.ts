@@ -25,7 +25,7 @@ test('a mail is written beside a contact, goes along to other pages, and stands 
 
   await mail.getByRole('button', { name: 'Close' }).click()
   await page.getByRole('button', { name: 'Open', exact: true }).click()
-  await mail.getByRole('button', { name: 'Fold' }).click()
+  await mail.getByRole('button', { name: 'Minimize' }).click()
   await page.getByRole('link', { name: 'Companies' }).click()
   await page.getByRole('heading', { name: 'Companies' }).waitFor()
   await mail.getByRole('button', { name: 'Open email' }).click()

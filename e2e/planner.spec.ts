@@ -13,7 +13,7 @@ test('one text becomes a post for each account, and says how much room their net
   await expect(dialog.getByText(/^Letters left: .*Instagram 2,191/)).toBeVisible()
   // Instagram takes no post without an image, now or later.
   await dialog.getByRole('button', { name: 'Publish now' }).click()
-  await expect(dialog.getByText('Instagram takes no post without an image')).toBeVisible()
+  await expect(dialog.getByText('Instagram doesn’t take posts without an image')).toBeVisible()
   await dialog.getByRole('button', { name: 'Save post' }).click()
   await expect(dialog).toBeHidden()
   const tray = page.getByRole('complementary', { name: 'Without a day' })

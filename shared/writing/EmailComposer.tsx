@@ -199,7 +199,7 @@ function Composer({
         <IconButton
           size="sm"
           icon={isFolded ? ChevronUp : Minus}
-          label={isFolded ? t('composer.unfold', 'Open email') : t('composer.fold', 'Fold')}
+          label={isFolded ? t('composer.unfold', 'Open email') : t('composer.fold', 'Minimize')}
           aria-expanded={!isFolded}
           onClick={() => setFolded(!isFolded)}
         />

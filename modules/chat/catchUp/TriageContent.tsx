@@ -50,7 +50,9 @@ export function TriageContent({ item, channel, people, userId, onDone }: TriageC
     return (
       <>
         <Deed by={latest} people={people}>
-          {t('triage.startedHuddleIn', 'Started a huddle in')} #{channel.name || t('triage.aChannel', 'a channel')}
+          {channel.name
+            ? t('triage.startedHuddleIn', 'Started a huddle in #{{channel}}', { channel: channel.name })
+            : t('triage.startedHuddle', 'Started a huddle')}
         </Deed>
         <Acts>
           <Button size="sm" variant="primary" onClick={open}>
@@ -64,7 +66,7 @@ export function TriageContent({ item, channel, people, userId, onDone }: TriageC
     return (
       <>
         <Deed by={latest} people={people}>
-          {t('triage.invitedYouTo', 'Invited you to')} #{channel.name}
+          {t('triage.invitedToChannel', 'Invited you to #{{channel}}', { channel: channel.name })}
         </Deed>
         {channel.topic && <p className="text-muted-foreground">{channel.topic}</p>}
         <Acts>
@@ -83,7 +85,9 @@ export function TriageContent({ item, channel, people, userId, onDone }: TriageC
     return (
       <>
         <Deed by={latest} people={people}>
-          {t('triage.invitedYouTo', 'Invited you to')} {text ? `“${text}”` : t('triage.aMeeting', 'a meeting')}
+          {text
+            ? t('triage.invitedToMeeting', 'Invited you to “{{meeting}}”', { meeting: text })
+            : t('triage.invitedToAMeeting', 'Invited you to a meeting')}
         </Deed>
         <Acts>
           {code && (

@@ -78,7 +78,7 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
         )}
         {isMember && (
           <Select
-            label={t('tellMe', 'Tell me of')}
+            label={t('tellMe', 'Notify me about')}
             value={channel.notification_preference || (isDirect ? 'all' : 'mentions')}
             onChange={(notification_preference) =>
               void actions.wish(channel, { notification_preference: notification_preference ?? 'mentions' })

@@ -72,7 +72,7 @@ export function EmojiPicker({ first = [], onChoose: pass, isForOutside = false }
       </div>
       {!wanted && frequent.length > 0 && (
         <div className="grid grid-cols-8 border-b pb-2">
-          <h3 className="col-span-full text-xs text-subtle-foreground">{t('frequentEmojis', 'Used often')}</h3>
+          <h3 className="col-span-full text-xs text-subtle-foreground">{t('frequentEmojis', 'Frequently used')}</h3>
           {frequent.map((sign) => (
             <button
               key={sign}
@@ -114,7 +114,7 @@ export function EmojiPicker({ first = [], onChoose: pass, isForOutside = false }
         ))}
       </div>
       {found.length + own.length === 0 && (
-        <p className="py-4 text-center text-muted-foreground">{t('noEmoji', 'Nothing has this name')}</p>
+        <p className="py-4 text-center text-muted-foreground">{t('noEmoji', 'No emoji has this name')}</p>
       )}
     </div>
   )

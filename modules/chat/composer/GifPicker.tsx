@@ -34,10 +34,8 @@ export function GifPicker({ query: first, onPick, onClose }: Props) {
       <QueryView
         query={gifs}
         size="panel"
-        errorTitle={t('gifsFailed', 'No GIFs could be found')}
-        empty={
-          <p className="py-8 text-center text-sm text-muted-foreground">{t('noGifs', 'Nothing fits these words')}</p>
-        }
+        errorTitle={t('gifsFailed', 'The GIFs could not be loaded')}
+        empty={<p className="py-8 text-center text-sm text-muted-foreground">{t('noGifs', 'No GIFs match')}</p>}
       >
         {(found) => (
           <div className="mt-3 grid max-h-96 grid-cols-3 gap-2 overflow-y-auto">

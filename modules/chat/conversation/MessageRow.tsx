@@ -136,7 +136,7 @@ function WrittenMessage({ message, showHeader, isMarked }: Props) {
             >
               {time}
             </time>
-            {message.is_auto_reply && <Tag>{t('autoReply', 'Automatic answer')}</Tag>}
+            {message.is_auto_reply && <Tag>{t('autoReply', 'Automatic reply')}</Tag>}
             {message.is_pinned && (
               <Pin
                 size={14}

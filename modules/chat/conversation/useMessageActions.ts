@@ -74,8 +74,8 @@ export function useMessageActions() {
       const text = plainMessage(message.content).slice(0, 120)
       const title = t('deleteMessageTitle', 'Delete this message?')
       const words = text
-        ? t('deleteMessageText', '“{{text}}” goes for everyone.', { text })
-        : t('deleteFilesText', 'Its files go for everyone.')
+        ? t('deleteMessageText', '“{{text}}” is deleted for everyone.', { text })
+        : t('deleteFilesText', 'Its files are deleted for everyone.')
       if (!(await askToConfirm({ title, text: words, action: t('delete', 'Delete') }))) return
       if (message.reply_count === 0) removeShown(queryClient, message)
       else changeShown(queryClient, message, (shown) => ({ ...shown, is_deleted: true, content: '', attachments: [] }))

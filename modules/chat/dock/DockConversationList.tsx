@@ -29,7 +29,15 @@ export function DockConversationList() {
   ]
   if (!query.data)
     return (
-      <QueryView query={query} size="panel">
+      <QueryView
+        query={query}
+        size="panel"
+        skeleton={
+          <output className="block px-2 py-3 text-sm text-muted-foreground">
+            {t('loadingConversations', 'Loading conversations...')}
+          </output>
+        }
+      >
         {() => null}
       </QueryView>
     )

@@ -103,7 +103,7 @@ export function FoundFiles({ channelId, onLeave }: Props) {
       </div>
       {recent.length > 0 && (
         <section>
-          <h3 className="text-xs font-medium text-subtle-foreground">{t('recentFiles', 'Opened lately')}</h3>
+          <h3 className="text-xs font-medium text-subtle-foreground">{t('recentFiles', 'Recently opened')}</h3>
           <FileRows rows={recent} onLeave={onLeave} />
         </section>
       )}

@@ -31,7 +31,7 @@ export function HuddleMessage({ message, anchor }: { message: ChatMessage; ancho
             ? t('huddle.unanswered', 'Nobody answered your huddle')
             : t('huddle.missed', 'You missed a huddle with {{name}}', { name })
           : isOver
-            ? t('huddle.over', 'A huddle took {{length}}', {
+            ? t('huddle.over', 'The huddle lasted {{length}}', {
                 length: writeLength(anchor.durationSecs ?? 0, i18n.language),
               })
             : t('huddle.began', '{{name}} started a huddle', { name })}

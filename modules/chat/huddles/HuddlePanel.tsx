@@ -94,7 +94,7 @@ function Calling({ channel, people }: { channel: ChatChannel; people: People }) 
     <output className="truncate text-sm text-muted-foreground">
       {hasDeclined
         ? t('huddle.cannotTalk', '{{name}} can’t talk now', { name })
-        : t('huddle.calling', 'Calling {{name}} …', { name })}
+        : t('huddle.calling', 'Calling {{name}}…', { name })}
     </output>
   )
 }

@@ -27,7 +27,7 @@ export function Ring({ id, channelId, from }: { id: string; channelId: string; f
   if (isOver) return null
   return (
     <section
-      aria-label={t('huddle.calls', 'A colleague calls you')}
+      aria-label={t('huddle.calls', 'A colleague is calling you')}
       className="dark fixed inset-x-4 top-[calc(4rem+var(--inset-top,0px))] z-dock mx-auto w-auto max-w-md"
     >
       <div

@@ -28,7 +28,7 @@ export function ReminderOffer({ suggestion, remindAt, onChoose, onDismiss }: Pro
       <span className="min-w-0 flex-1 truncate">
         {remindAt
           ? t('reminder.willCome', 'Reminder: {{time}}', { time: formatReminderLabel(remindAt) })
-          : t('reminder.offer', '“{{phrase}}”: be reminded of this message?', { phrase: suggestion?.detectedPhrase })}
+          : t('reminder.offer', '“{{phrase}}”: would you like a reminder?', { phrase: suggestion?.detectedPhrase })}
       </span>
       {!remindAt && (
         <Button size="xs" onClick={() => setOpen(true)}>

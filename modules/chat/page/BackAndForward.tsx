@@ -19,7 +19,7 @@ export function BackAndForward() {
       <IconButton
         icon={ChevronLeft}
         size="sm"
-        label={t('goBack', 'Conversation before')}
+        label={t('goBack', 'Previous conversation')}
         shortcut="⌘["
         disabled={!canGoBack}
         onClick={() => show(goBack())}

@@ -89,8 +89,8 @@ export function ChannelPage({ channelId }: { channelId: string }) {
   // The same words whether it never was, is gone, or belongs to others.
   return (
     <EmptyState
-      title={t('noChannel', 'This conversation is not there')}
-      text={t('noChannelText', 'It may be gone, or you may not be in it.')}
+      title={t('noChannel', 'This conversation can’t be found')}
+      text={t('noChannelText', 'It may have been deleted, or you may not be in it.')}
     />
   )
 }

@@ -37,7 +37,7 @@ export function AwayPreferences() {
           <AutoResponse
             trigger="away"
             stored={rows.find(({ trigger_type }) => trigger_type === 'away') ?? nothing}
-            label={t('preferences.awayAnswer', 'Answer while I am away')}
+            label={t('preferences.awayAnswer', 'Reply while I am away')}
             help={t('preferences.awayHelp', 'Sent once to each colleague who writes to me directly')}
           />
           <div className="border-t" />
@@ -94,7 +94,7 @@ function AutoResponse({ trigger, stored, label, help }: Props) {
       {response.is_enabled && (
         <>
           <Textarea
-            label={t('preferences.answer', 'Answer')}
+            label={t('preferences.answer', 'Reply')}
             placeholder={trigger === 'away' ? t('preferences.answerExample', 'I am back on Monday') : undefined}
             value={response.message}
             onChange={(message) => setResponse({ ...response, message })}
@@ -103,7 +103,7 @@ function AutoResponse({ trigger, stored, label, help }: Props) {
           {trigger === 'away' && (
             <DateRangePicker
               label={t('preferences.awayDays', 'Days away')}
-              help={t('preferences.awayDaysHelp', 'Without a last day, until you switch it off')}
+              help={t('preferences.awayDaysHelp', 'Without a last day it stays on until you switch it off')}
               value={{
                 from: response.starts_at ? dayOf(new Date(response.starts_at)) : null,
                 to: response.ends_at ? dayBefore(response.ends_at) : null,

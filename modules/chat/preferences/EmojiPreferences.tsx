@@ -62,7 +62,7 @@ export function EmojiPreferences() {
   return (
     <>
       <SegmentedRadioGroup
-        label={t('preferences.animate', 'They move')}
+        label={t('preferences.animate', 'Moving emoji')}
         value={preferences.emoji.animateEmojis}
         onChange={(animateEmojis) => void updatePreferences({ emoji: { animateEmojis } }).then(saved.tell)}
         options={[

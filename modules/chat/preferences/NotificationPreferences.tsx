@@ -56,15 +56,13 @@ export function NotificationPreferences() {
             />
             <TimeField
               label={t('preferences.quietUntil', 'Until')}
-              help={
-                quietHours.startTime > quietHours.endTime ? t('preferences.nextDay', 'On the day after') : undefined
-              }
+              help={quietHours.startTime > quietHours.endTime ? t('preferences.nextDay', 'The next day') : undefined}
               value={quietHours.endTime}
               onChange={(endTime) => endTime && change({ endTime })}
             />
           </div>
           <fieldset>
-            <legend className="mb-1.5 text-sm font-medium">{t('preferences.quietDays', 'Beginning on')}</legend>
+            <legend className="mb-1.5 text-sm font-medium">{t('preferences.quietDays', 'Starting on')}</legend>
             <div className="flex gap-1">
               {days.map(({ day, label }) => {
                 const isChosen = quietHours.days.includes(day)

@@ -129,7 +129,7 @@ export function ChatSearch({ query, onQuery, people, channels: own, children }: 
           )}
         {children}
         {query.trim() && (
-          <QueryView query={results} size="panel" errorTitle={t('searchFailed', 'The search did not work')}>
+          <QueryView query={results} size="panel" errorTitle={t('searchFailed', 'The messages could not be searched')}>
             {(found) => (
               <>
                 <div className="flex h-8 items-center justify-between px-2 text-xs text-subtle-foreground">

@@ -35,7 +35,7 @@ export function ThreadList() {
             size="panel"
             icon={MessagesSquare}
             title={t('threads.none', 'You follow no threads yet')}
-            text={t('threads.use', 'Threads in which you write or are named wait here')}
+            text={t('threads.use', 'Threads in which you write or are mentioned show up here')}
           />
         }
       >

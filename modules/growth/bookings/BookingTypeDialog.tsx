@@ -176,10 +176,10 @@ function PlaceFields({ form: { values, field } }: { form: ReturnType<typeof useF
         <Select
           {...field('place')}
           label={t('types.where', 'Where')}
-          placeholder={t('types.noPlace', 'Not said')}
+          placeholder={t('types.noPlace', 'Not specified')}
           options={[
             { value: 'video', label: t('types.video', 'In a video room') },
-            { value: 'phone', label: t('types.phone', 'By phone, which asks for the number') },
+            { value: 'phone', label: t('types.phone', 'By phone: guests enter their number') },
             { value: 'address', label: t('types.atAddress', 'At an address') },
           ]}
         />

@@ -32,7 +32,7 @@ export function UpcomingBookings({ add }: { add: ReactNode }) {
           <EmptyState
             icon={CalendarCheck}
             title={t('empty', 'Nothing booked yet')}
-            text={t('use', 'Send customers the address of a booking type. They choose a time at which you are free')}
+            text={t('use', 'Send customers the link to a booking type. They choose a time when you are free')}
             actions={add}
           />
         ) : (
@@ -85,7 +85,7 @@ function BookingTable({ bookings, isWhole, after }: Props) {
     },
     {
       id: 'guest',
-      label: t('guest', 'Who comes'),
+      label: t('guest', 'Guest'),
       width: 180,
       stays: true,
       sortBy: guestOf,

@@ -21,7 +21,7 @@ export function LeadTierBadge({ lead: { score, tier, suggestedTier, factors } }:
     hasPhone: t('leads.phone', 'phone number'),
     hasCompany: t('leads.company', 'company'),
     hasDeal: t('leads.deal', 'deal'),
-    recentActivity: t('leads.recent', 'news within a week'),
+    recentActivity: t('leads.recent', 'activity within a week'),
   }
   const list = new Intl.ListFormat(i18n.language, { type: 'conjunction' })
   const namesOf = (isThere: boolean) =>

@@ -132,7 +132,7 @@ export function NewContactDialog({ company: firstCompany = null, phone = '', onC
         />
         {found?.duplicate && (
           <output className="flex flex-wrap items-center gap-x-1.5 text-xs text-amber-text">
-            {t('contacts.exists', 'This address already belongs to')}
+            {t('contacts.exists', 'There is already a contact with this address:')}
             <RecordLink
               name={contactName(found.duplicate)}
               href={contactAddress(found.duplicate.id)}

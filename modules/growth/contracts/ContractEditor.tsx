@@ -90,7 +90,7 @@ export function ContractEditor({ companyId, contract, file, currency, onClose }:
             <FileDrop
               {...contractFiles}
               label={t('document', 'Signed document')}
-              help={t('documentHelp', 'PDF or Word. It is read, and you choose what to take over')}
+              help={t('documentHelp', 'PDF or Word. It is read, and you choose what to use')}
               disabled={isUploading}
               onFiles={([dropped]) => dropped && void uploadContract(dropped)}
             />

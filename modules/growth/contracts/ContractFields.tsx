@@ -28,7 +28,7 @@ export function ContractFields({ form }: { form: ReturnType<typeof useForm<Contr
         <TextField {...field('contract_name')} required label={t('name', 'Name')} />
       </div>
       <DatePicker {...day('contract_start')} label={t('start', 'Start')} />
-      <DatePicker {...day('contract_end')} label={t('end', 'End')} placeholder={t('openEnd', 'Open end')} />
+      <DatePicker {...day('contract_end')} label={t('end', 'End')} placeholder={t('openEnd', 'No end date')} />
       <NumberField
         {...field('term_months')}
         min={0}

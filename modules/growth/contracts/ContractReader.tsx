@@ -69,7 +69,7 @@ function Found({ reader: { chosen, setChosen, applyExtraction }, reading: { resu
       </h3>
       {isEmpty ? (
         <p className="mt-2 text-sm text-muted-foreground">
-          {t('nothing', 'Nothing for the record was found. Fill in the contract yourself')}
+          {t('nothing', 'Nothing for this contract was found in it. Fill in the contract yourself')}
         </p>
       ) : (
         <>

@@ -14,7 +14,7 @@ export const helpArticles: HelpArticle[] = [
       'help:contracts.answer',
       `1. Open the company and choose **Contracts**
 2. Drop the signed document there. Dates, value and terms are read from it
-3. Take out the ticks that you don’t want, press **Apply to the form** and correct what is wrong
+3. Clear the boxes of what you don’t want, press **Apply to the form** and correct what is wrong
 
 A contract that begins around the end of another one renews it. Its row then shows by how much the value has changed.`,
     ),

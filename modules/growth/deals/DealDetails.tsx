@@ -103,7 +103,7 @@ export function DealDetails({ deal, save }: Props) {
         />
         {sellers.options.length > 0 && (
           <ChoiceProperty
-            label={t('deals.seller', 'Our company')}
+            label={t('deals.seller', 'Entity')}
             options={sellers.options}
             value={deal.entity_id}
             show={(id) => sellers.options.find(({ value }) => value === id)?.label}

@@ -109,7 +109,7 @@ export function MatchStages({ onClose }: { onClose: () => void }) {
   return (
     <Dialog
       title={t('stages.match', 'Match HubSpot stages')}
-      text={t('stages.matchText', 'Deals with a stage of HubSpot stand in the column that you choose here')}
+      text={t('stages.matchText', 'Deals from HubSpot show in the column that you choose for their stage')}
       onClose={onClose}
       action={
         pipelines.data && {

@@ -125,7 +125,7 @@ function NewDealForm({
         help={t('deals.probabilityUse', 'Used for the weighted pipeline. Without one, half the value counts.')}
       />
       {sellers.options.length > 0 && (
-        <Select {...field('entity_id')} label={t('deals.seller', 'Our company')} options={sellers.options} />
+        <Select {...field('entity_id')} label={t('deals.seller', 'Entity')} options={sellers.options} />
       )}
       <Textarea
         {...field('notes')}

@@ -16,7 +16,7 @@ export function CustomerActions({ name, stateId, onClose }: Props) {
   const words = useHealthWords()
   const actions = useCustomerActions(stateId)
   const states = {
-    pending: [t('state.pending', 'Waits'), 'amber'],
+    pending: [t('state.pending', 'Waiting'), 'amber'],
     accepted: [t('state.accepted', 'Taken on'), 'green'],
     dismissed: [t('state.dismissed', 'Dismissed'), 'neutral'],
   } as const
@@ -30,7 +30,7 @@ export function CustomerActions({ name, stateId, onClose }: Props) {
         >
           {(all) =>
             all.length === 0 ? (
-              <EmptyState size="panel" icon={Lightbulb} title={t('noSteps', 'Nothing was recommended yet')} />
+              <EmptyState size="panel" icon={Lightbulb} title={t('noSteps', 'Nothing has been recommended yet')} />
             ) : (
               <ul className="divide-y text-sm">
                 {all.map(({ id, action, status, outcome, created_at }) => {

@@ -106,7 +106,9 @@ export function HealthScreen() {
               rows.length === 0 ? (
                 <EmptyState
                   icon={HeartPulse}
-                  title={level === 'all' ? t('none', 'Nobody analyzed yet') : t('noneHere', 'Nobody in this group')}
+                  title={
+                    level === 'all' ? t('none', 'Nobody has been analyzed yet') : t('noneHere', 'Nobody in this group')
+                  }
                   text={t('use', 'See who is drifting away, by their tickets, invoices, deals and the last contact')}
                   actions={level === 'all' && analyseAll}
                 />

@@ -42,7 +42,7 @@ export default feature({
     next_step_accepted_make_new_offer: {
       icon: Lightbulb,
       tone: 'purple',
-      sentence: text('health:taken.offer', '<b>{{who}}</b> took on the next step: make a new offer'),
+      sentence: text('health:taken.offer', '<b>{{who}}</b> took on the next step: send a new quote'),
     },
     next_step_accepted_call: {
       icon: Lightbulb,
@@ -62,7 +62,7 @@ export default feature({
     next_step_dismissed_make_new_offer: {
       icon: Lightbulb,
       tone: 'neutral',
-      sentence: text('health:dismissed.offer', '<b>{{who}}</b> dismissed the next step: make a new offer'),
+      sentence: text('health:dismissed.offer', '<b>{{who}}</b> dismissed the next step: send a new quote'),
     },
     next_step_dismissed_call: {
       icon: Lightbulb,

@@ -17,16 +17,23 @@ export function useBatchAnalysis(clearSelection: () => void) {
       void queryClient.invalidateQueries({ queryKey: [name] })
     clearSelection()
     const parts = [
-      t('batch.analysed', 'Analyzed {{succeeded}} of {{total}} contacts', { succeeded, total }),
-      failed > 0 ? t('batch.failed', ' ({{failed}} failed)', { failed }) : '',
-      highRiskCount > 0
-        ? t('batch.found', '. {{highRiskCount}} high-risk found, {{nbaGenerated}} actions queued.', {
-            highRiskCount,
-            nbaGenerated,
+      failed > 0
+        ? t('batch.someFailed', 'Analyzed {{succeeded}} of {{total}} contacts ({{failed}} failed).', {
+            succeeded,
+            total,
+            failed,
           })
-        : '',
+        : t('batch.analysed', 'Analyzed {{succeeded}} of {{total}} contacts.', { succeeded, total }),
+      ...(highRiskCount > 0
+        ? [
+            t('batch.found', '{{highRiskCount}} high-risk found, {{nbaGenerated}} actions queued.', {
+              highRiskCount,
+              nbaGenerated,
+            }),
+          ]
+        : []),
     ]
-    showToast({ title: t('batch.done', 'Analysis complete'), text: parts.join('') })
+    showToast({ title: t('batch.done', 'Analysis complete'), text: parts.join(' ') })
   }
 
   return useMutation({

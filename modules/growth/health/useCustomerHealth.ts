@@ -13,7 +13,7 @@ export function useHealthWords() {
   const actions: Record<string, string> = {
     solve_tickets: t('action.tickets', 'Solve their tickets'),
     ask_about_payment: t('action.invoices', 'Ask about the payment'),
-    make_new_offer: t('action.deals', 'Make a new offer'),
+    make_new_offer: t('action.deals', 'Send a new quote'),
     call: t('action.talk', 'Call them'),
   }
   return {

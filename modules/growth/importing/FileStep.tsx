@@ -43,7 +43,7 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
         }),
         text: t(
           'import.withoutNamesText',
-          'Only their email address or phone number comes in. If the file has their names, choose that column first.',
+          'Only their email address or phone number is imported. If the file has their names, choose that column first.',
         ),
         action: t('import.withoutNamesGo', 'Import anyway'),
         danger: false,
@@ -116,8 +116,8 @@ function PreviewText({ newCount, existingCount, refusedCount }: PreviewProps) {
         <span className="tnum block text-xs text-muted-foreground">
           {t('import.previewRefused', {
             count: refusedCount,
-            defaultValue_one: '{{count}} line cannot come in. You see why at the end.',
-            defaultValue_other: '{{count}} lines cannot come in. You see why at the end.',
+            defaultValue_one: '{{count}} line cannot be imported. You see why at the end.',
+            defaultValue_other: '{{count}} lines cannot be imported. You see why at the end.',
           })}
         </span>
       )}

@@ -63,7 +63,7 @@ function Run({ run, onAnother, onClose }: Omit<Props, 'runId'> & { run: ImportRu
   const figures = [
     { label: t('import.new', 'New'), value: write(created_count) },
     { label: t('import.existing', 'Here already'), value: write(matched_count) },
-    { label: t('import.refused', 'Could not come in'), value: write(refused_count) },
+    { label: t('import.refused', 'Not imported'), value: write(refused_count) },
   ]
   return (
     <>
@@ -80,7 +80,7 @@ function Run({ run, onAnother, onClose }: Omit<Props, 'runId'> & { run: ImportRu
       )}
       {!isRunning && refusals.length > 0 && (
         <RefusedLines
-          title={t('import.refused', 'Could not come in')}
+          title={t('import.refused', 'Not imported')}
           lines={refusals.map((refusal) => ({ ...refusal, reason: reasons[refusal.reason] }))}
           placeOf={run.source === 'csv' ? undefined : (line) => t('import.place', 'No. {{line}}', { line })}
         />
@@ -112,7 +112,10 @@ function Run({ run, onAnother, onClose }: Omit<Props, 'runId'> & { run: ImportRu
 function Outcome({ run: { name, status, problem, created_count, matched_count, refused_count } }: { run: ImportRun }) {
   const { t } = useTranslation('crm')
   const isEmpty = status === 'done' && created_count + matched_count + refused_count === 0
-  const again = t('import.again', 'What came in stays. Start it again to bring in the rest: nobody comes twice.')
+  const again = t(
+    'import.again',
+    'What was imported stays. Start it again to bring in the rest: nobody is added twice.',
+  )
   const reasons: Record<string, string | undefined> = {
     closed: t('import.closed', 'Its page was closed before the end.'),
     unreachable: t('common:connectionLost', 'The connection to the server was lost.'),
@@ -126,7 +129,7 @@ function Outcome({ run: { name, status, problem, created_count, matched_count, r
           ? [
               CloudOff,
               'text-red-text',
-              t('import.brokeOff', '{{name}}: broke off', { name }),
+              t('import.brokeOff', '{{name}}: interrupted', { name }),
               `${reasons[problem ?? ''] ?? problem ?? ''} ${again}`,
             ]
           : isEmpty

@@ -7,6 +7,7 @@ import { ConnectionRefusal } from '~/shared/connections/connectionsData'
 import { useConnection } from '~/shared/connections/useConnection'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { TextField } from '~/shared/ui/TextField'
 import { StepFooter } from './StepFooter'
@@ -25,7 +26,7 @@ export function OutsideConnection({ service: id, onBack, children }: Props) {
   const end = async () => {
     const question = {
       title: t('import.disconnectTitle', 'Disconnect {{service}}?', { service: title }),
-      text: t('import.disconnectText', 'Nobody in the workspace can use it any longer. What came in stays.'),
+      text: t('import.disconnectText', 'Nobody in the workspace can use it any longer. What was imported stays.'),
       action: t('import.disconnect', 'Disconnect'),
     }
     if (await askToConfirm(question)) disconnect.mutate()
@@ -71,12 +72,14 @@ export function OutsideConnection({ service: id, onBack, children }: Props) {
   return (
     <>
       <p className="text-sm text-muted-foreground">
-        {t('import.notConnected', '{{service}} is not connected yet. You can also do that in the settings, under', {
-          service: title,
-        })}{' '}
-        <Link to="/settings/connections" className="font-medium text-primary-text">
-          {t('import.connections', 'Connections')}
-        </Link>
+        <MarkedText
+          text={t(
+            'import.notConnected',
+            '{{service}} is not connected yet. Enter its key here, or connect it in the <a>settings</a>.',
+          )}
+          marks={{ a: <Link to="/settings/connections" className="font-medium text-primary-text" /> }}
+          values={{ service: title }}
+        />
       </p>
       <TextField
         label={field.label}

@@ -19,6 +19,6 @@ export function useStartImport() {
       }
       return startImport(queryClient, { ...caller(), ...order, onEnd: end }, t('import.title', 'Import'))
     },
-    meta: { failureTitle: t('import.notBegun', 'The import could not begin') },
+    meta: { failureTitle: t('import.notBegun', 'The import could not be started') },
   })
 }

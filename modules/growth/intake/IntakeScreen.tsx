@@ -148,15 +148,15 @@ function NothingHere({ state }: { state: IntakeState }) {
   const { t } = useTranslation('crm')
   const navigate = useNavigate()
   const titles = {
-    new: t('salesIntake.none', 'No requests wait'),
+    new: t('salesIntake.none', 'No requests are waiting'),
     accepted: t('salesIntake.noneAccepted', 'Nothing accepted yet'),
-    dismissed: t('salesIntake.noneDismissed', 'Nothing was dismissed'),
+    dismissed: t('salesIntake.noneDismissed', 'Nothing dismissed yet'),
   }
   return (
     <EmptyState
       icon={Inbox}
       title={titles[state]}
-      text={t('salesIntake.use', 'Email to your sales address is read, and what sounds like a request comes here')}
+      text={t('salesIntake.use', 'Email to your sales address is read, and what sounds like a request shows up here')}
       actions={
         state === 'new' && (
           <Button onClick={() => void navigate('/settings/departments?tab=intake')}>

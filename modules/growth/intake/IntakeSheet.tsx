@@ -84,7 +84,7 @@ export function IntakeSheet({ mail, onClose }: { mail: IntakeMail; onClose: () =
         {mail.status !== 'new' && (
           <p className="mt-4 text-sm font-medium">
             {mail.status === 'accepted'
-              ? t('salesIntake.wasAccepted', 'A deal was made of it')
+              ? t('salesIntake.wasAccepted', 'A deal was made from it')
               : t('salesIntake.wasDismissed', 'It was dismissed')}
           </p>
         )}

@@ -7,12 +7,12 @@ export const helpArticles: HelpArticle[] = [
     id: 'sales-intake',
     order: 95,
     topic: 'customers',
-    title: text('help:intake.title', 'Make deals of email'),
+    title: text('help:intake.title', 'Make deals from email'),
     patterns: [asksHow, /\b(requests?|inquir(y|ies)|enquir(y|ies)|leads?|intake)\b/i],
     requiredPermission: 'crm',
     answer: text(
       'help:intake.answer',
-      `Email to your sales address that sounds like a request waits in **Customers › Sales Intake**, with how sure that is.
+      `Email to your sales address that sounds like a request waits in **Customers › Sales Intake**, with how likely that is.
 
 - **Make a deal** also adds the contact and the company, and puts the email into their history
 - **Dismiss** asks for the reason. You find it again under **Dismissed**

@@ -4,7 +4,7 @@ import { text, type Text } from '~/packages/core/text'
 export const dismissReasons: Record<string, Text> = {
   own_mail: text('crm:salesIntake.inbox.reason.ownMail', 'From a colleague'),
   newsletter: text('crm:salesIntake.inbox.reason.newsletter', 'Newsletter'),
-  automatic: text('crm:salesIntake.inbox.reason.automatic', 'Written by a machine'),
+  automatic: text('crm:salesIntake.inbox.reason.automatic', 'Sent automatically'),
   spam: text('crm:salesIntake.inbox.reason.spam', 'Spam'),
   known_customer: text('crm:salesIntake.inbox.reason.known', 'Has an open deal'),
   no_request: text('crm:salesIntake.inbox.reason.noRequest', 'Asks for nothing'),

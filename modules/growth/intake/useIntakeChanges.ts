@@ -23,7 +23,7 @@ export function useIntakeChanges() {
       })
       refresh('deals', 'contacts', 'companies', 'crm-counts', 'crm-activities')
     },
-    meta: { failureTitle: t('salesIntake.notAccepted', 'No deal could be made of this email') },
+    meta: { failureTitle: t('salesIntake.notAccepted', 'No deal could be made from this email') },
   })
   const dismiss = useMutation({
     mutationFn: async ({ id, reason }: { id: string; reason?: string }) => {
@@ -32,7 +32,7 @@ export function useIntakeChanges() {
     onSuccess: (_done, { id, reason }) => {
       if (reason) {
         const undo = { label: t('common:undo', 'Undo'), onClick: () => dismiss.mutate({ id }) }
-        showToast({ title: t('salesIntake.dismissed', 'Email put away'), action: undo })
+        showToast({ title: t('salesIntake.dismissed', 'Email dismissed'), action: undo })
       }
       refresh()
     },

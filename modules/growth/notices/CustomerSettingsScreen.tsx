@@ -15,7 +15,7 @@ export function CustomerSettingsScreen() {
       <FormSection
         title={t('title', 'Notices')}
         columns={1}
-        text={t('text', 'What the team is told of. Everybody chooses in their own settings where it reaches them.')}
+        text={t('text', 'What the team is told about. Everybody chooses in their own settings where it reaches them.')}
       >
         <QueryView query={read} errorTitle={t('failed', 'The settings could not be loaded')}>
           {(current) => (

@@ -9,7 +9,7 @@ export const crmNotices = {
     help: text('crmNotices:newLeadHelp', 'For whoever looks after the contact, and those who manage customers'),
   },
   answer: {
-    label: text('crmNotices:answer', 'Answer to a campaign or sequence'),
+    label: text('crmNotices:answer', 'Reply to a campaign or sequence'),
     help: text('crmNotices:answerHelp', 'For whoever looks after the contact, or else whoever sent the email'),
   },
   deal_assigned: {

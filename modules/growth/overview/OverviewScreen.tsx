@@ -124,7 +124,7 @@ function Figures() {
     },
     {
       icon: CalendarDays,
-      label: t('overview.meetings', 'Coming meetings'),
+      label: t('overview.meetings', 'Upcoming meetings'),
       count: counts?.meetings,
       href: '/intelligence/calendar',
       color: 'purple',

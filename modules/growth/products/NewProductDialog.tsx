@@ -126,7 +126,7 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
       {form.track_stock && (
         <>
           <NumberField {...number('stock_quantity')} label={t('stock', 'In stock')} decimals={0} />
-          <NumberField {...number('low_stock_threshold')} label={t('lowFrom', 'Low from')} decimals={0} />
+          <NumberField {...number('low_stock_threshold')} label={t('lowFrom', 'Low stock from')} decimals={0} />
         </>
       )}
       <div className={`${wide} border-t pt-4`}>

@@ -105,7 +105,7 @@ export function ProductDetails({ product, save }: Props) {
             ) : (
               <NumberProperty isKey {...number('stock_quantity')} label={t('stock', 'In stock')} />
             )}
-            <NumberProperty {...number('low_stock_threshold')} label={t('lowFrom', 'Low from')} />
+            <NumberProperty {...number('low_stock_threshold')} label={t('lowFrom', 'Low stock from')} />
           </>
         )}
         <ChoiceProperty {...choice('type', types)} label={t('type', 'Type')} />

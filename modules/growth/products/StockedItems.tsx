@@ -31,8 +31,8 @@ export function StockedItems({ product }: { product: WholeProduct }) {
   )
   if (differing.length === 0) return null
   return (
-    <section aria-label={t('inStockToo', 'In stock under other words')} className="mb-5 rounded-lg border p-4 text-sm">
-      <h2 className="font-medium">{t('inStockToo', 'In stock under other words')}</h2>
+    <section aria-label={t('inStockToo', 'In stock under another name')} className="mb-5 rounded-lg border p-4 text-sm">
+      <h2 className="font-medium">{t('inStockToo', 'In stock under another name')}</h2>
       <p className="mt-0.5 text-muted-foreground">
         {t('inStockHelp', 'A product and its item share name, number and price. Other prices belong in price lists.')}
       </p>

@@ -108,7 +108,7 @@ export function ProposalsScreen() {
           <EmptyState
             icon={FileSignature}
             title={t('none', 'No proposals yet')}
-            text={t('use', 'Send customers an offer that they read and sign on their phone')}
+            text={t('use', 'Send customers a proposal that they can read and sign on their phone')}
             actions={newProposal}
           />
         }

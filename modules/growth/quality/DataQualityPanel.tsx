@@ -52,7 +52,7 @@ export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
         <EmptyState
           icon={CircleCheck}
           size="panel"
-          title={t('quality.fine', 'Nothing to mend')}
+          title={t('quality.fine', 'Nothing to fix')}
           text={t('quality.fineText', 'All contacts, companies and deals are in order')}
         />
       </Card>
@@ -65,7 +65,7 @@ export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
       actions={
         showsValues && (
           <Button size="sm" variant="primary" icon={WandSparkles} loading={isRunning} onClick={() => onMend(mendable)}>
-            {t('quality.mendAll', 'Mend all ({{count}})', { count: mendable.length })}
+            {t('quality.mendAll', 'Fix all ({{count}})', { count: mendable.length })}
           </Button>
         )
       }
@@ -80,7 +80,7 @@ export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
               { value: 'all', label: t('quality.all', 'All') },
               {
                 value: 'mendable',
-                label: t('quality.mendable', 'Can be mended here ({{count}})', { count: mendable.length }),
+                label: t('quality.mendable', 'Can be fixed here ({{count}})', { count: mendable.length }),
               },
             ]}
             value={isNarrow ? 'mendable' : 'all'}
@@ -88,7 +88,7 @@ export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
           />
           {isRunning && total > 1 && (
             <div className="min-w-0 flex-1">
-              <Progress label={t('quality.mending', 'Mending')} value={(completed + failed) / total} />
+              <Progress label={t('quality.mending', 'Fixing')} value={(completed + failed) / total} />
             </div>
           )}
         </div>
@@ -102,7 +102,7 @@ export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
       </div>
       {isCut && (
         <p className="border-t px-4 py-3 text-xs text-muted-foreground">
-          {t('quality.cut', 'These are the most serious ones. Check again once they are mended to see the rest.')}
+          {t('quality.cut', 'These are the most serious ones. Check again once they are fixed to see the rest.')}
         </p>
       )}
     </Card>
@@ -134,10 +134,10 @@ function IssueRow({ issue, isBusy, onMend }: RowProps) {
         <Button
           size="sm"
           disabled={isBusy}
-          aria-label={t('quality.mendNamed', 'Mend {{name}}', { name })}
+          aria-label={t('quality.mendNamed', 'Fix {{name}}', { name })}
           onClick={onMend}
         >
-          {t('quality.mend', 'Mend')}
+          {t('quality.mend', 'Fix')}
         </Button>
       )}
     </li>

@@ -12,7 +12,7 @@ export function QualityScore({ result: { qualityScore, summary } }: { result: Da
   const write = (count: number) => count.toLocaleString(i18n.language)
   const weights: [label: string, count: number, tone: Tone][] = [
     [t('quality.high', 'Serious'), high, 'red'],
-    [t('quality.medium', 'Worth mending'), medium, 'amber'],
+    [t('quality.medium', 'Worth fixing'), medium, 'amber'],
     [t('quality.low', 'Small things'), low, 'neutral'],
   ]
   return (

@@ -30,8 +30,8 @@ export function QualityWidget() {
             note={
               totalIssues > 0
                 ? t('quality.toMend', {
-                    defaultValue_one: '{{number}} thing to mend',
-                    defaultValue_other: '{{number}} things to mend',
+                    defaultValue_one: '{{number}} thing to fix',
+                    defaultValue_other: '{{number}} things to fix',
                     count: totalIssues,
                     number: totalIssues.toLocaleString(i18n.language),
                   })

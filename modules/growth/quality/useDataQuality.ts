@@ -66,7 +66,10 @@ export function useDataQuality() {
             failed,
           },
         ),
-        text: t('quality.someFailedText', 'Those records have changed since the check. Check again to see them anew.'),
+        text: t(
+          'quality.someFailedText',
+          'Those records have changed since the check. Check again to see how they are now.',
+        ),
       })
     } else if (issues.length === 1) {
       showToast({ title: t('quality.fixed', 'Fixed: {{title}}', { title: issues[0]?.name }) })

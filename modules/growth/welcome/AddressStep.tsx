@@ -11,7 +11,7 @@ export function AddressStep({ workspaceId, onEnd }: { workspaceId: string; onEnd
   const { data, updateData, saveBasics, currentStep, setCurrentStep } = useCustomersOnboardingWizard()
   const end = useMutation({
     mutationFn: onEnd,
-    meta: { failureTitle: t('notFinished', 'The last step could not be stored') },
+    meta: { failureTitle: t('notFinished', 'The last step could not be saved') },
   })
   return (
     <div className="grid gap-4">

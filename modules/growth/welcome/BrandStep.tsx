@@ -69,7 +69,7 @@ export function BrandStep(tools: BrandStepTools) {
               disabled={!data.websiteUrl.trim()}
               onClick={() => readSource.mutate(data.websiteUrl)}
             >
-              {t('brand.read', 'Fill in from it')}
+              {t('brand.read', 'Fill in from website')}
             </Button>
           </div>
           <FormProblem

@@ -52,7 +52,7 @@ function Welcome({ workspace }: { workspace: Parameters<typeof useWelcome>[0] })
     t('brand.text', 'Quotes, invoices and emails to customers carry it.'),
     t('apps.text', 'Begin with what your team needs. You can switch on more at any time.'),
     t('sources.text', 'Tick where they are today. The way to bring them over then waits on Home.'),
-    t('address.text', 'Customers answer to it, so make sure that it reaches you.'),
+    t('address.text', 'Customers reply to it, so make sure that it reaches you.'),
   ]
   const end = async () => {
     await wizard.finish()

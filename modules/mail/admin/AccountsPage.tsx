@@ -108,7 +108,7 @@ export function AccountsPage() {
                 width: 180,
                 cell: ({ justification }) => justification,
               },
-              { id: 'state', label: t('accounts.state', 'State'), width: 100, stays: true, cell: badge },
+              { id: 'state', label: t('accounts.state', 'Status'), width: 100, stays: true, cell: badge },
             ]}
             menuOf={menuOf}
             listRow={(mailbox) => ({

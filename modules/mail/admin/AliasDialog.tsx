@@ -21,7 +21,7 @@ export function AliasDialog({ onClose }: { onClose: () => void }) {
   const { values, change, field, check } = useForm(
     { local: '', domain: undefined as string | undefined, mailboxId: null as string | null },
     ({ local, mailboxId }) => ({
-      local: !isLocalPart(local.trim()) && t('comms:localProblem', 'Write what stands before the @'),
+      local: !isLocalPart(local.trim()) && t('comms:localProblem', 'Write the part before the @'),
       mailboxId: !mailboxId && t('aliases.noMailbox', 'Choose the mailbox that gets the email'),
     }),
   )

@@ -138,7 +138,7 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
           <Textarea {...field('bio')} label={t('cards.bio', 'About them')} />
         </div>
         <ColorPicker
-          label={t('cards.primary', 'Ground')}
+          label={t('cards.primary', 'Background')}
           value={values.primaryColor}
           onChange={(primaryColor) => change({ primaryColor })}
         />
@@ -151,7 +151,7 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
           <Switch
             {...field('isPublished')}
             label={t('cards.publish', 'Publish')}
-            help={t('cards.publishHelp', 'Whoever has the address sees the card')}
+            help={t('cards.publishHelp', 'Anyone with the link can see the card')}
           />
         </div>
         {card?.is_active && (

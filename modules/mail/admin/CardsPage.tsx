@@ -77,7 +77,7 @@ export function CardsPage() {
                 width: 200,
                 cell: ({ slug }) => `/p/card/${slug}`,
               },
-              { id: 'state', label: t('accounts.state', 'State'), width: 130, stays: true, cell: badge },
+              { id: 'state', label: t('accounts.state', 'Status'), width: 130, stays: true, cell: badge },
             ]}
             menuOf={menuOf}
             listRow={(card) => ({

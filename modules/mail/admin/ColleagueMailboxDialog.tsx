@@ -17,7 +17,7 @@ export function ColleagueMailboxDialog({ person, onClose, onMade }: Props) {
   const { values, change, field, check } = useForm(
     { local: addressFromName(person.name), domain: undefined as string | undefined },
     ({ local }) => ({
-      local: !isLocalPart(local.trim()) && t('comms:localProblem', 'Write what stands before the @'),
+      local: !isLocalPart(local.trim()) && t('comms:localProblem', 'Write the part before the @'),
     }),
   )
   const domain = values.domain ?? domains[0]

@@ -41,7 +41,7 @@ export function GroupDialog({ group, onClose }: { group?: MailGroup; onClose: ()
     },
     (typed) => ({
       name: !typed.name.trim() && t('groups.nameless', 'Give the group a name'),
-      local: !isLocalPart(typed.local.trim()) && t('comms:localProblem', 'Write what stands before the @'),
+      local: !isLocalPart(typed.local.trim()) && t('comms:localProblem', 'Write the part before the @'),
       memberIds:
         typed.memberIds.length + typed.externalMembers.length === 0 && t('groups.nobody', 'Add at least one person'),
       externalMembers:

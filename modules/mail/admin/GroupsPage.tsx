@@ -65,7 +65,7 @@ export function GroupsPage() {
           <EmptyState
             icon={UsersRound}
             title={t('groups.none', 'No groups yet')}
-            text={t('groups.noneText', 'One address, and everybody in the group has the email')}
+            text={t('groups.noneText', 'One address, and everybody in the group gets the email')}
             actions={make}
           />
         }

@@ -44,12 +44,12 @@ export function MailboxDialog({ mailbox, onClose, onToggle }: Props) {
         <TextField
           {...form.field('displayName')}
           label={t('comms:displayName', 'Name')}
-          help={t('comms:displayNameHelp', 'Stands beside the address in email from here')}
+          help={t('comms:displayNameHelp', 'Shown next to the address in email from here')}
         />
         <NumberField
           {...form.field('quotaMb')}
-          label={t('comms:quota', 'Room for files')}
-          help={t('comms:quotaHelp', 'Empty for no limit')}
+          label={t('comms:quota', 'Storage limit')}
+          help={t('comms:quotaHelp', 'Leave it empty for no limit')}
           unit="MB"
           min={1}
           decimals={0}

@@ -57,7 +57,7 @@ export function OverviewPage() {
       <FigureStrip
         figures={[
           { label: t('overview.mailboxes', 'Mailboxes'), value: write(mailboxes?.length) },
-          { label: t('overview.domains', 'Domains to mend'), value: write(domains && broken.length) },
+          { label: t('overview.domains', 'Domains to fix'), value: write(domains && broken.length) },
           { label: t('overview.undelivered', 'Not delivered'), value: write(failed) },
         ]}
       />
@@ -67,11 +67,11 @@ export function OverviewPage() {
             {broken.length + undelivered.length === 0 && (
               <p className="flex items-center gap-2 text-sm text-muted-foreground">
                 <MailCheck size={16} aria-hidden className="text-green-text" />
-                {t('overview.good', 'Nothing needs mending')}
+                {t('overview.good', 'Nothing needs fixing')}
               </p>
             )}
             {broken.length > 0 && (
-              <Part title={t('overview.domains', 'Domains to mend')} page="domains">
+              <Part title={t('overview.domains', 'Domains to fix')} page="domains">
                 {broken.map(({ id, domain, status }) => (
                   <li key={id} className="flex justify-between gap-4 py-2">
                     <Link

@@ -115,7 +115,7 @@ function MailboxAssistant({ mailbox }: { mailbox: OwnMailbox }) {
               title={t('ea.offTitle', 'Let an assistant prepare your email')}
               text={t(
                 'ea.explain',
-                'When you ask for it, it reads the inbox and the spam of {{address}}, and proposes replies, meetings, and what to archive or to note with customers. It never sends anything by itself. Where your workspace has an AI, that words the replies.',
+                'When you ask for it, it reads the inbox and the spam of {{address}}, and proposes replies, meetings, and what to archive or add to a customer’s history. It never sends anything by itself. If your workspace has AI, that writes the replies.',
                 { address: email_address },
               )}
               actions={

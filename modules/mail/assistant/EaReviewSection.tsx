@@ -15,7 +15,7 @@ function useKindNames(): Record<ActionKind, Named> {
     draft_reply: {
       icon: Reply,
       title: t('ea.replies', 'Replies'),
-      text: t('ea.repliesText', 'Email that waits for an answer. Nothing goes out before you send it.'),
+      text: t('ea.repliesText', 'Email that is waiting for a reply. Nothing goes out before you send it.'),
     },
     flag_missed: {
       icon: CircleAlert,

@@ -10,11 +10,11 @@ export const helpArticles: HelpArticle[] = [
     patterns: [/\b(assistant|review my inbox|draft(ed)? repl(y|ies)|junk|proposals?)\b/i],
     answer: text(
       'help:mailAssistant.answer',
-      `**Assistant** stands among the folders of each mailbox, and is off until you switch it on.
+      `You find the **Assistant** among the folders of each mailbox. It is off until you switch it on.
 
 - Press **Review my inbox** and go on working: you are told when the proposals are there
 - Change a reply before you send it. Nothing goes out by itself
-- What was archived or noted with a customer can be undone for two weeks`,
+- What was archived or added to a customer’s history can be undone for two weeks`,
     ),
     actions: [{ label: text('help:mailAssistant.open', 'Open the assistant'), href: '/intelligence/mail/assistant' }],
   },

@@ -24,7 +24,7 @@ export function useReplyDrafts(mailboxId: string) {
       const { to, text } = replyOf(action)
       return beginAnswer(queryClient, action.message_id ?? '', { ...(to && { to }), body: textToHtml(text) })
     },
-    meta: { failureTitle: t('notAnswered', 'The answer could not be started') },
+    meta: { failureTitle: t('notAnswered', 'The reply could not be started') },
   })
 
   /** Sends the reply as it is shown. The backend settles the proposal with it: one that is refused waits on. */

@@ -58,7 +58,7 @@ export function ImportMailContacts({ onClose, onImported }: { onClose: () => voi
     email: t('import.noEmail', 'No email address'),
     known: t('import.known', 'In your contacts already'),
     twice: t('import.twice', 'Twice in this file'),
-    day: t('import.noDay', 'The birthday is no day that can be read'),
+    day: t('import.noDay', 'The birthday could not be read'),
   }
   const count = read?.contacts.length ?? 0
   return (

@@ -65,7 +65,7 @@ export function ConversationBar(props: Props) {
   const isWaiting = folder === 'scheduled'
   const customer = conversation && customerOf(conversation)
   const { labelEntries, folderEntries } = useConversationEntries({ id, conversation, folders, actions, onMove })
-  const noLabels = { label: t('noLabels', 'Make labels beside the folders'), disabled: true }
+  const noLabels = { label: t('noLabels', 'Make labels in the list of folders'), disabled: true }
   return (
     <div
       role="toolbar"

@@ -41,8 +41,8 @@ export function ConversationView({ messageId, own, actions, answering }: Props) 
           <Messages key={messageId} conversation={found} own={own} actions={actions} answering={answering} />
         ) : (
           <EmptyState
-            title={t('messageGone', 'This message is not there')}
-            text={t('messageGoneText', 'It may have been deleted, or it lies in a mailbox of others.')}
+            title={t('messageGone', 'This message can’t be found')}
+            text={t('messageGoneText', 'It may have been deleted, or it is in a mailbox that you can’t open.')}
           />
         )
       }

@@ -30,7 +30,7 @@ export function FirstMailboxDialog({ onOther, ...props }: NewMailboxProps & { on
   })
   const { values, change, field, check } = useForm(
     { local: undefined as string | undefined, name: undefined as string | undefined },
-    (typed) => ({ local: !isLocalPart(read(typed).local) && t('localProblem', 'Write what stands before the @') }),
+    (typed) => ({ local: !isLocalPart(read(typed).local) && t('localProblem', 'Write the part before the @') }),
   )
   const { local, name } = read(values)
   const make = () => {

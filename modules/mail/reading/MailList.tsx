@@ -229,11 +229,11 @@ function NothingHere({ place: { view, query, go } }: { place: MailPlace }) {
   const words: Record<string, string> = {
     inbox: t('empty.inbox', 'Nothing in the inbox'),
     other: t('empty.other', 'Nothing else in the inbox'),
-    reply: t('empty.reply', 'Nobody waits for your answer'),
+    reply: t('empty.reply', 'Nobody is waiting for your reply'),
     starred: t('empty.starred', 'Nothing has a star'),
     snoozed: t('empty.snoozed', 'Nothing is snoozed'),
     drafts: t('empty.drafts', 'No drafts'),
-    sent: t('empty.sent', 'Nothing was sent yet'),
+    sent: t('empty.sent', 'Nothing sent yet'),
     scheduled: t('empty.scheduled', 'Nothing is scheduled'),
     failed: t('empty.failed', 'Everything got through'),
     archive: t('empty.archive', 'Nothing is archived'),

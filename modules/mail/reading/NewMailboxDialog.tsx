@@ -57,7 +57,7 @@ function FurtherMailboxDialog({ onClose, onMade }: NewMailboxProps) {
       justification: '',
     },
     ({ local, isShared: isForAll, confirmation, justification }) => ({
-      local: !isLocalPart(nameIn(local)) && t('localProblem', 'Write what stands before the @'),
+      local: !isLocalPart(nameIn(local)) && t('localProblem', 'Write the part before the @'),
       confirmation:
         isForAll &&
         nameIn(confirmation) !== nameIn(local) &&
@@ -112,7 +112,7 @@ function FurtherMailboxDialog({ onClose, onMade }: NewMailboxProps) {
         <TextField
           {...field('displayName')}
           label={t('displayName', 'Name')}
-          help={t('displayNameHelp', 'Stands beside the address in email from here')}
+          help={t('displayNameHelp', 'Shown next to the address in email from here')}
         />
         {isAdmin && (
           <Switch
@@ -142,8 +142,8 @@ function FurtherMailboxDialog({ onClose, onMade }: NewMailboxProps) {
         {isForOthers && (
           <NumberField
             {...field('quotaMb')}
-            label={t('quota', 'Room for files')}
-            help={t('quotaHelp', 'Empty for no limit')}
+            label={t('quota', 'Storage limit')}
+            help={t('quotaHelp', 'Leave it empty for no limit')}
             unit="MB"
             min={1}
             decimals={0}

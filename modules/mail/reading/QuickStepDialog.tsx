@@ -93,10 +93,10 @@ export function QuickStepDialog({ step, folders, isNew, onSave, onClose }: Props
         />
         <Textarea
           {...field('reply')}
-          label={t('quickSteps.reply', 'Begin an answer with')}
+          label={t('quickSteps.reply', 'Begin a reply with')}
           help={t(
             'quickSteps.replyHelp',
-            'You see the answer before it goes out. {{placeholder}} becomes the first name.',
+            'You see the reply before it goes out. {{placeholder}} becomes the first name.',
             {
               placeholder: '{{name}}',
             },

@@ -148,7 +148,7 @@ export function RuleDialog({ id, start, onClose }: Props) {
             className="flex items-center gap-2 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text"
           >
             <TriangleAlert size={16} className="shrink-0" aria-hidden />
-            {t('mail.rules.fitsAll', 'This rule has no condition, so it fits every email.')}
+            {t('mail.rules.fitsAll', 'This rule has no condition, so it applies to every email.')}
           </p>
         )}
         {count !== undefined && (

@@ -13,7 +13,7 @@ export function useRuleWords() {
   ]
   const categoryNames = [
     { value: 'newsletter', label: t('mail.rules.newsletters', 'Newsletters') },
-    { value: 'notification', label: t('mail.rules.notifications', 'Notifications of programs') },
+    { value: 'notification', label: t('mail.rules.notifications', 'Automatic notifications') },
   ]
   return { actionNames, categoryNames }
 }

@@ -114,7 +114,7 @@ function RecordRow({ record: { type, name, value, purpose }, isGood, hasFailed }
         <p className="mt-1 text-xs text-muted-foreground">
           {t(
             'domains.receive',
-            'With this record, all email to this domain arrives here. Until then, answers go where you read it now.',
+            'With this record, all email to this domain arrives here. Until then, replies arrive where you read them now.',
           )}
         </p>
       )}

@@ -17,7 +17,7 @@ export default feature({
       href: '/settings/signatures',
       icon: Signature,
       label: text('nav:signatures', 'Email Signatures'),
-      description: text('nav:signaturesDesc', 'What stands below your emails, and what the company adds'),
+      description: text('nav:signaturesDesc', 'What appears below your emails, and what the company adds'),
       keywords: text('nav:signaturesWords', 'mail email footer disclaimer template'),
     },
   ],

@@ -78,7 +78,7 @@ export function TaskDialog({ task, isNew, onClose }: Props) {
       <div className="grid gap-4">
         <TextField {...field('title')} label={t('tasks.title', 'What is to be done')} required />
         <div className="grid gap-4 sm:grid-cols-2">
-          <DatePicker {...field('day')} label={t('tasks.due', 'Until')} />
+          <DatePicker {...field('day')} label={t('tasks.due', 'Due')} />
           <Select
             {...field('priority')}
             label={t('tasks.priority', 'Priority')}

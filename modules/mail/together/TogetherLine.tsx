@@ -23,8 +23,8 @@ export function TogetherLine({ messageId, threadId }: { messageId: string; threa
       {answering.length > 0
         ? t('together.answering', {
             ...said,
-            defaultValue_one: '{{names}} is writing an answer',
-            defaultValue_other: '{{names}} are writing an answer',
+            defaultValue_one: '{{names}} is writing a reply',
+            defaultValue_other: '{{names}} are writing a reply',
           })
         : t('together.reading', {
             ...said,

@@ -29,7 +29,7 @@ export function useInternalNotes(messageId: string) {
         workspaceId: workspace_id,
         entityType: 'mail',
         entityId: messageId,
-        entityLabel: t('together.aMail', 'mail'),
+        entityLabel: t('together.aMail', 'email'),
         entityName: subject,
         commentId: id,
         commentHtml: body,

@@ -36,7 +36,7 @@ export function useSharedMailboxMembers(mailboxId: string) {
     )
   const settled = {
     onSettled: refresh,
-    meta: { failureTitle: t('together.notShared', 'Who shares it could not be changed') },
+    meta: { failureTitle: t('together.notShared', 'The people who share it could not be changed') },
   }
   const save = useMutation({
     mutationFn: async ({ userId, role = 'writer' }: { userId: string; role?: MailboxRole }) => {

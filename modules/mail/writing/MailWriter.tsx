@@ -122,7 +122,7 @@ function Quote({ html }: { html: string }) {
   return (
     <details className="mt-3 text-sm" onToggle={(event) => setOpen(event.currentTarget.open)}>
       <summary className="mb-2 w-fit cursor-pointer list-none rounded-sm bg-muted px-2 text-xs text-muted-foreground [&::-webkit-details-marker]:hidden">
-        {t('composer.showQuote', 'Show what goes along')}
+        {t('composer.showQuote', 'Show quoted text')}
       </summary>
       {isOpen && <QuotedMail html={html} />}
     </details>

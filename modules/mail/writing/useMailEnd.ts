@@ -45,7 +45,7 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
       backendClient.rpc('change_mail', { p_ids: [draftId], p_changes: { folder }, p_whole: false })
     const { error } = await moveTo('trash')
     if (error && onlineMonitor.online)
-      return showToast({ kind: 'error', title: t('composer.notDiscarded', 'The draft could not be thrown away') })
+      return showToast({ kind: 'error', title: t('composer.notDiscarded', 'The draft could not be discarded') })
     await refreshMail(queryClient)
     showToast({
       title: t('composer.discarded', 'Email discarded'),

@@ -44,7 +44,7 @@ export function AdsPage({ title, back, beside, action, scrolls = false, children
   const stopAll = async () => {
     const isSure = await askToConfirm({
       title: t('stopTitle', 'Stop all ads?'),
-      text: t('stopText', 'All campaigns are paused at their networks. Until somebody lifts the stop, none can start.'),
+      text: t('stopText', 'All campaigns are paused at their networks. None can start until somebody lifts the stop.'),
       action: t('stopAll', 'Stop all ads'),
     })
     if (isSure) stop.mutate(true)
@@ -127,13 +127,13 @@ function StopNotice() {
           <>
             <strong className="font-medium">
               {t('stillRunning', {
-                defaultValue_one: 'No ad starts any more. 1 campaign still runs:',
-                defaultValue_other: 'No ad starts any more. {{count}} campaigns still run:',
+                defaultValue_one: 'No new ads can start, but 1 campaign is still running.',
+                defaultValue_other: 'No new ads can start, but {{count}} campaigns are still running.',
                 count: stop.still_running,
               })}
             </strong>{' '}
             <Link to={`${adList.href}?status=active`} className="underline">
-              {t('seeWhich', 'see which and why')}
+              {t('seeWhich', 'See which and why')}
             </Link>
             {' ·'}
           </>

@@ -164,7 +164,7 @@ export function AdsScreen() {
           <EmptyState
             icon={Megaphone}
             title={t('none', 'No ads yet')}
-            text={t('use', 'Connect an account to see its campaigns here, or write the first one')}
+            text={t('use', 'Connect an account to see its campaigns here, or create the first one')}
             actions={newAds}
           />
         }

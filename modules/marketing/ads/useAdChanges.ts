@@ -123,11 +123,11 @@ export function useDeleteAdCampaign() {
     const network = adPlatformNames[platform]
     const text =
       status === 'active'
-        ? t('deleteRunning', 'It is running. It is stopped at {{network}} first, and its results here go with it.', {
+        ? t('deleteRunning', 'It is running. It is stopped at {{network}} first, and its results here are deleted.', {
             network,
           })
         : external
-          ? t('deleteThere', 'It is deleted at {{network}} as well, and its results here go with it.', { network })
+          ? t('deleteThere', 'It is deleted at {{network}} as well, and so are its results here.', { network })
           : t('deleteDraft', 'It exists only here.')
     const action = t('delete', 'Delete')
     if (!(await askToConfirm({ title: t('deleteTitle', 'Delete {{name}}?', { name }), text, action }))) return false

@@ -20,7 +20,7 @@ export function useAskAboutRaises() {
     if (!first) return true
     const share = new Intl.NumberFormat(i18n.language, { style: 'percent' })
     const texts = large.map(({ campaign: { name, budget_amount: before, budget_type, currency }, amount }) => {
-      const span = budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'for the whole time')
+      const span = budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'in total')
       return t('raiseText', '{{name}} may then cost {{after}} in place of {{before}}.', {
         name,
         before: formatAdMoney(before, { currency }),

@@ -4,6 +4,7 @@ import { useNumber } from '~/modules/marketing/services/useNumber'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SideCard } from '~/shared/records/SideCard'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -29,26 +30,25 @@ export function CampaignDetails({ campaign }: Props) {
   const people = isDraft ? reach.data?.people : campaign.recipient_count
   return (
     <>
-      <p className="mb-3 flex flex-wrap items-baseline gap-2">
-        <strong className="heading text-2xl">
-          {people === undefined
-            ? '…'
-            : t('peopleCount', {
-                defaultValue_one: '1 person',
-                defaultValue_other: '{{number}} people',
-                count: people,
-                number: number(people),
-              })}
-        </strong>
-        <span className="text-sm text-muted-foreground">
-          {isDraft
-            ? t('getThis', {
-                defaultValue_one: 'gets this email',
-                defaultValue_other: 'get this email',
-                count: people ?? 2,
-              })
-            : t('chosenForThis', 'chosen for this email')}
-        </span>
+      <p className="mb-3 text-sm text-muted-foreground">
+        <MarkedText
+          text={
+            isDraft
+              ? t('getThis', {
+                  defaultValue_one: '<b>{{number}} person</b> gets this email',
+                  defaultValue_other: '<b>{{number}} people</b> get this email',
+                  count: people ?? 2,
+                  number: people === undefined ? '…' : number(people),
+                })
+              : t('chosenForThis', {
+                  defaultValue_one: '<b>{{number}} person</b> was chosen for this email',
+                  defaultValue_other: '<b>{{number}} people</b> were chosen for this email',
+                  count: people ?? 2,
+                  number: people === undefined ? '…' : number(people),
+                })
+          }
+          marks={{ b: <strong className="heading text-2xl text-foreground" /> }}
+        />
       </p>
       <PropertyList>
         <Property

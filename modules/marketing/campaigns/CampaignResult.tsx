@@ -91,7 +91,7 @@ function Answers({ campaign: { id, answer_count } }: Props) {
   const { number } = useNumber()
   const query = useQuery(answersQuery(id))
   return (
-    <Part title={t('answers', 'Answers')} count={number(answer_count)}>
+    <Part title={t('answers', 'Replies')} count={number(answer_count)}>
       <QueryView query={query} size="panel" skeleton={<Skeleton rows={Math.min(answer_count, 5)} />}>
         {(people) => (
           <ul className="grid grid-cols-1 gap-3">
@@ -105,7 +105,7 @@ function Answers({ campaign: { id, answer_count } }: Props) {
                 note={
                   answer && (
                     <TextLink to={addressOfMail(answer.mailbox_id, answer.id)}>
-                      {t('openAnswer', 'Open answer')}
+                      {t('openAnswer', 'Open reply')}
                     </TextLink>
                   )
                 }
@@ -142,7 +142,7 @@ function useDeed() {
     unsubscribed_at,
   }: Recipient): { what?: string; at?: string } => {
     if (unsubscribed_at) return { what: words.left_out, at: unsubscribed_at }
-    if (answered_at) return { what: t('recipient.answered', 'Answered'), at: answered_at }
+    if (answered_at) return { what: t('recipient.answered', 'Replied'), at: answered_at }
     if (clicked_at) return { what: t('clicked', 'Clicked'), at: clicked_at }
     if (opened_at) return { what: t('opened', 'Opened'), at: opened_at }
     return { what: words[status] }

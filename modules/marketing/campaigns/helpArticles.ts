@@ -17,7 +17,7 @@ export const helpArticles: HelpArticle[] = [
 3. Write subject and text. **Insert field** puts in the name of each reader
 4. Press **Send…**. You see how many get it, and who is left out and why
 
-Everybody gets an email of their own. Who has unsubscribed gets none, also after you import them again.`,
+Everybody gets an email of their own. People who have unsubscribed get none, even if you import them again.`,
     ),
     actions: [{ label: text('help:campaign.open', 'New Campaign'), href: '/marketing/campaigns/new' }],
   },
@@ -31,11 +31,11 @@ Everybody gets an email of their own. Who has unsubscribed gets none, also after
     answer: text(
       'help:sequence.answer',
       `1. Open **Customers › Campaigns › Sequences** and press **New Sequence**
-2. Choose the list that begins it, and the mailbox
+2. Choose the segment that begins it, and the mailbox
 3. Write the emails, and how long each waits after the one before
 4. Press **Activate**. You read first whom it will reach
 
-Nobody gets an email twice. Who unsubscribes gets nothing more.`,
+Nobody gets an email twice. People who unsubscribe get nothing more.`,
     ),
     actions: [{ label: text('help:sequence.open', 'New Sequence'), href: '/marketing/sequences/new' }],
   },

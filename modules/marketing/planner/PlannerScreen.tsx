@@ -116,8 +116,8 @@ export function PlannerScreen() {
       actions={canSend && <NewMenu onOpen={setOpened} />}
     >
       <div className="flex flex-wrap items-center gap-2 border-b px-4 pb-2 md:px-6">
-        <IconButton icon={ChevronLeft} label={t('before', 'Month before')} onClick={() => turn(-1)} />
-        <IconButton icon={ChevronRight} label={t('after', 'Month after')} onClick={() => turn(1)} />
+        <IconButton icon={ChevronLeft} label={t('before', 'Previous month')} onClick={() => turn(-1)} />
+        <IconButton icon={ChevronRight} label={t('after', 'Next month')} onClick={() => turn(1)} />
         <h2 className="heading text-lg">{title}</h2>
         {month !== today.slice(0, 7) && (
           <Button variant="ghost" size="sm" onClick={() => set('month', null)}>

@@ -55,8 +55,8 @@ function useProblems() {
         isLeaving &&
         fields.media_urls.length === 0 &&
         chosen.some(({ platform }) => platform === 'instagram') &&
-        t('pictureMissing', 'Instagram takes no post without an image'),
-      time: !isNow && fields.isScheduled && !instantOf(fields) && t('timeMissing', 'Choose day and time'),
+        t('pictureMissing', 'Instagram doesn’t take posts without an image'),
+      time: !isNow && fields.isScheduled && !instantOf(fields) && t('timeMissing', 'Choose a day and a time'),
     }
   }
 }
@@ -229,7 +229,7 @@ function Words({ fields, chosen, isOut, problem, change }: PartProps & { chosen:
       help={
         isOut || room.length === 0
           ? undefined
-          : t('lettersLeft', 'Letters left: {{networks}}', { networks: room.join(' · ') })
+          : t('lettersLeft', 'Characters left: {{networks}}', { networks: room.join(' · ') })
       }
       problem={problem}
     />

@@ -33,7 +33,7 @@ export function AddMembersDialog({ segment, onClose }: Props) {
       await addMembers(workspaceId, segment.id, [...chosen])
     } catch (error) {
       const text = error instanceof Error ? error.message : undefined
-      return showToast({ kind: 'error', title: t('segments.notAdded', 'Nobody was added'), text })
+      return showToast({ kind: 'error', title: t('segments.notAdded', 'The people could not be added'), text })
     } finally {
       setAdding(false)
     }
@@ -67,7 +67,7 @@ export function AddMembersDialog({ segment, onClose }: Props) {
           query={found}
           size="panel"
           errorTitle={t('peopleFailed', 'The people could not be loaded')}
-          empty={<EmptyState size="panel" title={t('segments.nobodyNew', 'Nobody who is not in already')} />}
+          empty={<EmptyState size="panel" title={t('segments.nobodyNew', 'Nobody found who isn’t in already')} />}
         >
           {(people) => (
             <ul>

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { matchQuery } from './segmentsData'
 
 /** How many people meet the conditions, and ten of them, while somebody chooses. */
@@ -20,15 +21,16 @@ export function Matches({ rules }: { rules: Record<string, string[]> }) {
       aria-live="polite"
       className={classes('min-h-72 rounded-lg bg-muted p-4 transition-opacity', isFetching && 'opacity-60')}
     >
-      <p>
-        <strong className="heading text-xl">{data.count.toLocaleString(i18n.language)}</strong>{' '}
-        <span className="text-sm text-muted-foreground">
-          {t('segments.areIn', {
-            defaultValue_one: 'person is in',
-            defaultValue_other: 'people are in',
+      <p className="text-sm text-muted-foreground">
+        <MarkedText
+          text={t('segments.areIn', {
+            defaultValue_one: '<b>{{number}}</b> person is in',
+            defaultValue_other: '<b>{{number}}</b> people are in',
             count: data.count,
+            number: data.count.toLocaleString(i18n.language),
           })}
-        </span>
+          marks={{ b: <strong className="heading text-xl text-foreground" /> }}
+        />
       </p>
       <ul className="mt-3 grid gap-2 sm:grid-cols-2">
         {data.contacts.map(({ id, full_name, email, company }) => (

@@ -96,7 +96,7 @@ export function SegmentDialog({ segment, onCreated, onClose }: Props) {
               {
                 value: 'rules',
                 label: t('segments.byRules', 'By conditions'),
-                note: t('segments.byRulesNote', 'Whoever meets them is in, also later'),
+                note: t('segments.byRulesNote', 'Everybody who meets them is in, now and later'),
               },
               {
                 value: 'hand',

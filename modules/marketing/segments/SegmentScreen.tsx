@@ -143,7 +143,7 @@ function Members({ segment }: { segment: Segment }) {
                     void takeOut(people, clear).catch((error: Error) =>
                       showToast({
                         kind: 'error',
-                        title: t('segments.notTakenOut', 'They are still in'),
+                        title: t('segments.notTakenOut', 'The people could not be taken out'),
                         text: error.message,
                       }),
                     ),

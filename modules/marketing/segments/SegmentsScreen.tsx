@@ -96,7 +96,7 @@ export function SegmentsScreen() {
           <EmptyState
             icon={ChartPie}
             title={t('segments.none', 'No segments yet')}
-            text={t('segments.use', 'Keep together whom you write to together')}
+            text={t('segments.use', 'Group the people you write to together')}
             actions={newSegment}
           />
         }

@@ -131,9 +131,7 @@ function About({ sender, customer }: { sender: Sender; customer: Customer }) {
       )}
       {intakeId && (
         <p className="mt-3 text-sm">
-          <TextLink to={`/customers/intake?mail=${intakeId}`}>
-            {t('sender.waits', 'Waits in the sales intake')}
-          </TextLink>
+          <TextLink to={`/customers/intake?mail=${intakeId}`}>{t('sender.waits', 'Waits in Sales Intake')}</TextLink>
         </p>
       )}
       {canEdit && (

@@ -21,7 +21,7 @@ export function CallFigures() {
       <div className="flex flex-wrap items-end gap-3">
         <Select
           hideLabel
-          label={t('figures.period', 'Time')}
+          label={t('figures.period', 'Period')}
           options={[
             { value: 'today', label: t('figures.today', 'Today') },
             { value: '7d', label: t('figures.week', 'Last 7 days') },

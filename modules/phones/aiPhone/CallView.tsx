@@ -92,7 +92,7 @@ function LiveCall({ call }: { call: AnsweredCall }) {
             <span className="truncate">
               {call.ai_handled
                 ? callInterrupted
-                  ? t('liveCall.interrupted', 'The caller speaks')
+                  ? t('liveCall.interrupted', 'The caller is speaking')
                   : t('liveCall.speaks', '{{name}} is speaking', { name: speaks })
                 : t('liveCall.taken', '{{name}} took over', { name: person })}
             </span>

@@ -59,7 +59,7 @@ export function TextNumbers() {
                 </span>
                 {mayChange ? (
                   <Switch
-                    label={t('answers', 'AI answers texts')}
+                    label={t('answers', 'AI answers SMS')}
                     value={is_sms_enabled === true}
                     onChange={(isOn) => change.mutate({ id, isOn })}
                   />
@@ -67,7 +67,7 @@ export function TextNumbers() {
                   <StatusBadge
                     status="open"
                     variant={is_sms_enabled ? 'purple' : 'neutral'}
-                    label={is_sms_enabled ? t('answers', 'AI answers texts') : t('forPeople', 'Your team answers')}
+                    label={is_sms_enabled ? t('answers', 'AI answers SMS') : t('forPeople', 'Your team answers')}
                   />
                 )}
               </li>

@@ -72,7 +72,7 @@ export function HolidayPicker({ year: shown, onClose }: Props) {
                 defaultValue_other: '{{count}} holidays added',
                 count,
               })
-            : t('holidays.known', 'These holidays stood there already'),
+            : t('holidays.known', 'These holidays were there already'),
       })
       onClose(year)
     },
@@ -96,7 +96,7 @@ export function HolidayPicker({ year: shown, onClose }: Props) {
   return (
     <Dialog
       title={t('holidays.title', 'Add public holidays')}
-      text={t('holidays.text', 'Days that the countries share stand once')}
+      text={t('holidays.text', 'Days that several countries share are added once')}
       action={{
         label: t('holidays.add', 'Add holidays'),
         onClick: importHolidays,

@@ -141,7 +141,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
           )}
           {booked.page && (
             <a href={booked.page} className="hover:underline">
-              {t('callOff', 'See the booking or call it off')}
+              {t('callOff', 'See or cancel the booking')}
             </a>
           )}
         </p>

@@ -62,8 +62,8 @@ function Proposed({ result: { changes, pages }, enhancer }: ProposedProps) {
     if (!isDone) return
     showToast({
       title: t('accountEnhancer.applied', {
-        defaultValue_one: '1 field taken over',
-        defaultValue_other: '{{count}} fields taken over',
+        defaultValue_one: '1 field updated',
+        defaultValue_other: '{{count}} fields updated',
         count: taken.length,
       }),
     })
@@ -73,10 +73,10 @@ function Proposed({ result: { changes, pages }, enhancer }: ProposedProps) {
     <Dialog
       size="lg"
       title={title}
-      text={t('accountEnhancer.choose', 'Tick what you want to take over')}
+      text={t('accountEnhancer.choose', 'Choose what you want to use')}
       onClose={enhancer.reset}
       action={{
-        label: t('accountEnhancer.apply', 'Take over'),
+        label: t('accountEnhancer.apply', 'Use these'),
         loading: enhancer.isApplying,
         disabled: accepted.size === 0,
         onClick: () => void apply(),

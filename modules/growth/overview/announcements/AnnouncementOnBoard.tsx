@@ -94,7 +94,7 @@ function Comments({ announcement, board }: Props) {
           <IconButton
             icon={Reply}
             size="sm"
-            label={t('board.answer', 'Answer')}
+            label={t('board.answer', 'Reply')}
             onClick={() => setAnsweredId(threadId)}
           />
           {comment.user_id === board.userId && (
@@ -128,7 +128,7 @@ function Comments({ announcement, board }: Props) {
                     {answeredId === comment.id && (
                       <li>
                         <NewComment
-                          label={t('board.writeAnswer', 'Write an answer')}
+                          label={t('board.writeAnswer', 'Write a reply')}
                           isFocused
                           onSend={async (content) => {
                             const sent = { announcement_id: announcement.id, parent_id: comment.id, content }

@@ -19,7 +19,7 @@ export function AnnouncementsScreen() {
           <EmptyState
             icon={Megaphone}
             title={t('board.empty', 'No announcements right now')}
-            text={t('board.emptyText', 'What is new or planned on the platform stands here.')}
+            text={t('board.emptyText', 'You see here what is new or planned on the platform.')}
           />
         }
       >

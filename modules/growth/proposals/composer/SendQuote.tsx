@@ -59,7 +59,7 @@ function SendQuoteDialog({ quote, onClose }: { quote: QuoteToSend; onClose: () =
       onClose()
     },
     onError: (error) =>
-      showToast({ id: submitToast, kind: 'error', title: t('notSent', 'It was not sent'), text: error.message }),
+      showToast({ id: submitToast, kind: 'error', title: t('notSent', 'It could not be sent'), text: error.message }),
     onSettled: () => {
       for (const name of [...proposalQueries, 'quotes', 'quotes-totals', 'crm-activities']) {
         void queryClient.invalidateQueries({ queryKey: [name] })
@@ -72,7 +72,7 @@ function SendQuoteDialog({ quote, onClose }: { quote: QuoteToSend; onClose: () =
       title={t('sendQuote', 'Send {{number}}', { number: quote.quote_number ?? t('nav:quote', 'Quote') })}
       text={
         quote.status === 'sent'
-          ? t('sendQuoteAgain', 'The link that your customer has leads to the quote as it is now')
+          ? t('sendQuoteAgain', 'The link that your customer has leads to the latest version of the quote')
           : undefined
       }
       action={{

@@ -67,7 +67,7 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
     }
     const addresses = to.way === 'signature' ? written.map(({ email }) => email) : to.addresses
     const wrong = addresses.find((address) => !isEmail(address))
-    return !wrong || refuseAddresses(t('wrongAddress', '“{{address}}” is no email address', { address: wrong }))
+    return !wrong || refuseAddresses(t('wrongAddress', '“{{address}}” is not an email address', { address: wrong }))
   }
 
   const sending = (): Omit<Sending, 'id' | 'html'> => ({

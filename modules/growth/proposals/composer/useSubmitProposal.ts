@@ -36,7 +36,7 @@ export function useSubmitProposal(page: ReturnType<typeof useProposalPage>) {
       showToast({
         id: submitToast,
         kind: 'error',
-        title: sending ? t('notSent', 'It was not sent') : t('notSaved', 'It could not be saved'),
+        title: sending ? t('notSent', 'It could not be sent') : t('notSaved', 'It could not be saved'),
         text: error.message,
       }),
     onSettled: refresh,

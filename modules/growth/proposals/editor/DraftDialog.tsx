@@ -28,7 +28,7 @@ export function DraftDialog({ ai, onClose }: Props) {
           options={[
             {
               value: 'draft',
-              label: t('aiDraft', 'Write the document anew'),
+              label: t('aiDraft', 'Write the document from scratch'),
               note: t('aiDraftNote', 'From the customer, the items and the notes'),
             },
             {

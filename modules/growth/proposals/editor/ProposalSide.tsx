@@ -65,7 +65,7 @@ export function ProposalSide({ control }: { control: ProposalControl }) {
           <Textarea
             hideLabel
             label={t('notes', 'Notes')}
-            placeholder={t('notesUse', 'Stands on the page')}
+            placeholder={t('notesUse', 'Shown on the page')}
             value={form.notes}
             onChange={(notes) => change({ notes })}
           />

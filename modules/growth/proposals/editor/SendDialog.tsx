@@ -40,7 +40,7 @@ export function SendDialog({ id, form, page, save, onClose }: Props) {
       showToast({ title: t('wasSent', 'Proposal sent') })
       onClose()
     },
-    onError: (error) => showToast({ kind: 'error', title: t('notSent', 'It was not sent'), text: error.message }),
+    onError: (error) => showToast({ kind: 'error', title: t('notSent', 'It could not be sent'), text: error.message }),
     meta: { tellsFailure: true },
   })
   const hasContent = writtenItems(form.items).length > 0 || form.terms.trim() !== '' || form.html !== null

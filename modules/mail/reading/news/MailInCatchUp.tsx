@@ -55,7 +55,7 @@ function useMailSteps() {
       await beginAnswer(queryClient, id)
       setCatchUpOpen(false)
     },
-    meta: { failureTitle: t('notAnswered', 'The answer could not be started') },
+    meta: { failureTitle: t('notAnswered', 'The reply could not be started') },
   })
   return { change, answer }
 }

@@ -203,7 +203,7 @@ function Knowledge({ entries, onChange }: KnowledgeProps) {
             <Textarea
               hideLabel
               label={t('voice.content', 'Fact')}
-              placeholder={t('voice.contentExample', 'We are open from Tuesday to Saturday, 10 to 17')}
+              placeholder={t('voice.contentExample', 'We are open from Tuesday to Saturday, 10 to 5')}
               rows={2}
               maxLength={4000}
               value={entry.content}

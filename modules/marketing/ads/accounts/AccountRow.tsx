@@ -171,7 +171,7 @@ function useDisconnectAdAccount(platform: AdPlatform) {
       { name: account_name ?? account_id },
     )
     const goesOn =
-      running.length > 0 && t('goesOn', 'These ads go on at the network, and cost money: {{names}}.', { names })
+      running.length > 0 && t('goesOn', 'These ads keep running at the network and cost money: {{names}}.', { names })
     const isSure = await askToConfirm({
       title: t('adConnections.disconnectTitle', 'Disconnect Account'),
       text: [text, goesOn].filter(Boolean).join(' '),

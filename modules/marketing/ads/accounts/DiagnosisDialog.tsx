@@ -87,8 +87,8 @@ function useDiagnosisWords(): Record<string, string> {
     'Whether the account can be read': t('probe.account', 'Whether the account can be read'),
     'Whether its campaigns can be read': t('probe.campaigns', 'Whether its campaigns can be read'),
     'The connection works': t('advice.works', 'The connection works'),
-    'Sign in anew': t('advice.signIn', 'Sign in anew'),
-    'Sign in anew, and agree to all permissions': t('advice.agree', 'Sign in anew, and agree to all permissions'),
+    'Sign in anew': t('advice.signIn', 'Sign in again'),
+    'Sign in anew, and agree to all permissions': t('advice.agree', 'Sign in again, and agree to all permissions'),
     'Try again in a few minutes': t('advice.wait', 'Try again in a few minutes'),
     'Ask an administrator of this account at the network for access': t(
       'advice.ask',

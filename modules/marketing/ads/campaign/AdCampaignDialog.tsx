@@ -56,9 +56,7 @@ export function AdCampaignDialog({ campaign, start, onClose }: Props) {
       end_date:
         values.start_date && values.end_date && values.end_date < values.start_date
           ? t('endsBefore', 'It ends before it starts')
-          : !values.end_date &&
-            values.budget_type === 'lifetime' &&
-            t('endNeeded', 'A budget for the whole time needs an end'),
+          : !values.end_date && values.budget_type === 'lifetime' && t('endNeeded', 'A total budget needs an end date'),
       creatives: values.creatives.flatMap((ad) => Object.values(problemsOf(ad)))[0],
     }),
   )
@@ -80,7 +78,7 @@ export function AdCampaignDialog({ campaign, start, onClose }: Props) {
     <Dialog
       size="lg"
       title={campaign ? t('editTitle', 'Edit Ad Campaign') : t('new', 'New Ad Campaign')}
-      text={t('newText', 'Nothing is shown and nothing costs money before you activate it.')}
+      text={t('newText', 'Nothing is shown, and nothing costs money, until you activate it.')}
       isFilled={false}
       onClose={onClose}
       action={{
@@ -197,9 +195,9 @@ function CampaignFields({ form: { values, field, change }, accounts }: FieldsPro
       />
       <Select
         {...field('objective')}
-        label={t('objective', 'What for')}
+        label={t('objective', 'Goal')}
         options={[
-          { value: 'awareness', label: t('objectives.awareness', 'To be seen') },
+          { value: 'awareness', label: t('objectives.awareness', 'Visibility') },
           { value: 'traffic', label: t('objectives.traffic', 'Visits to a page') },
         ]}
       />
@@ -215,7 +213,7 @@ function CampaignFields({ form: { values, field, change }, accounts }: FieldsPro
           label={t('i18n.budgetType', 'Budget Type')}
           options={[
             { value: 'daily', label: t('budgetTypes.daily', 'Per day') },
-            { value: 'lifetime', label: t('budgetTypes.lifetime', 'In all') },
+            { value: 'lifetime', label: t('budgetTypes.lifetime', 'In total') },
           ]}
         />
       </div>

@@ -218,7 +218,7 @@ function Trouble({ campaign }: { campaign: AdCampaign }) {
   if (!problem && !is_uncertain && !left_behind_id) return null
   return (
     <output className="mb-5 block rounded-lg bg-red-soft px-4 py-3 text-sm text-red-text">
-      <p>{problem ?? t('unknown', 'The network did not answer the last change.')}</p>
+      <p>{problem ?? t('unknown', 'The network has not confirmed the last change.')}</p>
       <div className="mt-2 flex flex-wrap gap-2 empty:hidden">
         {is_uncertain && (
           <Button
@@ -227,7 +227,7 @@ function Trouble({ campaign }: { campaign: AdCampaign }) {
             loading={check.isPending}
             onClick={() => check.mutateAsync({ id: campaign.id, platform })}
           >
-            {t('check', 'Ask {{network}} how it stands', { network: adPlatformNames[platform] })}
+            {t('check', 'Ask {{network}} for the status', { network: adPlatformNames[platform] })}
           </Button>
         )}
         {left_behind_id && account && (
@@ -262,14 +262,14 @@ function DaysOfAd({ campaign }: { campaign: AdCampaign }) {
     <>
       {campaign.creatives.length > 0 && (
         <Property
-          label={t('objective', 'What for')}
+          label={t('objective', 'Goal')}
           value={campaign.objective}
           show={(objective) => (
             <>
               {objective === 'traffic'
                 ? t('objectives.traffic', 'Visits to a page')
-                : t('objectives.awareness', 'To be seen')}
-              {fixed(t('fixedThere', 'Fixed: {{network}} lets nobody change it later', { network }))}
+                : t('objectives.awareness', 'Visibility')}
+              {fixed(t('fixedThere', 'Fixed: {{network}} doesn’t allow changes later', { network }))}
             </>
           )}
         />
@@ -280,9 +280,9 @@ function DaysOfAd({ campaign }: { campaign: AdCampaign }) {
           value={budget_type}
           show={(type) => (
             <>
-              {type === 'daily' ? t('budgetTypes.daily', 'Per day') : t('budgetTypes.lifetime', 'In all')}
+              {type === 'daily' ? t('budgetTypes.daily', 'Per day') : t('budgetTypes.lifetime', 'In total')}
               {platform === 'google' &&
-                fixed(t('fixedThere', 'Fixed: {{network}} lets nobody change it later', { network }))}
+                fixed(t('fixedThere', 'Fixed: {{network}} doesn’t allow changes later', { network }))}
             </>
           )}
         />
@@ -313,7 +313,7 @@ function DaysOfAd({ campaign }: { campaign: AdCampaign }) {
         value={end}
         save={canChange ? (end_date) => change({ end_date }) : undefined}
         check={(day) =>
-          day || budget_type === 'daily' ? undefined : t('endNeeded', 'A budget for the whole time needs an end')
+          day || budget_type === 'daily' ? undefined : t('endNeeded', 'A total budget needs an end date')
         }
       />
     </>
@@ -355,7 +355,7 @@ function PeopleOfAd({ campaign }: { campaign: AdCampaign }) {
   const ages = `${age_min}–${age_max === oldestAdAge ? `${age_max}+` : age_max}`
   return (
     <Property
-      label={t('audience', 'For whom')}
+      label={t('audience', 'Audience')}
       value={[genders[chosen[0] ?? 'all'], ages, ...interests].join(' · ')}
       show={(people) => (
         <>
@@ -387,7 +387,7 @@ function Details({ campaign }: { campaign: AdCampaign }) {
       <p className="mb-3 flex flex-wrap items-baseline gap-2">
         <strong className="heading tnum text-2xl">{formatAdMoney(budget_amount, { currency })}</strong>
         <span className="text-sm text-muted-foreground">
-          {budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'for the whole time')}
+          {budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'in total')}
         </span>
       </p>
       <PropertyList>

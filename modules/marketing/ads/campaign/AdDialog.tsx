@@ -29,7 +29,7 @@ export function AdDialog({ campaign, ad, onClose }: Props) {
     <Dialog
       size="lg"
       title={isNew ? t('addAd', 'Add ad') : t('editAd', 'Edit ad')}
-      text={t('editAdText', '{{network}} may check it anew before people see it.', {
+      text={t('editAdText', '{{network}} may review it again before people see it.', {
         network: adPlatformNames[platform],
       })}
       onClose={onClose}

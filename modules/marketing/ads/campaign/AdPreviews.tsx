@@ -28,7 +28,7 @@ export function AdPreviews({ campaign }: { campaign: AdCampaign }) {
         title={t('noAds', 'No ads here')}
         text={
           campaign.external_campaign_id
-            ? t('adsThere', 'They were made at the network, and stand there')
+            ? t('adsThere', 'They were made at the network. You find them there')
             : t('addFirst', 'Edit the campaign to add the first one')
         }
       />

@@ -27,7 +27,7 @@ export function AudienceFields({ form: { platform, targeting }, account, onChang
   const target = (changes: Partial<AdForm['targeting']>) => onChange({ ...targeting, ...changes })
   return (
     <>
-      <h3 className="mt-6 text-sm font-semibold">{t('audience', 'For whom')}</h3>
+      <h3 className="mt-6 text-sm font-semibold">{t('audience', 'Audience')}</h3>
       <div className="mt-2 grid gap-4 sm:grid-cols-2">
         <div className="empty:hidden sm:col-span-2">
           <TargetSetPicker

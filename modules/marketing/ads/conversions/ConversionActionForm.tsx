@@ -79,14 +79,14 @@ export function ConversionActionForm({ account, onClose }: Props) {
         <MoneyField
           {...field('default_value')}
           label={t('conversion.value', 'Value')}
-          help={t('conversion.valueHelp', 'What one is worth to you. It can stay empty')}
+          help={t('conversion.valueHelp', 'What one is worth to you. You can leave this empty')}
           currency={account.currency}
           min={0}
         />
         {values.default_value !== null && (
           <Switch
             {...field('always_use_default')}
-            label={t('conversion.always', 'Use this value also where the page tells another one')}
+            label={t('conversion.always', 'Use this value even if the page reports another one')}
           />
         )}
       </div>

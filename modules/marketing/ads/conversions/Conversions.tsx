@@ -30,7 +30,7 @@ export function Conversions() {
   return (
     <FormSection
       title={t('conversion.title', 'Conversions at Google')}
-      text={t('conversion.text', 'What counts as brought in by your ads, such as an order, and what it is worth.')}
+      text={t('conversion.text', 'What your ads should bring in, such as an order, and what it is worth.')}
       columns={1}
     >
       {accounts.length > 1 && (
@@ -93,7 +93,7 @@ function Row({
       isCopied
         ? {
             title: t('conversion.copied', 'Code copied'),
-            text: t('conversion.paste', 'Put it on the page that people see afterwards, such as the one with thanks.'),
+            text: t('conversion.paste', 'Put it on the page that people see afterwards, such as a thank-you page.'),
           }
         : { kind: 'error', title: t('conversion.notCopied', 'The code could not be copied') },
     )

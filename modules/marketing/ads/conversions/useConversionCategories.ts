@@ -8,7 +8,7 @@ export function useConversionCategories(): Record<string, string> {
     PURCHASE: t('conversion.purchase', 'Bought something'),
     SIGNUP: t('conversion.signup', 'Signed up'),
     BOOK_APPOINTMENT: t('conversion.booking', 'Booked a time'),
-    REQUEST_QUOTE: t('conversion.quote', 'Asked for an offer'),
+    REQUEST_QUOTE: t('conversion.quote', 'Asked for a quote'),
     CONTACT: t('conversion.contact', 'Got in touch'),
     PAGE_VIEW: t('conversion.view', 'Opened a page'),
   }

@@ -76,8 +76,8 @@ export function AddWordsDialog({ campaign, groups, isNegative = false, place, ty
       title={title}
       text={
         isNegative
-          ? t('negatives.text', 'Whoever searches for these words does not see the ads.')
-          : t('keywords.text', 'Whoever searches for these words may see the ads.')
+          ? t('negatives.text', 'People who search for these words don’t see the ads.')
+          : t('keywords.text', 'People who search for these words may see the ads.')
       }
       onClose={onClose}
       isFilled={typed !== ''}
@@ -87,7 +87,7 @@ export function AddWordsDialog({ campaign, groups, isNegative = false, place, ty
         <Textarea
           {...field('typed')}
           label={isNegative ? t('negatives.title', 'Negative keywords') : t('keywords.title', 'Keywords')}
-          help={t('keywords.oneLine', 'One in each line')}
+          help={t('keywords.oneLine', 'One per line')}
           rows={5}
         />
         <div className="grid gap-4 sm:grid-cols-2">
@@ -105,7 +105,10 @@ export function AddWordsDialog({ campaign, groups, isNegative = false, place, ty
             <MoneyField
               {...field('bid')}
               label={t('keywords.bid', 'Bid')}
-              help={t('keywords.bidHelp', 'The most that a click may cost. Without it that of the ad group')}
+              help={t(
+                'keywords.bidHelp',
+                'The most that a click may cost. If you leave it empty, the bid of the ad group counts',
+              )}
               currency={campaign.currency}
               min={0.01}
             />

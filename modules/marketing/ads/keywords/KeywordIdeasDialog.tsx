@@ -35,7 +35,7 @@ export function KeywordIdeasDialog({ campaign, onChoose, onClose }: Props) {
     <Dialog
       size="lg"
       title={t('ideas.title', 'Keyword ideas')}
-      text={t('ideas.text', 'What people search for where the ads are shown, and how hard it is fought for.')}
+      text={t('ideas.text', 'What people search for where your ads are shown, and how strong the competition is.')}
       onClose={onClose}
       action={
         chosen.size > 0
@@ -52,7 +52,7 @@ export function KeywordIdeasDialog({ campaign, onChoose, onClose }: Props) {
     >
       <TextField
         label={t('ideas.from', 'A few words about what you sell')}
-        help={t('ideas.commas', 'With commas between them')}
+        help={t('ideas.commas', 'Separated by commas')}
         value={seeds}
         onChange={setSeeds}
       />

@@ -107,7 +107,7 @@ function useKeywordActs(campaign: AdCampaign, onBids: (rows: AdKeyword[]) => voi
         defaultValue_other: 'Remove {{count}} keywords?',
         count: rows.length,
       }),
-      text: t('keywords.removeText', 'Google forgets what it has learned of them. To stop for a while, pause them.'),
+      text: t('keywords.removeText', 'Google forgets what it has learned about them. To stop for a while, pause them.'),
       action: t('remove', 'Remove'),
     })
     const ids = rows.map(({ id }) => id)

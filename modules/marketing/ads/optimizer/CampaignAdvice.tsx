@@ -35,7 +35,7 @@ export function CampaignAdvice({ campaign }: { campaign: AdCampaign }) {
           loading={suggest.isPending}
           onClick={() => suggest.mutateAsync({ campaignId: id, objective, productInfo: name }).catch(() => undefined)}
         >
-          {t('advice.whom', 'Whom to reach instead?')}
+          {t('advice.whom', 'Who to reach instead?')}
         </Button>
       </div>
       {judged && (

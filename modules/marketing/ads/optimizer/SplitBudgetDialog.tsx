@@ -66,7 +66,7 @@ export function SplitBudgetDialog({ campaigns, onApplied, onClose }: Props) {
           ? undefined
           : t(
               'split.text',
-              'By what each campaign brought for its money in the last 30 days. Nothing changes before you confirm.',
+              'Based on what each campaign brought in for its money in the last 30 days. Nothing changes until you confirm.',
             )
       }
       onClose={onClose}
@@ -137,21 +137,21 @@ function Reasons({ answer, total, currency }: { answer: Proposal; total: number;
     <div className="mt-4 grid gap-1.5 text-sm">
       {source === 'figures' ? (
         <MissingAI
-          text={t('split.figures', 'AI is not available here yet. This follows from your own figures alone.')}
+          text={t('split.figures', 'AI is not available here yet, so this is based on your own figures alone.')}
         />
       ) : (
         <p>{reasoning}</p>
       )}
       {change > 0 && (
         <p className="text-muted-foreground">
-          {t('split.brings', 'Each unit of money could bring {{change}}, if the campaigns go on as they did.', {
+          {t('split.brings', 'The same money could bring {{change}}, if the campaigns go on as before.', {
             change: share.format(change / 100),
           })}
         </p>
       )}
       {left > 0 && (
         <p className="text-amber-text">
-          {t('split.left', '{{amount}} has no place: budgets rise only so far in one step.', {
+          {t('split.left', '{{amount}} is left over, because budgets can only rise so far in one step.', {
             amount: formatAdMoney(left, { currency }),
           })}
         </p>
@@ -203,7 +203,7 @@ function Change({ name, before, after, currency, result }: ChangeProps) {
           {isDone
             ? t('split.done', 'Changed')
             : result === 'left'
-              ? t('split.notTried', 'Not changed, as the one before could not be')
+              ? t('split.notTried', 'Not changed, because the one before it could not be changed')
               : problem}
         </span>
       )}

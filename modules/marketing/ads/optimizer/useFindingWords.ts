@@ -13,11 +13,17 @@ export function useFindingWords(currency: string) {
     const prices = { own: money(own), usual: money(usual) }
     if (about === 'clicks') {
       return isGood
-        ? { says: t('found.clicked', '{{own}} of those who see it click, {{usual}} at your other campaigns', shares) }
+        ? {
+            says: t(
+              'found.clicked',
+              '{{own}} of the people who see it click. For your other campaigns it is {{usual}}',
+              shares,
+            ),
+          }
         : {
             says: t(
               'found.unclicked',
-              'Only {{own}} of those who see it click, {{usual}} at your other campaigns',
+              'Only {{own}} of the people who see it click. For your other campaigns it is {{usual}}',
               shares,
             ),
             helps: t('found.rewrite', 'Try another headline and image'),
@@ -25,25 +31,27 @@ export function useFindingWords(currency: string) {
     }
     if (about === 'price') {
       return isGood
-        ? { says: t('found.cheap', 'A click costs {{own}}, {{usual}} at your other campaigns', prices) }
+        ? { says: t('found.cheap', 'A click costs {{own}}. For your other campaigns it costs {{usual}}', prices) }
         : {
-            says: t('found.dear', 'A click costs {{own}}, only {{usual}} at your other campaigns', prices),
+            says: t('found.dear', 'A click costs {{own}}. For your other campaigns it costs only {{usual}}', prices),
             helps: t('found.others', 'Reach other people, or more of them'),
           }
     }
     if (about === 'tired') {
       return {
-        says: t('found.tired', '{{own}} of those who see it click, {{usual}} did a month before', shares),
+        says: t('found.tired', '{{own}} of the people who see it click. A month before it was {{usual}}', shares),
         helps: t('found.fresh', 'People have seen this ad often. Show them a new one'),
       }
     }
     if (isGood)
-      return { says: t('found.sells', 'A conversion costs {{own}}, {{usual}} at your other campaigns', prices) }
+      return {
+        says: t('found.sells', 'A conversion costs {{own}}. For your other campaigns it costs {{usual}}', prices),
+      }
     return {
       says:
         own > 0
-          ? t('found.sellsDear', 'A conversion costs {{own}}, only {{usual}} at your other campaigns', prices)
-          : t('found.sellsNone', 'It has brought no conversion. Your other campaigns pay {{usual}} for one', prices),
+          ? t('found.sellsDear', 'A conversion costs {{own}}. For your other campaigns it costs only {{usual}}', prices)
+          : t('found.sellsNone', 'It has brought no conversions. Your other campaigns pay {{usual}} for one', prices),
       helps: t('found.page', 'Look at the page behind the ads: does it offer what they promise?'),
     }
   }
@@ -56,7 +64,7 @@ export function useFindingWords(currency: string) {
           ? t('found.tooFew', 'There are too few results yet to compare.')
           : found.length === 0
             ? t('found.usual', 'It does about as well as usual.')
-            : t('found.plain', 'AI is not available here yet. This follows from your own figures alone.'),
+            : t('found.plain', 'AI is not available here yet, so this is based on your own figures alone.'),
       strengths: found.filter(({ isGood }) => isGood).map(({ says }) => says),
       weaknesses: bad.map(({ says }) => says),
       recommendations: [...new Set(bad.flatMap(({ helps }) => helps ?? []))],

@@ -18,7 +18,9 @@ export function ProgramEvents({ programId }: { programId: string }) {
         query={query}
         size="panel"
         errorTitle={t('events.failed', 'This could not be loaded')}
-        empty={<p className="mt-2 text-sm text-muted-foreground">{t('events.none', 'Nothing was published yet')}</p>}
+        empty={
+          <p className="mt-2 text-sm text-muted-foreground">{t('events.none', 'Nothing has been published yet')}</p>
+        }
       >
         {(events) => (
           <ol className="mt-2 divide-y text-sm">

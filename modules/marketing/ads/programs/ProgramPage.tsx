@@ -150,7 +150,7 @@ function Publishing({ program, platforms }: Pick<Props, 'program' | 'platforms'>
       <span className="min-w-0 flex-1">
         {hasStopped
           ? t('stuck', 'Nothing has moved for ten minutes.')
-          : t('publishing', '{{name}} is publishing this program. It goes on when you close the page.', {
+          : t('publishing', '{{name}} is publishing this program. It continues even if you close the page.', {
               name: program.publisher?.display_name ?? t('somebody', 'Somebody'),
             })}
       </span>

@@ -57,7 +57,7 @@ function OpenProgram({ program }: { program: Program }) {
         <QueryView query={platforms} errorTitle={t('oneFailed', 'This program could not be loaded')}>
           {() => (
             <QueryView query={spec} errorTitle={t('oneFailed', 'This program could not be loaded')}>
-              {() => <EmptyState icon={Rocket} title={t('unreadable', 'This program says nothing yet')} />}
+              {() => <EmptyState icon={Rocket} title={t('unreadable', 'This program is still empty')} />}
             </QueryView>
           )}
         </QueryView>
@@ -77,7 +77,7 @@ function OpenProgram({ program }: { program: Program }) {
           title={t('largerScreen', 'Planning a program needs a larger screen')}
           actions={
             <Link to={programAddress(program.id)} className="font-medium text-primary-text">
-              {t('seeState', 'See how it stands')}
+              {t('seeState', 'See its status')}
             </Link>
           }
         />

@@ -58,7 +58,7 @@ export function isBegun(step: ProgramStep, { brand, targeting, creative }: AdPro
 }
 
 export const objectiveNames: Record<ProgramObjective, Text> = {
-  awareness: text('adPrograms:goals.awareness', 'To be seen'),
+  awareness: text('adPrograms:goals.awareness', 'Visibility'),
   traffic: text('adPrograms:goals.traffic', 'Visits to a page'),
   conversions: text('adPrograms:goals.conversions', 'Requests and sign-ups'),
   purchases: text('adPrograms:goals.purchases', 'Purchases'),
@@ -120,7 +120,7 @@ export const platformStates: States<ProgramPlatformStatus> = {
   paused: programStates.paused,
   not_eligible: { label: text('adPrograms:status.notEligible', 'Not shown'), icon: CircleHelp, tone: 'orange' },
   failed: programStates.failed,
-  error: { label: text('adPrograms:status.error', 'Gone at the network'), icon: CircleAlert, tone: 'red' },
+  error: { label: text('adPrograms:status.error', 'Missing at the network'), icon: CircleAlert, tone: 'red' },
 }
 
 /** Where each network keeps its own console. */

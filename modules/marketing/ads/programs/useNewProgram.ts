@@ -28,6 +28,6 @@ export function useNewProgram() {
       await queryClient.invalidateQueries({ queryKey: ['ad-campaign-programs'] })
       void navigate(`/marketing/ads/programs/${id}?step=brand`)
     },
-    meta: { failureTitle: t('programNotBegun', 'The program could not be begun') },
+    meta: { failureTitle: t('programNotBegun', 'The program could not be created') },
   })
 }

@@ -56,7 +56,7 @@ export function useProgramAct(program_id: string) {
       })
     },
     onSettled: () => Promise.all([refresh(), refreshAds()]),
-    meta: { failureTitle: t('notDone', 'That could not be done') },
+    meta: { failureTitle: t('notDone', 'The ads could not be changed') },
   })
 }
 

@@ -133,7 +133,9 @@ export function useFetchAdRecommendations() {
           title: t('recommended.fetched', 'The recommendations are up to date'),
           text:
             silent.length > 0
-              ? t('recommended.silent', '{{networks}} tells others none', { networks: list(silent) })
+              ? t('recommended.silent', 'No recommendations can be fetched from {{networks}}', {
+                  networks: list(silent),
+                })
               : undefined,
         })
       }

@@ -51,7 +51,7 @@ export function useRecommendationWords() {
       const { currency, budget_type: type, budget_amount: now } = campaign
       const before = status === 'applied' ? (amountOf(jsonObject(former).budget) ?? now) : now
       const amounts = [before, wanted].map((amount) => formatAdMoney(amount, { currency })).join(' → ')
-      return `${amounts} ${type === 'daily' ? t('aDay', 'a day') : t('forAll', 'for the whole time')}`
+      return `${amounts} ${type === 'daily' ? t('aDay', 'a day') : t('forAll', 'in total')}`
     }
     if (adWordsOf({ content })) return t('recommended.newAd', 'Adds this ad to the campaign')
     const word = jsonText(keyword)

@@ -47,8 +47,8 @@ export function BudgetsDialog({ campaigns, onCreated, onReview, onClose }: Props
       size="sm"
       title={t('changeBudgets', 'Change budgets')}
       text={t('changeBudgetsText', {
-        defaultValue_one: 'Of 1 campaign. The change waits for a confirmation.',
-        defaultValue_other: 'Of {{count}} campaigns. The changes wait for a confirmation.',
+        defaultValue_one: 'For 1 campaign. The change waits until somebody confirms it.',
+        defaultValue_other: 'For {{count}} campaigns. The changes wait until somebody confirms them.',
         count: campaigns.length,
       })}
       onClose={onClose}

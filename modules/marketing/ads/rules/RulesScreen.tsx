@@ -43,7 +43,7 @@ export function RulesScreen() {
             <EmptyState
               icon={Workflow}
               title={t('rules.none', 'No rules yet')}
-              text={t('rules.use', 'A rule pauses, resumes or changes campaigns by their results, or tells you')}
+              text={t('rules.use', 'A rule pauses, resumes or changes campaigns based on their results, or alerts you')}
             />
           }
         >

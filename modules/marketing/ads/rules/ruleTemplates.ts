@@ -54,7 +54,7 @@ export const ruleTemplates: RuleTemplate[] = [
     action_value: '20',
   },
   {
-    name: text('ads:templates.silent', 'Tell when nobody sees an ad'),
+    name: text('ads:templates.silent', 'Alert when nobody sees an ad'),
     description: text('ads:templates.silentText', 'Fewer than 100 impressions in a week'),
     trigger_type: 'impressions_below',
     trigger_threshold: '100',

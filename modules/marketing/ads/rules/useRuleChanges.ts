@@ -76,7 +76,10 @@ export function useDeleteRule() {
   return async ({ id, name }: { id: string; name: string }) => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('rules.deleteText', 'What it did stays done. Its runs, and changes of it that still wait, go with it.'),
+      text: t(
+        'rules.deleteText',
+        'What it has changed stays. Its history, and its changes that still wait for a confirmation, are deleted.',
+      ),
       action: t('delete', 'Delete'),
     })
     if (isSure) remove.mutate(id)

@@ -93,7 +93,7 @@ export function useRuleWords() {
       enable: t('rules.then.enable', 'then resume the campaign'),
       increase_budget: t('rules.then.increase', 'then raise its budget by {{percent}}%', { percent }),
       decrease_budget: t('rules.then.decrease', 'then lower its budget by {{percent}}%', { percent }),
-      notify: t('rules.then.notify', 'then tell ad admins'),
+      notify: t('rules.then.notify', 'then alert ad admins'),
       add_label: t('rules.then.label', 'then label it “{{label}}”', { label: action_config.label_text ?? name }),
     }[action]
   }

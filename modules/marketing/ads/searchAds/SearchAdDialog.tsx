@@ -31,7 +31,7 @@ export function SearchAdDialog({ campaign, onClose }: { campaign: AdCampaign; on
     const long = lines.find((line) => line.length > longest)
     if (long) return t('searchAd.long', '“{{line}}” is longer than {{longest}} characters', { line: long, longest })
     return lines.length < least || lines.length > most
-      ? t('searchAd.count', 'Write {{least}} to {{most}}, one in each line', { least, most })
+      ? t('searchAd.count', 'Write {{least}} to {{most}}, one per line', { least, most })
       : undefined
   }
   const { values, field, check } = useForm(
@@ -85,18 +85,18 @@ export function SearchAdDialog({ campaign, onClose }: { campaign: AdCampaign; on
           {...field('headlines')}
           rows={6}
           label={t('searchAd.headlines', 'Headlines')}
-          help={t('searchAd.headlinesHelp', '3 to 15, one in each line, of at most 30 characters')}
+          help={t('searchAd.headlinesHelp', '3 to 15, one per line, with up to 30 characters each')}
         />
         <Textarea
           {...field('descriptions')}
           rows={6}
           label={t('searchAd.descriptions', 'Descriptions')}
-          help={t('searchAd.descriptionsHelp', '2 to 4, one in each line, of at most 90 characters')}
+          help={t('searchAd.descriptionsHelp', '2 to 4, one per line, with up to 90 characters each')}
         />
         <TextField {...field('link')} label={t('link', 'Link')} inputMode="url" placeholder="https://" />
         <div className="grid grid-cols-2 gap-2">
           <TextField {...field('path1')} label={t('searchAd.path', 'Shown path')} maxLength={15} />
-          <TextField {...field('path2')} label={t('searchAd.path2', 'And then')} maxLength={15} />
+          <TextField {...field('path2')} label={t('searchAd.path2', 'Second part of the path')} maxLength={15} />
         </div>
         {groups.length > 1 && (
           <Select

@@ -10,6 +10,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { writeDay } from '~/shared/ui/days'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -61,9 +62,13 @@ function Change({ log }: { log: AdAuditLog }) {
   return (
     <li className="flex items-start gap-3 py-3 text-sm">
       <span className="min-w-0 flex-1">
-        <span className="font-medium">{log.actor?.display_name ?? 'Zorvex'}</span>{' '}
-        <span className="text-muted-foreground">{useActWords()[log.action_type] ?? log.action_type}</span>{' '}
-        {log.object_name && <AdName log={log} />}
+        <span className="text-muted-foreground">
+          <MarkedText
+            text={useActWords()[log.action_type] ?? t('did.other', '<b>{{who}}</b> changed <a>{{name}}</a>')}
+            marks={{ b: <b className="font-medium text-foreground" />, a: markOfAd(log) }}
+            values={{ who: log.actor?.display_name ?? 'Zorvex', name: log.object_name ?? '' }}
+          />
+        </span>
         {changes && <span className="tnum mt-0.5 block text-muted-foreground">{changes}</span>}
         <span className="mt-0.5 block text-xs text-subtle-foreground">
           <Moment value={log.created_at} />
@@ -82,41 +87,42 @@ function Change({ log }: { log: AdAuditLog }) {
   )
 }
 
-/** Leads to the campaign, unless that was deleted. */
-function AdName({ log: { object_id, object_name, object_type, action_type } }: { log: AdAuditLog }) {
+/** Its name leads to the campaign, unless that was deleted. */
+function markOfAd({ object_id, object_type, action_type }: AdAuditLog) {
   const isThere = object_id && object_type === 'campaign' && action_type !== 'campaign_deleted'
   return isThere ? (
-    <Link to={adAddress(object_id)} className="touch-target relative font-medium hover:underline">
-      {object_name}
-    </Link>
+    <Link to={adAddress(object_id)} className="touch-target relative font-medium text-foreground hover:underline" />
   ) : (
-    <span className="font-medium">{object_name}</span>
+    <span className="font-medium text-foreground" />
   )
 }
 
 function useActWords(): Record<string, string> {
   const { t } = useTranslation('ads')
   return {
-    campaign_started: t('did.started', 'activated'),
-    campaign_paused: t('did.paused', 'paused'),
-    campaign_renamed: t('did.renamed', 'renamed'),
-    campaign_deleted: t('did.deleted', 'deleted'),
-    budget_changed: t('did.budget', 'changed the budget of'),
-    dates_changed: t('did.dates', 'changed the dates of'),
-    countries_changed: t('did.countries', 'changed the countries of'),
-    words_changed: t('did.words', 'changed an ad of'),
-    creative_added: t('did.adAdded', 'added an ad to'),
-    creative_removed: t('did.adRemoved', 'removed an ad from'),
-    keywords_added: t('did.keywordsAdded', 'added keywords to'),
-    keywords_changed: t('did.keywordsChanged', 'changed keywords of'),
-    keywords_removed: t('did.keywordsRemoved', 'removed keywords from'),
-    negative_keywords_added: t('did.negativesAdded', 'added negative keywords to'),
-    negative_keywords_removed: t('did.negativesRemoved', 'removed negative keywords from'),
-    all_stopped: t('did.stopped', 'stopped all ads'),
-    stop_lifted: t('did.lifted', 'let ads start again'),
-    cap_changed: t('did.cap', 'changed the daily cap'),
-    conversion_created: t('did.conversion', 'defined the conversion'),
-    account_disconnected: t('did.disconnected', 'disconnected'),
+    campaign_started: t('did.started', '<b>{{who}}</b> activated <a>{{name}}</a>'),
+    campaign_paused: t('did.paused', '<b>{{who}}</b> paused <a>{{name}}</a>'),
+    campaign_renamed: t('did.renamed', '<b>{{who}}</b> renamed <a>{{name}}</a>'),
+    campaign_deleted: t('did.deleted', '<b>{{who}}</b> deleted <a>{{name}}</a>'),
+    budget_changed: t('did.budget', '<b>{{who}}</b> changed the budget of <a>{{name}}</a>'),
+    dates_changed: t('did.dates', '<b>{{who}}</b> changed the dates of <a>{{name}}</a>'),
+    countries_changed: t('did.countries', '<b>{{who}}</b> changed the countries of <a>{{name}}</a>'),
+    words_changed: t('did.words', '<b>{{who}}</b> changed an ad of <a>{{name}}</a>'),
+    creative_added: t('did.adAdded', '<b>{{who}}</b> added an ad to <a>{{name}}</a>'),
+    creative_removed: t('did.adRemoved', '<b>{{who}}</b> removed an ad from <a>{{name}}</a>'),
+    keywords_added: t('did.keywordsAdded', '<b>{{who}}</b> added keywords to <a>{{name}}</a>'),
+    keywords_changed: t('did.keywordsChanged', '<b>{{who}}</b> changed keywords of <a>{{name}}</a>'),
+    keywords_removed: t('did.keywordsRemoved', '<b>{{who}}</b> removed keywords from <a>{{name}}</a>'),
+    negative_keywords_added: t('did.negativesAdded', '<b>{{who}}</b> added negative keywords to <a>{{name}}</a>'),
+    negative_keywords_removed: t(
+      'did.negativesRemoved',
+      '<b>{{who}}</b> removed negative keywords from <a>{{name}}</a>',
+    ),
+    all_stopped: t('did.stopped', '<b>{{who}}</b> stopped all ads'),
+    stop_lifted: t('did.lifted', '<b>{{who}}</b> let ads start again'),
+    cap_changed: t('did.cap', '<b>{{who}}</b> changed the daily cap'),
+    conversion_created: t('did.conversion', '<b>{{who}}</b> defined the conversion <a>{{name}}</a>'),
+    account_disconnected: t('did.disconnected', '<b>{{who}}</b> disconnected <a>{{name}}</a>'),
   }
 }
 

@@ -74,7 +74,7 @@ function ReadOnly({ currencies }: { currencies: string[] }) {
             })}
             {found[0] && (
               <li className="tnum mt-2">
-                {t('rules.caps', 'A rule may raise a budget by {{up}}% at once, and lower it by {{down}}%', {
+                {t('rules.caps', 'A rule may raise a budget by {{up}}% in one step, and lower it by {{down}}%', {
                   up: found[0].rule_increase_cap,
                   down: found[0].rule_decrease_cap,
                 })}
@@ -149,7 +149,7 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
         title={t('caps', 'Daily cap')}
         text={t(
           'capsText',
-          'Campaigns that run together may cost this much a day. What would go beyond it does not start.',
+          'Campaigns that run together may cost this much a day. A campaign that would exceed it does not start.',
         )}
       >
         {(currencies.length > 0 ? currencies : [workspaceCurrency]).map((currency) => (
@@ -166,7 +166,7 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
       </FormSection>
       <FormSection
         title={t('rules.title', 'Rules')}
-        text={t('rules.capsText', 'By so much a rule may change a budget at once.')}
+        text={t('rules.capsText', 'How much a rule may change a budget in one step.')}
       >
         <NumberField
           {...field('increase')}
@@ -189,7 +189,7 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
         title={t('alerts', 'Alerts')}
         text={t(
           'alertsText',
-          'When ads cost more than the cap, an account can no longer be read, or a rule wants to tell you.',
+          'When ads cost more than the cap, an account can no longer be read, or a rule alerts you.',
         )}
         columns={1}
       >

@@ -37,7 +37,7 @@ export function InterestsField({ label, platform, account = '', value, onChange 
       {unknown.map(({ word, near }) => (
         <output key={word} className="mt-2 flex flex-wrap items-center gap-x-2 gap-y-1 text-xs text-amber-text">
           {near.length > 0
-            ? t('interestMeans', '{{network}} has no “{{word}}”. Do you mean', { network, word })
+            ? t('interestMeans', '{{network}} has no “{{word}}”. Do you mean one of these?', { network, word })
             : t('interestUnknown', '{{network}} has no “{{word}}”. Choose another word', { network, word })}
           {near.map((name) => (
             <button

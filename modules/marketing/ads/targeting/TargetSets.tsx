@@ -25,7 +25,7 @@ export function TargetSets() {
   return (
     <FormSection
       title={t('targetSets.title', 'Target sets')}
-      text={t('targetSets.text', 'For whom your ads are. Forms of new campaigns are filled from them.')}
+      text={t('targetSets.text', 'Who your ads are for. Choose a set to fill in a new campaign.')}
       columns={1}
     >
       <QueryView

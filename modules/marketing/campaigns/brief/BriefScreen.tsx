@@ -134,7 +134,7 @@ export function BriefScreen() {
           />
           <div className="grid items-end gap-4 sm:grid-cols-2">
             {field('businessType', t('businessType', 'Your business'))}
-            {field('targetCustomer', t('targetCustomer', 'Whom you want to reach'))}
+            {field('targetCustomer', t('targetCustomer', 'Who you want to reach'))}
             {field('offer', t('offer', 'What you offer'))}
             {field('location', t('location', 'Where'))}
             {field('tone', t('tone', 'Tone'))}
@@ -147,7 +147,7 @@ export function BriefScreen() {
           </div>
           {segments.length > 0 && (
             <MultiSelect
-              label={t('segments', 'Lists of contacts')}
+              label={t('segments', 'Segments')}
               options={segments.map(({ id, name }) => ({ value: id, label: name }))}
               value={input.segmentIds ?? []}
               onChange={(segmentIds) => change({ segmentIds })}

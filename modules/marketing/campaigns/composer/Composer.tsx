@@ -140,7 +140,7 @@ function Sender({ mail, onChange, isWrong }: Pick<Props, 'mail' | 'onChange'> & 
         onChange={(from_name) => onChange({ from_name })}
       />
       <TextField
-        label={t('replyTo', 'Answers go to')}
+        label={t('replyTo', 'Replies go to')}
         type="email"
         placeholder={before?.reply_to ?? before?.email}
         problem={isWrong ? t('addressWrong', 'Enter an email address') : undefined}

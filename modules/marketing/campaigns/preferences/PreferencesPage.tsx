@@ -108,7 +108,9 @@ function Choice({ token, answer }: { token: string; answer: Answer }) {
   if (wanted.global_unsubscribe) {
     return (
       <div className="grid gap-4">
-        <h1 className="heading text-2xl">{t('left', 'You get no more email from {{workspace}}', { workspace })}</h1>
+        <h1 className="heading text-2xl">
+          {t('left', 'You will get no more email from {{workspace}}', { workspace })}
+        </h1>
         <p className="text-sm text-muted-foreground">{email}</p>
         <Textarea
           label={t('reason', 'Would you like to say why?')}

@@ -53,7 +53,7 @@ export function SenderDialog({ sender, onClose }: Props) {
         <TextField {...field('name')} label={t('senderName', 'Name of the sender')} />
         <TextField
           {...field('reply_to')}
-          label={t('replyTo', 'Answers go to')}
+          label={t('replyTo', 'Replies go to')}
           help={t('senders.replyHelp', 'Leave it empty to get them at the same address')}
           inputMode="email"
           autoCapitalize="none"

@@ -71,7 +71,7 @@ function SenderRow({ sender, onEdit }: { sender: SenderAddress; onEdit?: () => v
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['campaign-senders'] }),
     meta: { failureTitle: t('senders.notRemoved', 'The address could not be removed') },
   })
-  const notes = [name, reply_to && t('senders.answers', 'Answers go to {{address}}', { address: reply_to })]
+  const notes = [name, reply_to && t('senders.answers', 'Replies go to {{address}}', { address: reply_to })]
   return (
     <li className="flex min-h-12 items-center gap-3 border-b py-2 ps-4 pe-2 text-sm last:border-0">
       <span className="min-w-0 flex-1">

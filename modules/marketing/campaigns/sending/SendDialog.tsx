@@ -161,7 +161,7 @@ function Counted({ campaign, reach, lacks }: { campaign: Campaign; reach: Reach;
           ? t('nobodyInside', 'Nobody is in {{name}} yet. Add people there first, or choose others.', {
               name: audienceName(campaign),
             })
-          : t('nobodyChosen', 'Choose first who gets this email.')}
+          : t('nobodyChosen', 'Choose who gets this email first.')}
       </p>
     )
   }
@@ -181,8 +181,8 @@ function Counted({ campaign, reach, lacks }: { campaign: Campaign; reach: Reach;
         {reach.people < reach.total && reach.people > 0 && (
           <span className="text-sm text-muted-foreground">
             {campaign.audience === 'list' || campaign.audience === 'segment'
-              ? t('ofIn', 'of {{total}} in {{name}}', { total: number(reach.total), name: audienceName(campaign) })
-              : t('of', 'of {{total}}', { total: number(reach.total) })}
+              ? t('ofIn', '{{total}} are in {{name}}', { total: number(reach.total), name: audienceName(campaign) })
+              : t('of', '{{total}} in all', { total: number(reach.total) })}
           </span>
         )}
       </p>

@@ -27,7 +27,7 @@ export function SpeedFields({ value, onChange }: Props) {
         onChange={(batch_size) => onChange({ ...value, batch_size: batch_size ?? 100 })}
       />
       <NumberField
-        label={t('rate', 'Emails a second')}
+        label={t('rate', 'Emails per second')}
         min={1}
         max={500}
         value={value.send_rate_per_sec}
@@ -42,7 +42,7 @@ export function SpeedFields({ value, onChange }: Props) {
         {hasProvider && (
           <Switch
             label={t('translate', 'Translate for each reader')}
-            help={t('translateHelp', 'Into the language that stands with their contact')}
+            help={t('translateHelp', 'Into the language noted on their contact')}
             value={value.ai_translate}
             onChange={(ai_translate) => onChange({ ...value, ai_translate })}
           />

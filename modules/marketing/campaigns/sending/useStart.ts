@@ -74,12 +74,12 @@ export function useStart({ id }: Pick<Campaign, 'id'>) {
   const pause = useMutation({
     mutationFn: async (): Promise<unknown> => (platform ? platform.sending.pause(id, 'user') : pauseCampaign(id)),
     onSettled,
-    meta: { failureTitle: t('notPaused', 'The campaign could not be stopped') },
+    meta: { failureTitle: t('notPaused', 'The campaign could not be paused') },
   })
   const goOn = useMutation({
     mutationFn: () => continueCampaign(id),
     onSettled,
-    meta: { failureTitle: t('notContinued', 'The campaign could not go on') },
+    meta: { failureTitle: t('notContinued', 'The campaign could not be continued') },
   })
   return {
     isStarting: start.isPending,

@@ -167,7 +167,7 @@ function useRemoval(stored: StoredSequence | undefined) {
     if (!stored) return
     const isSure = await askToConfirm({
       title: t('marketing:deleteTitle', 'Delete {{name}}?', { name: stored.name }),
-      text: t('deleteText', 'Its emails are lost, and whoever is under way gets nothing more.'),
+      text: t('deleteText', 'Its emails are lost, and people who are in the middle of it get nothing more.'),
       action: t('common:delete', 'Delete'),
     })
     if (!isSure) return

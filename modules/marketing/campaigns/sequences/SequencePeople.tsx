@@ -39,7 +39,9 @@ export function SequencePeople({ sequence, canEdit }: Props) {
     showToast({
       title: t('added', { defaultValue_one: '1 person added', defaultValue_other: '{{count}} people added', count }),
       text:
-        count < ids.length ? t('wereIn', 'All others were in this sequence before. Nobody starts again.') : undefined,
+        count < ids.length
+          ? t('wereIn', 'All others have been in this sequence before. Nobody starts twice.')
+          : undefined,
     })
   }
   const addPeople = canEdit && sequence.status === 'active' && (
@@ -57,8 +59,8 @@ export function SequencePeople({ sequence, canEdit }: Props) {
               title={t('nobody', 'Nobody in here yet')}
               text={
                 sequence.status === 'active'
-                  ? t('nobodyActive', 'Whoever is added from now on stands here, with the emails they got')
-                  : t('nobodyDraft', 'Activate the sequence first. Then people who are added stand here')
+                  ? t('nobodyActive', 'People who are added from now on show here, with the emails they got')
+                  : t('nobodyDraft', 'Activate the sequence first. Then the people you add show here')
               }
               actions={addPeople}
             />
@@ -85,7 +87,10 @@ export function SequencePeople({ sequence, canEdit }: Props) {
                       label: t('stop', 'Stop for this person'),
                       icon: CircleStop,
                       onSelect: () =>
-                        void stopSeries(row.id).then(refresh, tell(t('notStopped', 'The series could not be stopped'))),
+                        void stopSeries(row.id).then(
+                          refresh,
+                          tell(t('notStopped', 'The sequence could not be stopped for this person')),
+                        ),
                     },
                 ]}
                 listRow={(row) => ({
@@ -103,7 +108,7 @@ export function SequencePeople({ sequence, canEdit }: Props) {
         <ChoosePeople
           chosen={[]}
           onChoose={(chosen) =>
-            void add(chosen.map(({ id }) => id)).catch(tell(t('notAdded', 'They could not be added')))
+            void add(chosen.map(({ id }) => id)).catch(tell(t('notAdded', 'The people could not be added')))
           }
           onClose={() => setChoosing(false)}
         />
@@ -116,7 +121,7 @@ function usePeopleColumns({ steps }: StoredSequence) {
   const { t } = useTranslation('sequences')
   const { nameOf: mailName } = useSequenceWords()
   const reasons: Record<string, string> = {
-    answered: t('reason.answered', 'Answered'),
+    answered: t('reason.answered', 'Replied'),
     unsubscribed: t('marketing:leftOut.unsubscribed', 'Unsubscribed'),
     bounced: t('marketing:leftOut.bounced', 'Bounced'),
     complained: t('marketing:leftOut.complained', 'Marked as spam'),

@@ -59,7 +59,7 @@ export function SequenceSettings({ sequence, onChange, lacks, problem, disabled 
       <Select
         label={t('beginsWhen', 'Begins when somebody is added to')}
         disabled={disabled}
-        placeholder={t('chooseList', 'Choose a list')}
+        placeholder={t('chooseList', 'Choose a segment')}
         options={[
           ...segments.map(({ id, name, is_dynamic, contact_count }) => ({
             value: id,
@@ -67,7 +67,7 @@ export function SequenceSettings({ sequence, onChange, lacks, problem, disabled 
             note: is_dynamic ? t('marketing:segments.byRules', 'By conditions') : number(contact_count),
           })),
           { value: 'manual', label: t('manual', 'This sequence, by hand') },
-          { value: 'new', label: t('newList', 'New list…') },
+          { value: 'new', label: t('newList', 'New segment…') },
         ]}
         value={trigger === 'manual' ? 'manual' : list}
         onChange={(value) => {

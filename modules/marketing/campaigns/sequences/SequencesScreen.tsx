@@ -117,7 +117,7 @@ export function SequencesScreen() {
           <EmptyState
             icon={ListStart}
             title={t('none', 'No sequences yet')}
-            text={t('use', 'Follow up by a few emails that leave by themselves, such as after a fair')}
+            text={t('use', 'Follow up with a few emails that go out by themselves, such as after a fair')}
             actions={newSequence}
           />
         }

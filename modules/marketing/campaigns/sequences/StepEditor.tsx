@@ -41,8 +41,8 @@ export function StepEditor({ step, readers, ahead = 0, onChange, onFiles, disabl
       {ahead > 0 && (
         <p className="text-xs text-muted-foreground">
           {t('ahead', {
-            defaultValue_one: 'One person has this email ahead and gets it as it is saved then.',
-            defaultValue_other: '{{number}} people have this email ahead and get it as it is saved then.',
+            defaultValue_one: 'One person has yet to get this email, and gets it as it is saved by then.',
+            defaultValue_other: '{{number}} people have yet to get this email, and get it as it is saved by then.',
             count: ahead,
             number: number(ahead),
           })}

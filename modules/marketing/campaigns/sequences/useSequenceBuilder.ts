@@ -193,17 +193,20 @@ function useActivationQuestion(status: SequenceStatus) {
     const count = segment?.is_dynamic ? await countListed(workspaceId, segment.id) : segment?.contact_count
     const reach =
       trigger === 'manual'
-        ? t('reachByHand', 'Only people whom you add by hand get these emails.')
+        ? t('reachByHand', 'Only people you add by hand get these emails.')
         : segment && count
           ? t('reach', {
-              defaultValue_one: 'People added to {{name}} from now on. The one already there gets nothing.',
-              defaultValue_other: 'People added to {{name}} from now on. The {{number}} already there get nothing.',
+              defaultValue_one:
+                'It reaches people who are added to {{name}} from now on. The one already there gets nothing.',
+              defaultValue_other:
+                'It reaches people who are added to {{name}} from now on. The {{number}} already there get nothing.',
               name: segment.name,
               count,
               number: number(count),
             })
-          : t('reachEmpty', 'People added to {{name}} from now on.', { name: segment?.name })
-    const goesOn = status === 'paused' ? ` ${t('goesOn', 'Whoever was under way goes on where they stopped.')}` : ''
+          : t('reachEmpty', 'It reaches people who are added to {{name}} from now on.', { name: segment?.name })
+    const goesOn =
+      status === 'paused' ? ` ${t('goesOn', 'People who were in the middle of it continue where they stopped.')}` : ''
     return askToConfirm({
       title: t('activateTitle', 'Activate {{name}}?', { name }),
       text: reach + goesOn + (unknown.length > 0 ? ` ${unknownWords(unknown)}` : ''),

@@ -43,7 +43,7 @@ export function useTemplateActions() {
       void queryClient.invalidateQueries({ queryKey: ['email-campaigns'] })
       void navigate(`${campaignAddress(id)}/edit`)
     },
-    meta: { failureTitle: t('notBegun', 'The campaign could not be begun') },
+    meta: { failureTitle: t('notBegun', 'The campaign could not be created') },
   })
   const remove = async (template: MailTemplate, after?: () => void) => {
     const isSure = await askToConfirm({

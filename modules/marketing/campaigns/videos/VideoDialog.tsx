@@ -105,7 +105,7 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
       count <= manyVideos ||
       (await askToConfirm({
         title: t('manyTitle', 'Make {{count}} videos?', { count }),
-        text: t('manyText', 'Each of them costs time at the renderer.'),
+        text: t('manyText', 'Each of them takes time to make.'),
         action: t('make', 'Make videos'),
         danger: false,
       }))
@@ -133,7 +133,7 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
           problem={isTried && !form.name.trim() ? t('nameless', 'Enter a name') : undefined}
         />
         <Select
-          label={t('film', 'Video behind them')}
+          label={t('film', 'Made from the video')}
           options={[
             { value: '', label: t('noFilm', 'None') },
             ...films.map((film) => ({ value: film.id, label: film.name })),
@@ -188,7 +188,7 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
           onChange={(variants) => change({ variantsPerKeyword: variants ?? 1 })}
         />
         <Select
-          label={t('format', 'Image')}
+          label={t('format', 'Format')}
           options={resolutions.map((value) => ({ value, label: formats[value] }))}
           value={form.renderSettings.resolution}
           onChange={(resolution) => change({ renderSettings: { ...form.renderSettings, resolution } })}

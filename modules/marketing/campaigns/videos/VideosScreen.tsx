@@ -61,7 +61,7 @@ export function VideosScreen() {
           <MoreMenu
             entries={[
               {
-                label: t('download', 'Download the addresses'),
+                label: t('download', 'Download the links'),
                 icon: Download,
                 disabled: !found.some(({ output_url }) => output_url),
                 onSelect: () => void exportVideoUrlsTsv(found),

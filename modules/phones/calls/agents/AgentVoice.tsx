@@ -21,7 +21,7 @@ export function AgentVoice({ form: { values, field } }: { form: AgentFormState }
           <p className="text-sm">
             {t(
               'voiceAgent.withoutVoice',
-              'Agents have no voice yet. Yours is kept meanwhile, and you can try it in writing.',
+              'Agents cannot speak yet. The voice you choose is kept, and you can try the agent in writing.',
             )}
           </p>
           <MissingSettings settings={voiceSettings} />

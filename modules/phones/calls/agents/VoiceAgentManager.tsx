@@ -34,7 +34,7 @@ function useDefaultVoiceAgent() {
         .upsert({ workspace_id, default_voice_agent_id }, { onConflict: 'workspace_id' })
         .throwOnError(),
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['default-voice-agent'] }),
-    meta: { failureTitle: t('voiceAgent.notDefault', 'The usual agent could not be changed') },
+    meta: { failureTitle: t('voiceAgent.notDefault', 'The default agent could not be changed') },
   })
   return { defaultId: data?.[0]?.default_voice_agent_id ?? null, setDefault }
 }
@@ -129,12 +129,12 @@ export function VoiceAgentManager() {
                   </span>
                 </span>
                 {agent.id === defaultId ? (
-                  <Tag>{t('voiceAgent.usual', 'Usual')}</Tag>
+                  <Tag>{t('voiceAgent.usual', 'Default')}</Tag>
                 ) : (
                   <IconButton
                     size="sm"
                     icon={Star}
-                    label={t('voiceAgent.makeUsual', 'Let new numbers take {{name}}', { name: agent.name })}
+                    label={t('voiceAgent.makeUsual', 'Use {{name}} for new numbers', { name: agent.name })}
                     onClick={() => setDefault.mutate(agent.id)}
                   />
                 )}

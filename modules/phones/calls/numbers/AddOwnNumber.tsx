@@ -62,7 +62,7 @@ export function AddOwnNumber({ onAdded, onMissing, onBack, onClose }: Props) {
         soon
           ? undefined
           : {
-              label: t('addPhone.add', 'Add and prove it'),
+              label: t('addPhone.add', 'Add and confirm'),
               onClick: () => form.check() && add.mutate(),
               loading: add.isPending,
             }

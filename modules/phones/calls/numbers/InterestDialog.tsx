@@ -66,7 +66,7 @@ export function InterestDialog({ country, onClose }: { country: Country; onClose
           isWide
           label={t('addPhone.method', 'How we reach you')}
           options={[
-            { value: 'text', label: t('addPhone.byText', 'Text') },
+            { value: 'text', label: t('addPhone.byText', 'SMS') },
             { value: 'call', label: t('addPhone.byCall', 'Call') },
             { value: 'email', label: t('kycDialog.email', 'Email') },
           ]}

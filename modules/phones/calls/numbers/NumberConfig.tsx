@@ -111,14 +111,14 @@ function CallPart({ number }: { number: ManagedNumber }) {
         />
       )}
       <Switch
-        label={t('numbers.textsBack', 'Text whoever nobody answered')}
+        label={t('numbers.textsBack', 'Send an SMS after missed calls')}
         value={settings?.auto_sms_reply ?? false}
         onChange={(auto_sms_reply) => change.mutate({ id, auto_sms_reply })}
       />
       {settings?.auto_sms_reply && (
         <PropertyList showsEmpty>
           <Property
-            label={t('numbers.textBack', 'That text')}
+            label={t('numbers.textBack', 'What it says')}
             value={settings.sms_reply_message ?? ''}
             show={(text) => text}
             edit={(field) => <Textarea {...field} maxLength={480} />}
@@ -154,7 +154,7 @@ function AiPart({ number, onProve }: AiPartProps) {
       />
       {provider !== 'external' && (
         <Switch
-          label={t('texts:answers', 'AI answers texts')}
+          label={t('texts:answers', 'AI answers SMS')}
           value={is_sms_enabled ?? false}
           onChange={(isOn) => change.mutate({ id, is_sms_enabled: isOn })}
         />

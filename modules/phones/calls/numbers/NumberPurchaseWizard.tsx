@@ -140,7 +140,7 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
           <QuickActionCard
             icon={PhoneForwarded}
             label={t('numbers.bring', 'Use your own number')}
-            description={t('numbers.bringText', 'You keep your telephone company, and it sends calls on')}
+            description={t('numbers.bringText', 'You keep your phone company, and it forwards your calls')}
             onClick={() => setBringing(true)}
           />
           <QuickActionCard

@@ -97,7 +97,7 @@ function ForwardTo({ saved, onSave }: { saved: string; onSave: (number: string) 
           onChange={setTyped}
           problem={
             isTried && !number
-              ? t('comms:ringGroup.noNumber', 'Enter a number outside with its country, as +47 22 00 01 01')
+              ? t('comms:ringGroup.noNumber', 'Enter an outside number with its country code, such as +47 22 00 01 01')
               : undefined
           }
         />

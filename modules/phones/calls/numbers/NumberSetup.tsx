@@ -75,7 +75,7 @@ function Forwarding({ number, isOpen }: { number: ManagedNumber; isOpen: boolean
   return (
     <div className="grid gap-2 text-sm">
       <Switch
-        label={t('phoneConfig.forwards', 'Sends its calls on to us')}
+        label={t('phoneConfig.forwards', 'Forwards its calls to us')}
         value={isOn}
         disabled={forward.isPending || (!isOpen && !isOn)}
         onChange={(next) => forward.mutate(next)}
@@ -86,7 +86,7 @@ function Forwarding({ number, isOpen }: { number: ManagedNumber; isOpen: boolean
       {isOn && (
         <p className="text-muted-foreground">
           {target
-            ? t('phoneConfig.forwardTo', 'At your telephone company, forward its calls to {{number}}', {
+            ? t('phoneConfig.forwardTo', 'At your phone company, forward its calls to {{number}}', {
                 number: target,
               })
             : t(
@@ -109,7 +109,7 @@ function Webhooks({ numberId }: { numberId: string }) {
   return (
     <div>
       <Button size="sm" loading={configure.isPending} onClick={() => configure.mutate()}>
-        {t('phoneConfig.webhooks', 'Lead calls and texts here again')}
+        {t('phoneConfig.webhooks', 'Route calls and SMS here again')}
       </Button>
     </div>
   )

@@ -143,7 +143,7 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
   }
   const state = ({ id, is_active, owner_user_id, route_kind, provider, verification_status }: ManagedNumber) => {
     if (provider === 'external' && verification_status !== 'verified')
-      return <StatusBadge status="pending" label={t('numbers.unproven', 'Not proven yet')} />
+      return <StatusBadge status="pending" label={t('numbers.unproven', 'Not confirmed yet')} />
     if (is_active === false) return <StatusBadge status="inactive" label={t('numbers.off', 'Off')} />
     if (!owner_user_id && !route_kind && !places.has(id))
       return <StatusBadge status="pending" label={t('numbers.free', 'Not in use')} />

@@ -60,7 +60,7 @@ export function PlatformNumbers() {
           const askToRemove = async () => {
             const isSure = await askToConfirm({
               title: t('platformNumbers.removeTitle', 'Remove {{number}}?', { number }),
-              text: t('platformNumbers.removeText', 'Texts to and from this country then have no number.'),
+              text: t('platformNumbers.removeText', 'SMS to and from this country then have no number.'),
               action: t('common:remove', 'Remove'),
             })
             if (isSure) await remove.mutateAsync(region).catch(() => undefined)

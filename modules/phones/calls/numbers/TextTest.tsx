@@ -18,8 +18,8 @@ export function TextTest({ numberId }: { numberId: string }) {
   const to = outsideNumber(typed, homeCountry)
   const send = useMutation({
     mutationFn: (number: string) => callFunction('initiate-ai-sms-test', { phoneNumberId: numberId, to: number }),
-    onSuccess: () => showToast({ title: t('phoneConfig.testSent', 'Test text sent. Write back to it') }),
-    meta: { failureTitle: t('phoneConfig.testNotSent', 'The test text could not be sent') },
+    onSuccess: () => showToast({ title: t('phoneConfig.testSent', 'Test SMS sent. Reply to it') }),
+    meta: { failureTitle: t('phoneConfig.testNotSent', 'The test SMS could not be sent') },
   })
   return (
     <>
@@ -34,7 +34,7 @@ export function TextTest({ numberId }: { numberId: string }) {
           <PhoneField label={t('phoneConfig.yourMobile', 'Your mobile number')} value={typed} onChange={setTyped} />
         </div>
         <Button type="submit" disabled={!to} loading={send.isPending}>
-          {t('phoneConfig.sendTest', 'Send a test text')}
+          {t('phoneConfig.sendTest', 'Send a test SMS')}
         </Button>
       </form>
       {send.data?.threadId && (

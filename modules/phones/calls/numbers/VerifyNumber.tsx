@@ -32,10 +32,10 @@ export function VerifyNumber({ number }: { number: ManagedNumber }) {
     <section className="grid gap-3">
       <p className="text-sm text-muted-foreground">
         {isSent
-          ? t('phoneConfig.typeCode', 'Type the six digits that came to {{number}}. They are good for ten minutes', {
+          ? t('phoneConfig.typeCode', 'Type the six digits that came to {{number}}. They work for ten minutes', {
               number: formatPhoneForDisplay(number.phone_number),
             })
-          : t('phoneConfig.proveNumber', 'Prove that this number is yours: we send it a code')}
+          : t('phoneConfig.proveNumber', 'Confirm that this number is yours: we send a code to it')}
       </p>
       {isSent && (
         <OneTimeCode

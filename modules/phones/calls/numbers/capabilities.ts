@@ -21,7 +21,7 @@ const words = {
     'phone:channels.forwardedOff',
     'Calls forward here but AI voice is off. Turn it on to answer calls.',
   ),
-  smsOutside: text('phone:channels.smsOutside', 'Texts need a number from here'),
+  smsOutside: text('phone:channels.smsOutside', 'For SMS you need a number that you get here'),
   voiceOutside: text('phone:channels.voiceOutside', 'External caller ID — voice handled by your existing carrier.'),
   whatsappOff: text('phone:channels.whatsappOff', 'Connect WhatsApp in the settings of tickets'),
 }

@@ -74,7 +74,7 @@ export function AddressDialog({ profile, kind = 'local', onClose }: Props) {
         <TextField {...field('businessName')} required label={t('kycDialog.legalName', 'Legal name')} />
         <TextField {...field('streetAddress')} required label={t('kycDialog.street', 'Street')} />
         <TextField {...field('postalCode')} required label={t('kycDialog.postalCode', 'Postcode')} />
-        <TextField {...field('city')} required label={t('kycDialog.city', 'Town')} />
+        <TextField {...field('city')} required label={t('kycDialog.city', 'City')} />
         <TextField {...field('region')} label={t('kycDialog.region', 'State or region')} />
       </div>
     </Dialog>

@@ -131,7 +131,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
       }}
     >
       <div className="flex flex-wrap items-center gap-3">
-        <span className="text-sm font-medium">{t('kycDialog.usTexts', 'Texts to the United States')}</span>
+        <span className="text-sm font-medium">{t('kycDialog.usTexts', 'SMS to the United States')}</span>
         <A2pStatusBadge status={status} />
         <span className="ms-auto flex flex-wrap gap-2">
           <Button loading={fill.isPending} onClick={() => fill.mutate()}>
@@ -188,7 +188,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
           <TextField {...field('contact_email')} type="email" />
           <PhoneField {...field('contact_phone')} countryCode={form.values.country} />
         </FormSection>
-        <FormSection title={t('kycDialog.texts', 'Your texts')} columns={1}>
+        <FormSection title={t('kycDialog.texts', 'Your SMS')} columns={1}>
           <Textarea {...field('use_description')} />
           <Textarea {...field('message_sample')} />
           <Textarea {...field('second_message_sample')} />

@@ -8,7 +8,7 @@ export const fieldNames: Record<ProfileField, Text> = {
   registration_number: text('phone:kycDialog.registrationNumber', 'Tax or registration number'),
   website: text('phone:kycDialog.website', 'Website'),
   street: text('phone:kycDialog.street', 'Street'),
-  city: text('phone:kycDialog.city', 'Town'),
+  city: text('phone:kycDialog.city', 'City'),
   region: text('phone:kycDialog.region', 'State or region'),
   postal_code: text('phone:kycDialog.postalCode', 'Postcode'),
   country: text('phone:kycDialog.country', 'Country'),
@@ -18,7 +18,7 @@ export const fieldNames: Record<ProfileField, Text> = {
   contact_email: text('phone:kycDialog.email', 'Email'),
   contact_phone: text('phone:kycDialog.phone', 'Phone'),
   use_description: text('phone:kycDialog.use', 'What you write to people about'),
-  message_sample: text('phone:kycDialog.sample', 'An example of such a text'),
+  message_sample: text('phone:kycDialog.sample', 'An example of such an SMS'),
   second_message_sample: text('phone:kycDialog.secondSample', 'Another example'),
   consent_description: text('phone:kycDialog.consent', 'How people agree to get them'),
 }
@@ -28,7 +28,7 @@ export const businessTypes: { value: string; label: Text }[] = [
   { value: 'Corporation', label: text('phone:kycDialog.corporation', 'Corporation') },
   { value: 'Limited Liability Corporation', label: text('phone:kycDialog.limited', 'Limited company') },
   { value: 'Partnership', label: text('phone:kycDialog.partnership', 'Partnership') },
-  { value: 'Co-operative', label: text('phone:kycDialog.cooperative', 'Co-operative') },
+  { value: 'Co-operative', label: text('phone:kycDialog.cooperative', 'Cooperative') },
   { value: 'Non-profit Corporation', label: text('phone:kycDialog.nonProfit', 'Non-profit') },
 ]
 export const industries: { value: string; label: Text }[] = [

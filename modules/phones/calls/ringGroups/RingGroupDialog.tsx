@@ -50,7 +50,7 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
       forwardTo:
         fallback === 'forward' &&
         !readNumber(forwardTo) &&
-        t('ringGroup.noNumber', 'Enter a number outside with its country, as +47 22 00 01 01'),
+        t('ringGroup.noNumber', 'Enter an outside number with its country code, such as +47 22 00 01 01'),
       members: members.length === 0 && t('ringGroup.nobody', 'Add at least one colleague or number'),
     }),
   )
@@ -97,8 +97,8 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
         <TextField {...field('name')} required label={t('ringGroup.name', 'Name')} />
         <div className="grid gap-2">
           <RingGroupMemberSearch
-            label={t('ringGroup.members', 'Who it rings with')}
-            help={t('ringGroup.membersHelp', 'Colleagues, or numbers outside')}
+            label={t('ringGroup.members', 'Who it rings')}
+            help={t('ringGroup.membersHelp', 'Colleagues, or outside numbers')}
             problem={field('members').problem}
             excludeUserIds={members.flatMap(({ member_user_id }) => member_user_id ?? [])}
             onChange={(member_user_id) => add({ member_user_id })}
@@ -123,7 +123,7 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
         />
         <NumberField
           {...field('seconds')}
-          label={isInOrder ? t('ringGroup.secondsEach', 'Rings with each for') : t('ringGroup.seconds', 'Rings for')}
+          label={isInOrder ? t('ringGroup.secondsEach', 'Rings each for') : t('ringGroup.seconds', 'Rings for')}
           unit={t('ringGroup.unit', 'seconds')}
           min={5}
           max={60}

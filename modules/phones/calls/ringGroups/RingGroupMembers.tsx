@@ -29,7 +29,7 @@ export function RingGroupMembers({ members, onChange, isInOrder }: Props) {
         onChange(next.flatMap((place) => members.find((member) => placeOf(member) === place) ?? []))
       }}
     >
-      <ul aria-label={t('ringGroup.members', 'Who it rings with')} className="divide-y border-y text-sm">
+      <ul aria-label={t('ringGroup.members', 'Who it rings')} className="divide-y border-y text-sm">
         {members.map((member, index) => (
           <MemberRow
             key={placeOf(member)}
@@ -84,7 +84,7 @@ function MemberRow({ member, index, isFixed, onText, onRemove }: RowProps) {
           <Person id={member_user_id} />
         )}
       </span>
-      <Checkbox label={t('ringGroup.text', 'Text if missed')} value={notify_sms} onChange={onText} />
+      <Checkbox label={t('ringGroup.text', 'SMS if missed')} value={notify_sms} onChange={onText} />
       <IconButton icon={X} size="sm" label={t('ringGroup.remove', 'Remove {{name}}', { name })} onClick={onRemove} />
     </li>
   )

@@ -66,10 +66,7 @@ export function RingGroupTable({ openId, onOpen }: Props) {
           <EmptyState
             icon={PhoneCall}
             title={t('ringGroup.none', 'No ring groups yet')}
-            text={t(
-              'ringGroup.noneText',
-              'Let a number ring with several colleagues. Whoever answers first has the call',
-            )}
+            text={t('ringGroup.noneText', 'Let a number ring several colleagues. Whoever answers first gets the call')}
             actions={
               <Button icon={Plus} onClick={() => onOpen('new')}>
                 {t('ringGroup.new', 'New Ring Group')}
@@ -92,7 +89,7 @@ export function RingGroupTable({ openId, onOpen }: Props) {
                 sortBy: ({ name }) => name,
                 cell: ({ id, name }) => <RowButton onClick={() => onOpen(id)}>{name}</RowButton>,
               },
-              { id: 'people', label: t('ringGroup.members', 'Who it rings with'), width: 240, grow: 2, cell: people },
+              { id: 'people', label: t('ringGroup.members', 'Who it rings'), width: 240, grow: 2, cell: people },
               { id: 'way', label: t('ringGroup.strategy', 'How it rings'), width: 150, sortBy: way, cell: way },
               { id: 'numbers', label: t('ringGroup.numbers', 'Numbers'), width: 170, cell: numbersOf },
             ]}

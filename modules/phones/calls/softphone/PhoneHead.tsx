@@ -34,7 +34,7 @@ export function PhoneHead({ state, isLive, isFlat, onFold, onClose, children }: 
           <IconButton
             icon={isMobile ? ChevronDown : Minus}
             size={isMobile ? 'lg' : 'sm'}
-            label={isMobile ? t('phone.back', 'Back to the page') : t('phone.fold', 'Fold')}
+            label={isMobile ? t('phone.back', 'Back to the page') : t('phone.fold', 'Minimize')}
             onClick={onFold}
           />
         )}

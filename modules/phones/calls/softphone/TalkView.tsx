@@ -196,7 +196,7 @@ function OtherEnd({ number }: { number: string }) {
       rel="noreferrer"
       className="mt-3 inline-block text-xs text-primary-text hover:underline"
     >
-      {t('phone.openOther', 'Open this telephone in another tab')}
+      {t('phone.openOther', 'Open this phone in another tab')}
     </a>
   )
 }

@@ -15,7 +15,7 @@ export async function checkMicrophoneAccess(t: Translate): Promise<{ ok: true } 
         ok: false,
         error: t(
           'calls:phone.microphoneRefused',
-          'The browser may not use your microphone. Click the sign beside the address, allow the microphone, and call again.',
+          'The browser may not use your microphone. Click the icon beside the address, allow the microphone, and call again.',
         ),
       }
     const words = message || t('calls:phone.noMicrophone', 'Could not access microphone')

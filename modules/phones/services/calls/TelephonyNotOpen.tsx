@@ -12,7 +12,7 @@ export function TelephonyNotOpen() {
       title={t('phone.notOpen', 'Telephony isn’t open yet for your company')}
       text={t(
         'numbers.notOpenText',
-        'Calls, numbers and texts cost money, so whoever runs the platform opens them for each company. Ask them to open yours',
+        'Calls, numbers and SMS cost money, so whoever runs the platform opens them for each company. Ask them to open yours',
       )}
     />
   )

@@ -26,7 +26,7 @@ const words: Record<string, Text> = {
   ringing: text('calls:status.ringing', 'Ringing'),
   'in-progress': text('calls:status.inProgress', 'In progress'),
   connected: text('calls:status.inProgress', 'In progress'),
-  initiated: text('calls:status.initiated', 'Begun'),
+  initiated: text('calls:status.initiated', 'Started'),
   callback_scheduled: text('calls:status.callback', 'To call back'),
   answered: text('calls:status.answered', 'Answered'),
   completed: text('calls:status.completed', 'Completed'),

@@ -41,7 +41,7 @@ export function callLength(seconds: number): string {
 /** What came of a call. */
 export const callOutcomes: { value: string; label: Text }[] = [
   { value: 'interested', label: text('calls:outcome.interested', 'Interested') },
-  { value: 'wants_offer', label: text('calls:outcome.wantsOffer', 'Wants an offer') },
+  { value: 'wants_offer', label: text('calls:outcome.wantsOffer', 'Wants a quote') },
   { value: 'not_now', label: text('calls:outcome.notNow', 'Not now') },
   { value: 'wrong_person', label: text('calls:outcome.wrongPerson', 'Wrong person') },
 ]

@@ -137,10 +137,10 @@ function Summary({ generated, onChange }: SummaryProps) {
             </dd>
           </div>
         ))}
-        <dt className="py-0.5 text-muted-foreground">{t('brand.benefits', 'What speaks for it')}</dt>
+        <dt className="py-0.5 text-muted-foreground">{t('brand.benefits', 'Why people choose it')}</dt>
         <dd className="min-w-0">
           <EditableChipList
-            label={t('brand.benefits', 'What speaks for it')}
+            label={t('brand.benefits', 'Why people choose it')}
             items={brandSummary.keyBenefits}
             onUpdate={(keyBenefits) => about({ keyBenefits })}
           />

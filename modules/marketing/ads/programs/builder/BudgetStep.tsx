@@ -91,7 +91,7 @@ export function BudgetStep(props: StepProps) {
         <FieldPlace name="guardrails.maxDailySpend">
           <div className="w-40">
             <MoneyField
-              label={t('budget.most', 'At most a day')}
+              label={t('budget.most', 'At most per day')}
               min={0}
               currency={currency}
               value={guardrails.maxDailySpend ?? null}
@@ -128,7 +128,7 @@ function Limits({ draft: { spec, change } }: Pick<StepProps, 'draft'>) {
     <section className="mt-8 max-w-form">
       <h3 className="heading text-lg">{t('limits.title', 'Rules and suggestions')}</h3>
       <p className="mt-1 text-sm text-muted-foreground">
-        {t('limits.text', 'What changes budgets by itself keeps to this. What you change by hand does not.')}
+        {t('limits.text', 'Rules and suggestions keep to these limits. What you change by hand does not.')}
       </p>
       <div className="mt-3 grid gap-4 sm:grid-cols-2">
         <FieldPlace name="guardrails.maxChangePerDay.budget">
@@ -175,7 +175,9 @@ function Together({ shares, split, currency }: TogetherProps) {
         </span>
       </div>
       {!isWhole && (
-        <Problem>{t('budget.notWhole', 'The shares make {{sum}}. They have to make 100%.', { sum: percent })}</Problem>
+        <Problem>
+          {t('budget.notWhole', 'The shares add up to {{sum}}. They have to add up to 100%.', { sum: percent })}
+        </Problem>
       )}
     </FieldPlace>
   )

@@ -141,7 +141,7 @@ function TikTokExtras({ draft }: Extras) {
       <FieldPlace name="conversion.platformMapping.tiktok">
         <TextField
           label={t('tiktok.pixel', 'TikTok pixel')}
-          placeholder={t('tiktok.pixelHint', 'The number of your pixel')}
+          placeholder={t('tiktok.pixelHint', 'The ID of your pixel')}
           value={conversion.platformMapping?.tiktok?.pixelId ?? ''}
           onChange={(pixelId) =>
             change({

@@ -67,7 +67,7 @@ function ListsAt({ platform, account, chosen, onChoose }: Props) {
       placeholder={isSuccess && data.length === 0 ? t('lists.none', 'None saved there') : t('lists.any', 'Everybody')}
       help={
         isError
-          ? t('lists.failed', '{{network}} does not tell them now', { network: adPlatformNames[platform] })
+          ? t('lists.failed', 'They could not be loaded from {{network}}', { network: adPlatformNames[platform] })
           : undefined
       }
       value={chosen}

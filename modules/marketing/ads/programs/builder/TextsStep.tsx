@@ -160,7 +160,7 @@ function Texts({ library, title, add, networks, texts, onChange }: TextsProps) {
                         className={classes('tnum text-xs', left < 0 ? 'text-amber-text' : 'text-subtle-foreground')}
                       >
                         {left}
-                        <span className="sr-only"> {t('texts.left', 'signs left')}</span>
+                        <span className="sr-only"> {t('texts.left', 'characters left')}</span>
                       </span>
                     )}
                   </span>
