@@ -49,7 +49,7 @@ test('a host makes a party in a minute, a guest adds a photo without an account,
   await phone.getByRole('button', { name: 'Join' }).click()
   await phone.getByRole('button', { name: 'Add photos' }).click()
   await phone.getByLabel('Your name').fill('Ingrid')
-  await phone.getByRole('button', { name: 'Go on' }).click()
+  await phone.getByRole('button', { name: 'Continue' }).click()
   await addPhoto(phone)
   await expect(phone.getByRole('button', { name: 'Photo by Ingrid' })).toBeVisible()
   await expect(screen.getByText('Ingrid')).toBeVisible({ timeout: 5000 })
@@ -58,7 +58,7 @@ test('a host makes a party in a minute, a guest adds a photo without an account,
   await context.setOffline(true)
   await phone.getByRole('button', { name: 'Add photos' }).click()
   await addPhoto(phone)
-  await expect(phone.getByTitle('Goes out as soon as there is a connection')).toBeVisible()
+  await expect(phone.getByTitle('It is sent as soon as there is a connection')).toBeVisible()
   await context.setOffline(false)
   await expect(phone.getByRole('button', { name: 'Photo by Ingrid' })).toHaveCount(2, { timeout: 30_000 })
 

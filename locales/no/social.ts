@@ -342,7 +342,7 @@ export default nestTexts({
   'recordingComments.postFailed': 'Kommentaren din kunne ikke lagres. Prøv igjen.',
   recordingGone: 'Dette opptaket er borte',
   recordingGoneText: 'Det er slettet, eller den som laget det, beholder det for seg selv.',
-  recordingName: 'Opptak',
+  recordingFrom: 'Opptak fra {{day}}',
   recordingNotLoaded: 'Opptaket kunne ikke lastes inn',
   recordings: 'Opptak',
   recordingsNotLoaded: 'Opptakene kunne ikke lastes inn',

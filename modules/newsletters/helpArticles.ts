@@ -11,9 +11,9 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:newsletter.answer',
-      `Open **Create** and choose **Newsletter**. A template comes with your logo, name, address and colors; under **Templates** you also find other colors for the whole email. Under **Fields** you put in the reader’s name. **Save as template**, in the menu behind its name, keeps an email for the next time.
+      `Open **Create** and choose **Newsletter**. A template comes with your logo, name, address and colors; under **Templates** you also find other colors for the whole email. Under **Fields** you add the reader’s name. **Save as template**, in the menu of its name, keeps an email for the next time.
 
-**Checks** names what keeps the email from arriving or from being read, and mends much of it with one click. **Simple** and **Text only** at the top show the email as other mail programs do.
+**Checks** shows what keeps the email from arriving or from being read, and fixes much of it with one click. **Simple** and **Text only** at the top show the email as other mail programs do.
 
 **Use in a campaign** makes a draft of it. There you choose who gets the email, and send it.`,
     ),

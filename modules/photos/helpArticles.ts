@@ -26,7 +26,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.blendAnswer',
-      'Choose a layer. Its blend mode and opacity are above the list of layers: walk through the modes with the arrow keys, and each shows at once. **Clip to layer below** shows a layer only where the one beneath it is.',
+      'Choose a layer. Its blend mode and opacity are above the list of layers: go through the modes with the arrow keys, and each shows at once. **Clip to layer below** shows a layer only where the one beneath it is.',
     ),
     actions: [open],
   },
@@ -42,7 +42,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.textAnswer',
-      'Press **T** and click where the text begins. A double click writes in it again, and Esc leaves it. Mark single words to give them another font, color or size. **Bend** lets the whole text run along an arc or wave like a flag.',
+      'Press **T** and click where the text begins. Double-click it to write in it again, and press Esc to leave it. Select single words to give them another font, color or size. **Bend** lets the whole text run along an arc or wave like a flag.',
     ),
     actions: [open],
   },
@@ -55,7 +55,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.cropAnswer',
-      'Take **Crop**, choose the proportions or type the size, and press Enter. Esc leaves all as it was. With **Layer** only the chosen layer is cropped: **Reset crop** in its properties brings back what was cut off, whenever you like.',
+      'Choose **Crop**, choose the proportions or type the size, and press Enter. Esc leaves everything as it was. With **Layer** only the chosen layer is cropped: **Reset crop** in its properties brings back what was cut off, whenever you like.',
     ),
     actions: [open],
   },
@@ -71,7 +71,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.adjustAnswer',
-      'Open **Adjust** and choose what to change. It becomes a layer that works on everything below it, or with **Only the layer below** on one layer. Its switch shows the difference. A double click on the name of a slider brings its first value back.',
+      'Open **Adjust** and choose what to change. It becomes a layer that works on everything below it, or with **Only the layer below** on one layer. Its switch shows the difference. Double-click the name of a slider to reset it.',
     ),
     actions: [open],
   },
@@ -84,7 +84,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.gridAnswer',
-      'Choose no layer, and add a grid under **Grids**. What you drag then catches on its columns and rows, and a new text fills the nearest column. **Snap to** says on which of them things catch, or on nothing.',
+      'Choose no layer, and add a grid under **Grids**. What you drag then snaps to its columns and rows, and a new text fills the nearest column. **Snap to** sets which of them things snap to, if any.',
     ),
     actions: [open],
   },
@@ -100,7 +100,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.selectAnswer',
-      'Press **W** and click a color, **M** for a rectangle or **L** to draw around something. A long press on a tool shows its relatives. Shift adds, Alt takes away. Everything you do next keeps to the selection: painting, **Delete**, a mask, an adjustment. Esc ends it.',
+      'Press **W** and click a color, **M** for a rectangle or **L** to draw around something. Press and hold a tool to see similar ones. Shift adds, Alt takes away. Everything you do next stays within the selection: painting, **Delete**, a mask, an adjustment. Esc ends it.',
     ),
     actions: [open],
   },
@@ -145,7 +145,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.importAnswer',
-      'Drop the file on the photo, or choose **Import** in the menu behind its name. **As layers** keeps groups, texts, shapes and masks as they were; **As one image** is quicker. What could not come along is named afterwards, and one step back takes all of it away again.',
+      'Drop the file on the photo, or choose **Import** in the menu of its name. **As layers** keeps groups, texts, shapes and masks as they were; **As one image** is quicker. You are told what could not be imported, and one undo takes all of it away again.',
     ),
     actions: [open],
   },

@@ -42,7 +42,7 @@ export default feature({
     { table: 'storefront_orders', lists: ['storefront-orders', 'storefront-products'] },
     { table: 'domain_purchases', lists: ['domain-purchases'] },
   ],
-  log: { website_created: text('sites:log.created', 'Website made') },
+  log: { website_created: text('sites:log.created', 'Website created') },
   editors: { website: '/create/website-editor?design=' },
   projects: [
     {

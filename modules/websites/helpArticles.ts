@@ -11,7 +11,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:website.answer',
-      `Open **Create** and choose **Website**. Click a block under **Add**, or drag it onto the page, and write over its words. **Generate with AI** writes a whole part as you describe it. Images come from your device, the brand or your files.
+      `Open **Create** and choose **Website**. Click a block under **Add**, or drag it onto the page, and replace its words with yours. **Generate with AI** writes a whole part as you describe it. Images come from your device, the brand or your files.
 
 Choose **Phone** at the top to change what looks different there: the desktop stays as it is. Under **Pages** you add pages and put them in order. **Share** gives others a link on which they can click through all of them.
 
@@ -61,7 +61,7 @@ Under **Customers**, **Websites**, the tab **Domain** finds an address of your o
       'help:siteShop.answer',
       `Open the website under **Customers**, **Websites**, and switch the **Shop** on. Add products, then drag **Products** from the group **Shop** onto a page. An administrator connects Stripe under **Payments**.
 
-Prices and stock on the page are always those of the shop, without publishing again. What visitors pay for shows under **Orders**.`,
+Prices and stock on the page are always those of the shop, without publishing again. What visitors have paid for appears under **Orders**.`,
     ),
     actions: [{ label: text('help:siteShop.open', 'Open websites'), href: '/customers/websites' }],
   },

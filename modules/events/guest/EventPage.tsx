@@ -105,7 +105,7 @@ function Event({ access, event, shown: { query, readMore, choose } }: EventProps
           {viewers > 0 && (
             <span
               className="tnum flex items-center gap-1.5 text-sm text-muted-foreground"
-              title={t('watchingNow', 'People on this page just now')}
+              title={t('watchingNow', 'People on this page right now')}
             >
               <Eye size={16} aria-hidden />
               {viewers}
@@ -186,7 +186,7 @@ function Photos({ access, event, onEnd }: { access: LinkAccess; event: ShownEven
     return board.status === 'live' ? (
       <EmptyState
         icon={Images}
-        title={t('firstIsYours', 'The first photo is yours')}
+        title={t('firstIsYours', 'Add the first photo')}
         text={t('firstIsYoursText', 'All guests see it here, and on the big screen.')}
       />
     ) : (

@@ -23,7 +23,7 @@ export function JoinPage({ typed }: { typed: string }) {
       <meta name="robots" content="noindex" />
       <h1 className="heading text-center text-2xl">{t('joinTitle', 'Join an event')}</h1>
       <p className="mt-2 text-center text-base text-muted-foreground">
-        {t('joinText', 'The code stands on the big screen and on the invitation.')}
+        {t('joinText', 'The code is on the big screen and on the invitation.')}
       </p>
       <form
         action={() => {

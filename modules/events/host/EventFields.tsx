@@ -46,7 +46,7 @@ function CoverField({ value, onChange }: { value: string; onChange: (address: st
   const upload = useMutation({
     mutationFn: (file: File) => uploadDocumentImage(file, workspaceId),
     onSuccess: onChange,
-    meta: { failureTitle: t('fields.pictureFailed', 'The image could not be stored') },
+    meta: { failureTitle: t('fields.pictureFailed', 'The image could not be saved') },
   })
   const choose = () => chooseFile('image/*', (file) => upload.mutate(file))
   return (
@@ -92,7 +92,7 @@ export function GoalFields({ form: { values, field, change }, onChoose }: GoalPr
   return (
     <FormSection
       title={t('goals', 'Goals')}
-      text={t('goalsText', 'Choose any number. Each brings along what it needs.')}
+      text={t('goalsText', 'Choose as many as you like. Each adds what it needs.')}
     >
       <div className="flex flex-wrap gap-2 sm:col-span-2">
         {goals.map(({ id, icon: Icon, label }) => {
@@ -145,7 +145,7 @@ export function GuestFields({ form: { field } }: { form: Form }) {
         label={t('fields.visibility', 'Who may open it')}
         options={[
           { value: 'link', label: t('visibility.link', 'Everybody with the link') },
-          { value: 'public', label: t('visibility.public', 'Everybody, also by search engines') },
+          { value: 'public', label: t('visibility.public', 'Everybody, and search engines') },
           { value: 'team', label: t('visibility.team', 'Only the team') },
         ]}
         {...field('visibility')}
@@ -162,7 +162,7 @@ export function GuestFields({ form: { field } }: { form: Form }) {
       <Select
         label={t('fields.moderation', 'Before others see it')}
         options={[
-          { value: 'none', label: t('moderation.none', 'It shows at once') },
+          { value: 'none', label: t('moderation.none', 'It appears at once') },
           { value: 'first', label: t('moderation.first', 'Somebody looks at it first') },
         ]}
         {...field('moderation_mode')}

@@ -216,7 +216,7 @@ function Outcome({ event, canEdit, waiting }: OutcomeProps) {
       <EmptyState
         icon={PartyPopper}
         title={t('nothingLeft', 'Nobody added anything')}
-        text={t('nothingLeftText', 'Photos, answers and guests of this event would stand here')}
+        text={t('nothingLeftText', 'Photos, answers and guests of this event would be here')}
       />
     )
   }
@@ -301,7 +301,7 @@ function Photos({ event, canEdit }: { event: SocialEvent; canEdit: boolean }) {
         <EmptyState
           icon={PartyPopper}
           title={t('noPhotosYet', 'No photos yet')}
-          text={t('noPhotosYetText', 'Print the code or send it to your guests. The first photo shows here at once.')}
+          text={t('noPhotosYetText', 'Print the code or send it to your guests. The first photo appears here at once.')}
         />
       }
     >

@@ -84,7 +84,7 @@ function SettingsForm({ event }: { event: SocialEvent }) {
       <FormSection
         columns={1}
         title={t('features.title', 'Features')}
-        text={t('features.text', 'Each is a part of the page for guests.')}
+        text={t('features.text', 'Each is part of the page for guests.')}
       >
         <div>
           {eventFeatures.map((feature) => (

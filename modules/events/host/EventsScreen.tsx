@@ -54,7 +54,7 @@ export function EventsScreen() {
           <EmptyState
             icon={PartyPopper}
             title={t('events.none', 'No events yet')}
-            text={t('events.use', 'Guests add photos from their phones, and all see them on the big screen.')}
+            text={t('events.use', 'Guests add photos from their phones, and everybody sees them on the big screen.')}
             actions={add}
           />
         }

@@ -45,7 +45,7 @@ export function GuestList({ eventId }: { eventId: string }) {
         parts.length > 1 ? (
           <DropdownMenu
             trigger={button}
-            entries={[{ heading: t('mailInParts', 'One email goes to 100 addresses at most') }, ...parts]}
+            entries={[{ heading: t('mailInParts', 'One email can go to 100 addresses at most') }, ...parts]}
           />
         ) : (
           parts.length > 0 && button

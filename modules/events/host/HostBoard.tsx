@@ -79,7 +79,7 @@ function Pair({ board, canEdit }: Props) {
             </figcaption>
           </figure>
         )) ?? (
-          <p className="col-span-2 text-muted-foreground">{t('pairNeedsTwo', 'It begins with the second photo.')}</p>
+          <p className="col-span-2 text-muted-foreground">{t('pairNeedsTwo', 'It starts with the second photo.')}</p>
         )}
       </div>
     </Card>

@@ -75,7 +75,7 @@ export function ModerateScreen() {
               <EmptyState
                 icon={ShieldCheck}
                 title={t('allSeen', 'You have looked at everything')}
-                text={t('allSeenText', 'What guests add stands here until you show it to the others.')}
+                text={t('allSeenText', 'What guests add appears here until you show it to the others.')}
               />
             }
           >

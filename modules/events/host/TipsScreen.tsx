@@ -12,7 +12,7 @@ export function TipsScreen() {
     ],
     [
       t('tips.screen', 'Turn on the big screen before the first guest comes'),
-      t('tips.screenText', 'Open it on the projector and press F for the whole screen. Everybody sees how to join.'),
+      t('tips.screenText', 'Open it on the projector and press F for full screen. Everybody sees how to join.'),
     ],
     [
       t('tips.first', 'Add the first three photos yourself'),
@@ -20,7 +20,7 @@ export function TipsScreen() {
     ],
     [
       t('tips.look', 'Ask somebody to look at new photos'),
-      t('tips.lookText', 'At a business event they wait until a colleague lets them through, on any phone.'),
+      t('tips.lookText', 'At a business event they wait until a colleague approves them, on any phone.'),
     ],
     [
       t('tips.after', 'Write to your guests the next day'),

@@ -45,11 +45,11 @@ export function useFeatureWords(): Record<EventFeature, { label: string; descrip
     },
     recording: {
       label: t('features.recording', 'Recording'),
-      description: t('features.recordingDesc', 'Record talks from the page of the event'),
+      description: t('features.recordingDesc', 'Record talks from the event’s page'),
     },
     photo_booth: {
       label: t('features.photoBooth', 'Photo booth'),
-      description: t('features.photoBoothDesc', 'An image after a count of three, on any device'),
+      description: t('features.photoBoothDesc', 'A photo after a countdown from three, on any device'),
     },
     photo_battles: {
       label: t('features.photoBattles', 'Which one?'),

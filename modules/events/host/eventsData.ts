@@ -197,7 +197,7 @@ export function useEventChanges() {
     async end({ id, name }: { id: string; name: string }): Promise<void> {
       const isAgreed = await askToConfirm({
         title: t('endEventConfirm', 'End "{{name}}"? Guests will no longer be able to add content.', { name }),
-        text: t('endKeeps', 'They can still look at all that is there.'),
+        text: t('endKeeps', 'They can still look at everything that is there.'),
         action: t('endEvent', 'End event'),
         danger: false,
       })

@@ -116,13 +116,13 @@ function checkTypefaces(page: Document): Issue[] {
     category: 'content',
     severity: 'info',
     title: other
-      ? t('newsletter:typefaces.other', 'Some mail programs show {{other}} in place of {{family}}', { family, other })
-      : t('newsletter:typefaces.plain', 'Some mail programs show a plain font in place of {{family}}', { family }),
+      ? t('newsletter:typefaces.other', 'Some mail programs show {{other}} instead of {{family}}', { family, other })
+      : t('newsletter:typefaces.plain', 'Some mail programs show a plain font instead of {{family}}', { family }),
     description: t(
       'newsletter:typefaces.why',
       'Apple Mail and a few others load fonts. Gmail and Outlook show what the device has.',
     ),
-    suggestion: t('newsletter:typefaces.advice', 'Make sure that the email looks good in both.'),
+    suggestion: t('newsletter:typefaces.advice', 'Make sure that the email looks good with both.'),
     parts: idsOf(parts.filter((element) => element.style.fontFamily.includes(family))).slice(0, 1),
   }))
 }

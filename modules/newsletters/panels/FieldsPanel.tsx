@@ -16,8 +16,8 @@ export function FieldsPanel() {
   const adapter = usePageEditor().adapter as EmailAdapter
   const { ofReader, ofSender } = useMailFields()
   const groups = [
-    [t('fields.text', 'Each reader sees their own. It goes where you are writing.'), ofReader],
-    [t('fields.ofSender', 'Of whoever sends the email, as their profile has it.'), ofSender],
+    [t('fields.text', 'Each reader sees their own. It is added where you are writing.'), ofReader],
+    [t('fields.ofSender', 'From the profile of whoever sends the email.'), ofSender],
   ] as const
   return (
     <div className="grid gap-5 px-4 pb-4">

@@ -40,7 +40,5 @@ export const newsletterPanels = [
 
 /** The same while the checks have found what keeps the mail from being sent. */
 export const urgentPanels = newsletterPanels.map((panel) =>
-  panel.id === 'checks'
-    ? { ...panel, notice: text('newsletter:checks.urgent', 'Something has to be put right') }
-    : panel,
+  panel.id === 'checks' ? { ...panel, notice: text('newsletter:checks.urgent', 'Something needs to be fixed') } : panel,
 )

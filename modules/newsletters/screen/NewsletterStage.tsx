@@ -37,7 +37,7 @@ function EmptyMail() {
   return (
     <div className="pointer-events-none absolute inset-0 z-sticky flex items-center justify-center p-6">
       <section className="pointer-events-auto grid max-w-lg gap-4 rounded-lg bg-card p-6 shadow-md">
-        <h2 className="heading text-lg">{t('empty.title', 'How does this email begin?')}</h2>
+        <h2 className="heading text-lg">{t('empty.title', 'How should this email begin?')}</h2>
         <ul className="grid grid-cols-3 gap-3">
           {blocks
             .filter(({ id }) => beginnings.includes(id))

@@ -54,7 +54,7 @@ function OwnTemplate({
   const remove = async () => {
     const isSure = await askToConfirm({
       title: t('templates.deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('templates.deleteText', 'Newsletters that began with it stay as they are.'),
+      text: t('templates.deleteText', 'Newsletters that were made from it stay as they are.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) removal.mutate()

@@ -127,13 +127,13 @@ function Texture({ brush, set }: PartProps) {
         onChange={(next) => set({ textureDepth: next })}
       />
       <Checkbox
-        label={t('brush.eachTip', 'New place for each press')}
+        label={t('brush.eachTip', 'New place for each dab')}
         value={texture.textureEachTip}
         disabled={protectTexture}
         onChange={(textureEachTip) => set({ texture: { ...texture, textureEachTip } })}
       />
       <Checkbox
-        label={t('brush.protectTexture', 'The same piece in each press')}
+        label={t('brush.protectTexture', 'The same part in each dab')}
         value={protectTexture}
         onChange={(next) => set({ protectTexture: next })}
       />

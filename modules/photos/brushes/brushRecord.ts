@@ -10,7 +10,7 @@ export const controlLabels: Record<ControlSource, Text> = {
   off: text('photos:control.off', 'Nothing'),
   pressure: text('photos:control.pressure', 'Pressure'),
   direction: text('photos:control.direction', 'Direction'),
-  random: text('photos:control.random', 'Chance'),
+  random: text('photos:control.random', 'Random'),
 }
 
 export const controlled = ['size', 'opacity', 'flow', 'angle', 'scatter'] as const

@@ -87,7 +87,8 @@ export function ArtworkChoice({ onChoose }: Props) {
   const take = useMutation({
     mutationFn: async (file: File) => {
       const picture = await readPicture(file, photo.workspaceId)
-      if (!picture) throw new Error(t('notRead', '{{name}} is no image that can be opened here', { name: file.name }))
+      if (!picture)
+        throw new Error(t('notRead', '{{name}} is not an image that can be opened here', { name: file.name }))
       return picture
     },
     onSuccess: onChoose,

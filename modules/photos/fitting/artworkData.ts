@@ -64,7 +64,7 @@ export const designVersionQuery = (id: string) =>
 const longest = 2000
 
 async function drawDesign(id: string): Promise<{ canvas: HTMLCanvasElement; version: number | null; name: string }> {
-  const gone = () => new Error(translations.t('photos:fitting.gone', 'This design can’t be opened any more'))
+  const gone = () => new Error(translations.t('photos:fitting.gone', 'This design can no longer be opened'))
   await readWaitingFiles([id])
   const stored = await loadDesign(id, { isGlance: true })
   if (!stored) throw gone()

@@ -182,7 +182,7 @@ export async function applyFitting(editor: PhotoEditor): Promise<void> {
     if (now && !layerId)
       showToast({
         kind: 'info',
-        title: translations.t('photos:fitting.outside', 'The design lies outside of the photo'),
+        title: translations.t('photos:fitting.outside', 'The design is outside the photo'),
       })
     else if (now === open) leaveFitting(editor)
     // What was moved meanwhile goes on with the layer that is there now.

@@ -31,7 +31,7 @@ export function SpeedPanel({ onClose }: { onClose: () => void }) {
     [t('speed.frame', 'Last frame'), time(now.frameTimeMs)],
     [t('speed.slowest', 'Slowest frames'), time(now.p95FrameMs)],
     [t('speed.drawing', 'Drawing the layers'), time(drawing?.avgMs ?? 0)],
-    [t('speed.memory', 'Memory of images'), writeBytes(bytes, i18n.language)],
+    [t('speed.memory', 'Memory for images'), writeBytes(bytes, i18n.language)],
     [t('speed.blocked', 'Longest wait'), time(now.longestTaskMs)],
   ]
   return (

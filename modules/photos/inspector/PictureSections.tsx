@@ -48,7 +48,7 @@ export function DistortSection({ layer, isOff }: Props) {
       <div className="flex min-h-7 items-center gap-2">
         <span className="flex-1">
           <Switch
-            label={t('distort.title', 'Pull the corners apart')}
+            label={t('distort.title', 'Drag the corners')}
             disabled={isOff}
             value={isOn}
             onChange={(next) => {

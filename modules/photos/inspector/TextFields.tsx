@@ -56,7 +56,7 @@ function LetterFields({ layer, textData, isOff }: Props) {
   )
   return (
     <>
-      <h3 className="text-xs text-muted-foreground">{t('text.letters', 'Move the marked letters')}</h3>
+      <h3 className="text-xs text-muted-foreground">{t('text.letters', 'Move the selected letters')}</h3>
       <div className="grid grid-cols-2 gap-2">
         {field('x', t('effect.aside', 'Sideways'), x)}
         {field('y', t('effect.down', 'Down'), y)}
@@ -217,9 +217,9 @@ export function TextFields({ layer, textData, isOff }: Props) {
           onChange={(next) => set({ decoration: next })}
           options={[
             { value: 'none', label: t('text.noLine', 'No line') },
-            { value: 'underline', label: t('text.underline', 'Line under'), icon: Underline },
-            { value: 'strikethrough', label: t('text.strikethrough', 'Line through'), icon: Strikethrough },
-            { value: 'overline', label: t('text.overline', 'Line over') },
+            { value: 'underline', label: t('text.underline', 'Underline'), icon: Underline },
+            { value: 'strikethrough', label: t('text.strikethrough', 'Strikethrough'), icon: Strikethrough },
+            { value: 'overline', label: t('text.overline', 'Overline') },
           ]}
         />
         <Switch

@@ -19,7 +19,7 @@ export function AddPattern() {
   const editor = usePhotoEditor()
   const take = async (file: File | undefined) => {
     if (!file || (await addPatternFile(editor, file))) return
-    const title = t('notRead', '{{name}} is no image that can be opened here', { name: file.name })
+    const title = t('notRead', '{{name}} is not an image that can be opened here', { name: file.name })
     showToast({ kind: 'error', title })
   }
   return (

@@ -35,7 +35,7 @@ function drawArea(editor: PhotoEditor): { canvas: HTMLCanvasElement; box: Box } 
 }
 
 const tellEmpty = () =>
-  showToast({ kind: 'info', title: t('photos:pen.outside', 'The path encloses nothing of the photo') })
+  showToast({ kind: 'info', title: t('photos:pen.outside', 'The path does not enclose any of the photo') })
 
 /** Selects what lies in the path. */
 export async function selectPath(editor: PhotoEditor): Promise<void> {

@@ -109,7 +109,7 @@ export function ProductSection() {
       <SegmentedRadioGroup
         size="sm"
         isWide
-        label={t('products.framing', 'How near')}
+        label={t('products.framing', 'Distance')}
         hideLabel
         value={framing}
         onChange={setFraming}

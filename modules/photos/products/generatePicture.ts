@@ -15,7 +15,7 @@ function toldError(error: unknown): unknown {
   if (!(error instanceof AIGatewayError)) return error
   if (error.type === 'rate_limit_error')
     return new Error(t('photos:products.tooMany', 'Too many images for now. Try again in a minute.'))
-  if (error.type === 'auth_error') return new Error(t('photos:products.signIn', 'Sign in again, then try once more'))
+  if (error.type === 'auth_error') return new Error(t('photos:products.signIn', 'Sign in again, then try again'))
   return error
 }
 

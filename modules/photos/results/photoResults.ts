@@ -50,7 +50,7 @@ type Wish = {
 
 const label: Text = text('photos:step.result', 'Add result')
 
-const cancelled = () => translations.t('photos:results.cancelled', 'You cancelled it')
+const cancelled = () => translations.t('photos:results.cancelled', 'You canceled it')
 
 function changeResult({ results }: PhotoEditor, id: string, next: Partial<PhotoResult>): void {
   results.set(results.get().map((one) => (one.id === id ? { ...one, ...next } : one)))

@@ -136,7 +136,7 @@ export async function removeSelected(editor: PhotoEditor, label: string): Promis
   const { t } = translations
   const mark = editor.selection.get()
   if (!mark) {
-    showToast({ kind: 'info', title: t('photos:results.selectFirst', 'Select what is to go') })
+    showToast({ kind: 'info', title: t('photos:results.selectFirst', 'Select what to remove') })
     return
   }
   const { width, height } = editor.photo.content.get()

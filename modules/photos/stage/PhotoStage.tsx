@@ -52,7 +52,7 @@ export function useTakeFiles() {
     if (failed.length > 0)
       showToast({
         kind: 'error',
-        title: t('notRead', '{{name}} is no image that can be opened here', { name: failed[0]?.name ?? '' }),
+        title: t('notRead', '{{name}} is not an image that can be opened here', { name: failed[0]?.name ?? '' }),
       })
     const pictures = read.filter((picture): picture is TakenPicture => picture !== undefined)
     placePictures(pictures, at)

@@ -29,7 +29,7 @@ export function FittingBar() {
   const { t } = useTranslation('photos')
   const editor = usePhotoEditor()
   const open = useObservable(editor.fitting)
-  if (!open) return <p className="px-2 text-sm">{t('fitting.select', 'Select what the design is to lie on')}</p>
+  if (!open) return <p className="px-2 text-sm">{t('fitting.select', 'Select what the design should lie on')}</p>
   return (
     <>
       <Button size="sm" variant="ghost" onClick={() => leaveFitting(editor)}>

@@ -60,7 +60,7 @@ function usePictureStart(onBegin: Props['onBegin']) {
     else
       showToast({
         kind: 'error',
-        title: t('notRead', '{{name}} is no image that can be opened here', { name: file.name }),
+        title: t('notRead', '{{name}} is not an image that can be opened here', { name: file.name }),
       })
   }
   const [search, setSearch] = useSearchParams()
@@ -110,7 +110,7 @@ function BlankForm({ onBegin }: Props) {
   return (
     <section aria-labelledby="blank-photo" className="grid content-start gap-4">
       <h2 id="blank-photo" className="heading text-lg">
-        {t('start.blank', 'Begin with a blank image')}
+        {t('start.blank', 'Start with a blank image')}
       </h2>
       <div className="grid grid-cols-2 gap-4">
         {side('width', t('width', 'Width'))}

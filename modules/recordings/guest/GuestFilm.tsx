@@ -138,7 +138,7 @@ function GuestComments({ access, film, player }: CommentsProps) {
               // oxlint-disable-next-line jsx-a11y/no-autofocus
               autoFocus
               label={t('yourName', 'Your name')}
-              help={t('yourNameHelp', 'It stands beside what you add.')}
+              help={t('yourNameHelp', 'It appears beside what you add.')}
               maxLength={80}
               autoComplete="name"
               value={name}

@@ -32,10 +32,7 @@ type Film = { id: string; file: File; address: string }
 /** `filmOf` is the person: browsers are shared. */
 type Kept = { filmOf: string; name: string }
 
-const nameOf = (words: string, type: string) => {
-  const time = new Date().toLocaleString('sv').slice(0, 16).replace(':', '.')
-  return `${words} ${time}.${type === 'video/mp4' ? 'mp4' : 'webm'}`
-}
+const nameOf = (title: string, type: string) => `${title}.${type === 'video/mp4' ? 'mp4' : 'webm'}`
 
 /** Puts a film into the library, and leads to its page. */
 function useKeeping() {
@@ -121,14 +118,14 @@ function Recorder() {
     >
       {part !== undefined && (
         <div className="mb-4 grid gap-2 text-sm">
-          {t('storing', 'Storing the video')}
-          <Progress label={t('storing', 'Storing the video')} value={part} />
+          {t('storing', 'Saving the video')}
+          <Progress label={t('storing', 'Saving the video')} value={part} />
         </div>
       )}
       {hasFailed && (
         <ErrorState
           size="panel"
-          title={t('filmNotStored', 'The video could not be stored')}
+          title={t('filmNotStored', 'The video could not be saved')}
           text={t('filmIsHere', 'It is still here. Try again once you are online.')}
         />
       )}
@@ -168,7 +165,7 @@ function Recorder() {
 }
 
 function Camera({ onFilm }: { onFilm: (film: Film) => void }) {
-  const { t } = useTranslation('social')
+  const { t, i18n } = useTranslation('social')
   const userId = useUserId()
   const { stream, failure, turn } = useDevice('video', true, camera)
   const view = useRef<HTMLVideoElement>(null)
@@ -187,9 +184,12 @@ function Camera({ onFilm }: { onFilm: (film: Film) => void }) {
   const begin = async () => {
     if (!stream) return
     const id = crypto.randomUUID()
-    const words = t('recordingName', 'Recording')
+    // Whoever gets the link reads it as the title.
+    const title = t('recordingFrom', 'Recording from {{day}}', {
+      day: new Date().toLocaleDateString(i18n.language, { dateStyle: 'long' }),
+    })
     // Without room in the browser it lives as long as the page.
-    const isKept = await keptRecordings.write<Kept>(id, { filmOf: userId, name: nameOf(words, 'video/webm') }).then(
+    const isKept = await keptRecordings.write<Kept>(id, { filmOf: userId, name: nameOf(title, 'video/webm') }).then(
       () => true,
       () => false,
     )
@@ -206,7 +206,7 @@ function Camera({ onFilm }: { onFilm: (film: Film) => void }) {
           setFilming(undefined)
           release()
           if (!content) return
-          const file = new File([content], nameOf(words, content.type), { type: content.type })
+          const file = new File([content], nameOf(title, content.type), { type: content.type })
           onFilm({ id, file, address: URL.createObjectURL(file) })
         },
       }),

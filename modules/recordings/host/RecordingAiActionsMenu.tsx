@@ -14,7 +14,7 @@ export function useActionWords(): Record<AiAction, string> {
     aiSummarise: t('aiSummarise', 'Summarize'),
     aiCreateClips: t('aiCreateClips', 'Create highlight clips'),
     post: t('piece.post', 'Post'),
-    mail: t('piece.mail', 'Mail'),
+    mail: t('piece.mail', 'Email'),
     article: t('piece.article', 'Article'),
     chapters: t('piece.chapters', 'Chapters'),
   }

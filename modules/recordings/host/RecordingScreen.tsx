@@ -44,8 +44,8 @@ export function RecordingScreen() {
         {() => (
           <EmptyState
             icon={Clapperboard}
-            title={t('recordingGone', 'This recording is gone')}
-            text={t('recordingGoneText', 'It was deleted, or its maker keeps it for themselves.')}
+            title={t('recordingGone', 'This recording can’t be found')}
+            text={t('recordingGoneText', 'It may have been deleted, or only its author can see it.')}
           />
         )}
       </QueryView>

@@ -32,10 +32,10 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
   const { status, summary, transcript, pieces, problem } = recording
   if (status === 'processing') return <Skeleton size="panel" rows={4} />
   const problems: Record<string, string> = {
-    'not connected': t('speechNotConnected', 'AI is not available here yet, so nobody can write down what is said.'),
-    'no speech': t('noSpeech', 'Nothing is said in this video.'),
+    'not connected': t('speechNotConnected', 'AI is not available here yet, so speech cannot be turned into text.'),
+    'no speech': t('noSpeech', 'Nobody speaks in this video.'),
     'no file': t('viewRecording.sourceUnavailable', 'The recording file is no longer available.'),
-    failed: t('notWrittenDown', 'That could not be written down'),
+    failed: t('notWrittenDown', 'The speech could not be turned into text'),
   }
   // Somebody may have connected or disconnected a provider since.
   const reason =
@@ -66,7 +66,7 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
             {t('doubtfulWords', 'Some words were hard to hear. Read the transcript before you use it.')}
           </p>
           <Button size="sm" onClick={() => change.mutate({ id: recording.id, status: 'transcribed' })}>
-            {t('looksRight', 'It is right')}
+            {t('looksRight', 'Looks right')}
           </Button>
         </div>
       )}

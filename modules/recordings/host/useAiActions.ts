@@ -33,7 +33,7 @@ export function useAiActions(recording: Recording, canEdit: boolean) {
       else await runRecordingAiAction(recording, action)
     },
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['social-recordings'] }),
-    meta: { failureTitle: t('aiActionFailed', 'That could not be made') },
+    meta: { failureTitle: t('aiActionFailed', 'AI could not do that. Try again in a moment.') },
   })
   const goOn = useEffectEvent(() => {
     if (!waiting) return

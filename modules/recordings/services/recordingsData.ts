@@ -122,7 +122,7 @@ export function useRecordingChanges() {
         await backendClient.rpc('write_down_film', { p_recording_id: id }).throwOnError()
       },
       onSettled,
-      meta: { failureTitle: t('notWrittenDown', 'That could not be written down') },
+      meta: { failureTitle: t('notWrittenDown', 'The speech could not be turned into text') },
     }),
   }
 }

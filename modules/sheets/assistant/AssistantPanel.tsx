@@ -39,7 +39,7 @@ export function AssistantPanel() {
             <p className="text-muted-foreground">
               {t(
                 'assistant.intro',
-                'Ask about what you have chosen, or about the whole sheet. Your cells stay as they are.',
+                'Ask about the selected cells, or about the whole sheet. Your cells stay as they are.',
               )}
             </p>
             <div className="grid justify-items-start gap-2">

@@ -112,10 +112,7 @@ export async function sortCells(book: Book, isAscending: boolean): Promise<void>
     (merge) => merge.endRow > merge.startRow && overlap(merge, { startRow, endRow, startCol, endCol }),
   )
   if (isTall) {
-    const title = translations.t(
-      'sheets:sort.merged',
-      'Unmerge the cells that reach over several rows, then sort again',
-    )
+    const title = translations.t('sheets:sort.merged', 'Unmerge the cells that span several rows, then sort again')
     showToast({ kind: 'error', title })
     return
   }

@@ -78,7 +78,7 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
       logFile('exported', { id: project.id, name, kind: 'sheet' }, form)
       return onClose()
     },
-    meta: { failureTitle: t('export.failed', 'The file could not be made') },
+    meta: { failureTitle: t('export.failed', 'The file could not be created') },
   })
   return (
     <Dialog

@@ -114,11 +114,11 @@ export function ImportDialog({ pending, onClose }: Props) {
                   {
                     value: 'cell' as const,
                     label: hasSeveral
-                      ? t('import.atCellOf', 'Over the cells from {{cell}} on, only "{{name}}"', {
+                      ? t('import.atCellOf', 'Over the cells from {{cell}} onward, only "{{name}}"', {
                           cell,
                           name: sheet?.name,
                         })
-                      : t('import.atCell', 'Over the cells from {{cell}} on', { cell }),
+                      : t('import.atCell', 'Over the cells from {{cell}} onward', { cell }),
                   },
                 ]
               : []),

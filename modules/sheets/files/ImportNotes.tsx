@@ -6,10 +6,10 @@ import type { FoundSheet, Omission } from './pendingImport'
 
 const words: Record<Omission, Text> = {
   truths: text('sheets:omitted.truths', 'yes and no (they become 1 and 0)'),
-  letters: text('sheets:omitted.letters', 'turned, indented and raised text (its words stay)'),
+  letters: text('sheets:omitted.letters', 'turned, indented and raised text (the words stay)'),
   borders: text('sheets:omitted.borders', 'borders that differ by side (all sides get the same line)'),
   tables: text('sheets:omitted.tables', 'stripes and colors of tables'),
-  hiddenLines: text('sheets:omitted.hiddenLines', 'hiding: rows, columns and sheets that are hidden there may show'),
+  hiddenLines: text('sheets:omitted.hiddenLines', 'hidden rows, columns and sheets (they may show)'),
   protection: text('sheets:omitted.protection', 'protection of single cells'),
   filters: text('sheets:omitted.filters', 'filters'),
   groups: text('sheets:omitted.groups', 'groups of rows and columns'),
@@ -22,10 +22,10 @@ const words: Record<Omission, Text> = {
   comments: text('sheets:omitted.comments', 'comments'),
   choices: text('sheets:omitted.choices', 'lists of choices'),
   rules: text('sheets:omitted.rules', 'colors by rule'),
-  links: text('sheets:omitted.links', 'links (their words stay)'),
+  links: text('sheets:omitted.links', 'links (the words stay)'),
   macros: text('sheets:omitted.macros', 'macros'),
   otherFiles: text('sheets:omitted.otherFiles', 'formulas that read other files (their results stay)'),
-  formulas: text('sheets:omitted.formulas', 'formulas that cannot be worked out here (their results stay)'),
+  formulas: text('sheets:omitted.formulas', 'formulas that cannot be calculated here (their results stay)'),
   oldLook: text('sheets:omitted.oldLook', 'formulas (their results stay), colors and widths'),
 }
 

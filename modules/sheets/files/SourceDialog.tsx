@@ -49,7 +49,7 @@ export function SourceDialog({ onFound, onClose }: Props) {
           }
         />
         <TextField
-          label={t('import.link', 'Or the link of a Google sheet')}
+          label={t('import.link', 'Or the link to a Google sheet')}
           value={link}
           onChange={setLink}
           problem={read.isPending ? undefined : problem}
@@ -65,7 +65,7 @@ export function SourceDialog({ onFound, onClose }: Props) {
             </p>
             <TextField
               label={t('google.key', 'API key')}
-              help={t('google.keyHelp', 'Used for this import and not stored.')}
+              help={t('google.keyHelp', 'Used for this import and not kept.')}
               value={key}
               onChange={setKey}
               autoComplete="off"

@@ -52,7 +52,7 @@ export async function readSpreadsheetFile(file: File, { locale, currency }: Read
   const { singleSheet, multiSheet, problem } = await readInWorker({ bytes, name, isText, locale, currency })
   if (problem?.isLocked)
     throw new Error(
-      t('sheets:import.locked', 'This file is locked with a password. Take it off, then import the file again.'),
+      t('sheets:import.locked', 'This file is locked with a password. Remove it, then import the file again.'),
     )
   const names = { fileName: file.name, docBaseName: file.name.replace(/\.[^.]*$/, '') }
   const pending = singleSheet ? { ...names, singleSheet } : multiSheet && { ...names, multiSheet }
@@ -60,7 +60,7 @@ export async function readSpreadsheetFile(file: File, { locale, currency }: Read
     console.error('[Import] Error:', problem?.message)
     if (problem?.message === otherLetters.english) throw new Error(t(otherLetters.key, otherLetters.english))
     if (/too large|over the \d+ limit/.test(problem?.message ?? ''))
-      throw new Error(t('sheets:import.tooLarge', 'This file is much larger than a sheet can be.'))
+      throw new Error(t('sheets:import.tooLarge', 'This file is larger than a sheet can be.'))
     throw new Error(t('sheets:import.damaged', 'This file could not be read. It may be damaged.'))
   }
   if (!foundSheets(pending).some(({ cells }) => isFilled(cells)))

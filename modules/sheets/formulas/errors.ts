@@ -16,20 +16,17 @@ export class FormulaError {
 
 export const ERR = new FormulaError(
   '#ERROR!',
-  text('sheets:error.unread', 'This formula cannot be read. A sign or a bracket may be missing.'),
+  text('sheets:error.unread', 'This formula cannot be read. A character or a bracket may be missing.'),
 )
 export const DIV0 = new FormulaError('#DIV/0!', text('sheets:error.divided', 'This formula divides by zero.'))
-export const NUM = new FormulaError(
-  '#NUM!',
-  text('sheets:error.number', 'The result is too large, or no number at all.'),
-)
+export const NUM = new FormulaError('#NUM!', text('sheets:error.number', 'The result is too large, or not a number.'))
 export const REF = new FormulaError(
   '#REF!',
   text('sheets:error.reference', 'This formula refers to a cell or a sheet that was deleted.'),
 )
 export const VALUE = new FormulaError(
   '#VALUE!',
-  text('sheets:error.value', 'This formula calculates with a text where it needs a number.'),
+  text('sheets:error.value', 'This formula has text where it needs a number.'),
 )
 export const NA = new FormulaError('#N/A', text('sheets:error.missing', 'What this formula looks for was not found.'))
 export const CIRCLE = new FormulaError(

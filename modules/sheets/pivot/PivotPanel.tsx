@@ -24,12 +24,12 @@ import { resultColumns } from './resultColumns'
 const words: Record<Aggregation, Text> = {
   sum: text('sheets:pivot.sum', 'Sum'),
   count: text('sheets:pivot.count', 'Count'),
-  countDistinct: text('sheets:pivot.countDistinct', 'Different ones'),
+  countDistinct: text('sheets:pivot.countDistinct', 'Count of different values'),
   average: text('sheets:pivot.average', 'Average'),
   min: text('sheets:pivot.min', 'Smallest'),
   max: text('sheets:pivot.max', 'Largest'),
   median: text('sheets:pivot.median', 'Median'),
-  stdDev: text('sheets:pivot.stdDev', 'Deviation'),
+  stdDev: text('sheets:pivot.stdDev', 'Standard deviation'),
 }
 
 /** A list without the field, or with it in another place. */

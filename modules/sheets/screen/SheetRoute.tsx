@@ -69,7 +69,9 @@ export function SheetRoute() {
 function ReadingProgress() {
   const { t } = useTranslation('sheets')
   const share = useObservable(readingShare)
-  return <ProgressModal open={share !== undefined} label={t('reading', 'Opening a large workbook')} progress={share} />
+  return (
+    <ProgressModal open={share !== undefined} label={t('reading', 'Opening a large spreadsheet')} progress={share} />
+  )
 }
 
 /** Its amounts are in the currency of the workspace, as long as nobody says otherwise. */

@@ -48,7 +48,7 @@ export function RangeField({ label, value, onChange }: Props) {
       <IconButton
         size="sm"
         icon={picks ? Check : MousePointerClick}
-        label={picks ? t('range.take', 'Use the chosen cells') : t('range.pick', 'Choose on the sheet')}
+        label={picks ? t('range.take', 'Use the selected cells') : t('range.pick', 'Select on the sheet')}
         aria-pressed={picks}
         onClick={() => (picks ? keep() : isPicking.set(true))}
       />

@@ -35,7 +35,7 @@ export function EditTemplate({ template, onClose }: { template: SheetTemplate; o
       <div className="grid gap-4">
         <TemplateWordsForm form={form} isForAll={template.isForAll} />
         <Switch
-          label={t('sheetTemplates.replace', 'Put the open spreadsheet in its place')}
+          label={t('sheetTemplates.replace', 'Replace its content with the open spreadsheet')}
           help={t('sheetTemplates.replaceHelp', 'Spreadsheets that were made from it stay as they are')}
           value={replaces}
           onChange={setReplaces}

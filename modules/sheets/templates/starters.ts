@@ -90,7 +90,7 @@ export const starters: Starter[] = [
   {
     id: 'hours',
     name: text('sheets:starter.week', 'Hours of a week'),
-    about: text('sheets:starter.weekAbout', 'Beginning, end and breaks of each day'),
+    about: text('sheets:starter.weekAbout', 'Start, end and breaks of each day'),
     make: (say) => {
       const names = new Intl.DateTimeFormat(translations.language, { weekday: 'long', timeZone: 'UTC' })
       // A week that begins on a Monday.

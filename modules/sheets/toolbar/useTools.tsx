@@ -172,7 +172,7 @@ export function useTools(): Tool[] {
     toolButton({
       id: 'freeze',
       icon: Snowflake,
-      label: isFrozen ? t('unfreeze', 'Unfreeze') : t('freeze', 'Freeze what lies before this cell'),
+      label: isFrozen ? t('unfreeze', 'Unfreeze') : t('freeze', 'Freeze everything before this cell'),
       isOn: isFrozen,
       run: () => (isFrozen ? freeze(book, 0, 0) : freezeHere()),
     }),

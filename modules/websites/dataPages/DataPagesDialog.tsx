@@ -51,8 +51,8 @@ function Result({ result, css }: { result: MergeResult; css: string }) {
           <p className="font-medium">
             {t('data.failed', {
               count: failures.length,
-              defaultValue_one: '1 row made no page',
-              defaultValue_other: '{{count}} rows made no page',
+              defaultValue_one: '1 row could not become a page',
+              defaultValue_other: '{{count}} rows could not become pages',
             })}
           </p>
           <ul className="max-h-24 overflow-y-auto">
@@ -72,7 +72,7 @@ function Result({ result, css }: { result: MergeResult; css: string }) {
           <div className="flex items-center gap-2">
             <IconButton
               icon={ChevronLeft}
-              label={t('data.before', 'Page before')}
+              label={t('data.before', 'Previous page')}
               disabled={at === 0}
               onClick={() => setAt(at - 1)}
             />
@@ -120,7 +120,7 @@ export function DataPagesDialog({ fields, refuse, onClose }: Props) {
   const open = useMutation({
     mutationFn: async ([file]: File[]) => {
       const rows = file ? (await readTable(file)).filter((row) => row.some((cell) => cell.trim())) : []
-      if (rows.length < 2) throw new Error(t('data.noRows', 'This table has no rows below its first line'))
+      if (rows.length < 2) throw new Error(t('data.noRows', 'This table has no rows below its header'))
       const read = readRows(rows, keys)
       setTable(read)
       setPattern(`{{${read.names[0]}}}`)
@@ -191,7 +191,7 @@ export function DataPagesDialog({ fields, refuse, onClose }: Props) {
           />
           <TextField
             label={t('data.pattern', 'Names of the pages')}
-            help={t('data.patternHelp', 'Columns stand in double brackets, such as {{column}}', {
+            help={t('data.patternHelp', 'Write columns in double brackets, such as {{column}}', {
               column: `{{${table.names[0]}}}`,
             })}
             maxLength={200}

@@ -108,7 +108,7 @@ export function DataPanel() {
               <IconButton
                 size="xs"
                 icon={X}
-                label={t('data.unmark', 'No longer a field: {{key}}', { key })}
+                label={t('data.unmark', 'Remove the field {{key}}', { key })}
                 disabled={rules?.keeps(key)}
                 onClick={() => unmark(one)}
               />
@@ -118,7 +118,7 @@ export function DataPanel() {
         {fields.length === 0 && <p className="text-sm">{t('data.noFields', 'None yet')}</p>}
         <div>
           <Button size="sm" icon={Plus} disabled={!canMark} onClick={markChosen}>
-            {t('data.mark', 'Mark the chosen part')}
+            {t('data.mark', 'Mark the selected part')}
           </Button>
         </div>
       </section>
@@ -145,7 +145,7 @@ export function DataPanel() {
       {known.length + placeholders.length > 0 && (
         <section className="grid gap-1.5">
           <Heading>{t('data.brand', 'What your brand knows')}</Heading>
-          <p className="text-xs text-muted-foreground">{t('data.brandText', 'Goes into the chosen part.')}</p>
+          <p className="text-xs text-muted-foreground">{t('data.brandText', 'Added to the selected part.')}</p>
           <ul className="-mx-2">
             {known.map((one) => (
               <li key={one.tag}>

@@ -34,7 +34,7 @@ class FaultyRow extends Error {
   }
 }
 const isEmpty = text('sites:data.isEmpty', '{{column}} is empty')
-const noPicture = text('sites:data.noPicture', '{{column}}: “{{value}}” is no address of an image')
+const noPicture = text('sites:data.noPicture', '{{column}}: “{{value}}” is not the address of an image')
 
 /** Names pages by the columns of their row. */
 function nameBy(pattern: string | undefined, row: DataRow, index: number): string {

@@ -141,16 +141,14 @@ export function DomainTab({ site }: { site: Site }) {
                       </span>
                       {renewal?.status === 'failed' && (
                         <span className="block text-xs text-red-text">
-                          {t('domains.notRenewed', 'Not renewed, and paid back. {{reason}}', {
+                          {t('domains.notRenewed', 'Not renewed, and refunded. {{reason}}', {
                             reason: renewal.failure,
                           })}
                         </span>
                       )}
                     </span>
                     {isOnItsWay && (
-                      <span className="text-xs text-muted-foreground">
-                        {t('domains.renewing', 'Renewal on its way')}
-                      </span>
+                      <span className="text-xs text-muted-foreground">{t('domains.renewing', 'Being renewed')}</span>
                     )}
                     <DomainStatusBadge status={status} />
                     {canEdit && !isOnItsWay && payAt && (

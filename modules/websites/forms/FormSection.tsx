@@ -37,11 +37,11 @@ export function FormSection() {
       />
       <p className="text-xs text-muted-foreground">
         {isClosed
-          ? t('form.closed', 'The form that stood here is not published. Visitors read that it is closed.')
+          ? t('form.closed', 'The form here is no longer published. Visitors read that it is closed.')
           : action === undefined
             ? t(
                 'form.text',
-                'Answers arrive in Customers › Forms. Visitors always see the form as it was published last.',
+                'Answers arrive in Customers › Forms. Visitors always see the form as it was last published.',
               )
             : t('form.old', 'Answers go to {{address}}, and arrive in Customers › Forms.', {
                 address: String(action).replace(/^mailto:/i, ''),

@@ -32,7 +32,7 @@ export function SeoFields() {
   })
   return (
     <>
-      <PanelSection title={t('seo.search', 'In searches')}>
+      <PanelSection title={t('seo.search', 'In search results')}>
         <TextField label={t('seo.title', 'Title')} maxLength={120} {...field('pageTitle')} />
         <Textarea label={t('seo.description', 'Description')} rows={3} maxLength={320} {...field('metaDescription')} />
         <TextField
@@ -42,7 +42,7 @@ export function SeoFields() {
           {...field('canonicalUrl')}
         />
         <Switch
-          label={t('seo.hidden', 'Hide from searches')}
+          label={t('seo.hidden', 'Hide from search engines')}
           value={(seo.robots ?? '').includes('noindex')}
           disabled={isReadOnly}
           onChange={(isHidden) => set('robots', isHidden ? 'noindex, nofollow' : '')}

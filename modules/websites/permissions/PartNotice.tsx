@@ -29,7 +29,7 @@ export function PartNotice({ rules }: { rules: TemplateRules }) {
     ? isPicture
       ? t('rules.picture', 'This image belongs to the template and stays as it is.')
       : t('rules.text', 'This text belongs to the template and stays as it is.')
-    : maxLength && t('rules.most', 'The template allows {{count}} letters here.', { count: maxLength })
+    : maxLength && t('rules.most', 'The template allows {{count}} characters here.', { count: maxLength })
   const problem = canEdit && textContent && textProblem(field.getEl()?.textContent ?? '', textContent)
   if (problem)
     return (

@@ -81,7 +81,7 @@ export function useTemplateRules(template: string | null | undefined, builder: E
       showToast({
         id: 'template-length',
         kind: 'info',
-        title: t('rules.length', 'The template allows {{count}} letters here', { count }),
+        title: t('rules.length', 'The template allows {{count}} characters here', { count }),
       })
     }
     // Whatever else changes the page, such as a panel or what is pasted, comes by here.

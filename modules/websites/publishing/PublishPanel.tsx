@@ -58,7 +58,11 @@ export function PublishPanel({ project, save, isChanged = false, open: opened }:
     if (isSure) unpublishDesignLink.mutate()
   }
   if (!canAccess('website', 'contribute'))
-    return <p className="text-sm text-muted-foreground">{t('publish.noRight', 'You may not publish websites here')}</p>
+    return (
+      <p className="text-sm text-muted-foreground">
+        {t('publish.noRight', 'You do not have permission to publish websites here')}
+      </p>
+    )
   return (
     <QueryView
       query={query}

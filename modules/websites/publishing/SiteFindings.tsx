@@ -23,11 +23,11 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
   const { site: published, products } = useShopOfProject(projectId)
   const { state } = useConnection('stripe', 'workspace')
   const shop = !published?.storefront_id
-    ? t('left.noShop', 'Products stand here, but the shop is off')
+    ? t('left.noShop', 'There are products here, but the shop is off')
     : products?.length === 0
-      ? t('left.noProducts', 'Products stand here, but the shop has none')
+      ? t('left.noProducts', 'There are products here, but the shop has none')
       : state !== 'loading' && state !== 'connected'
-        ? t('left.noPayments', 'Products stand here, but the shop can’t take payments')
+        ? t('left.noPayments', 'There are products here, but the shop can’t take payments')
         : undefined
   const parsed = useMemo(
     () => (site?.pages ?? []).map((page) => ({ page, body: new DOMParser().parseFromString(page.html, 'text/html') })),

@@ -37,7 +37,7 @@ export function useAddress(typed: string, workspaceId: string, websiteId?: strin
       : answer?.state === 'protected'
         ? typed.replaceAll('-', '').length < 3
           ? t('address.short', 'An address needs at least three letters')
-          : t('address.protected', '"{{subdomain}}" is reserved, so that nobody is taken in by it', {
+          : t('address.protected', '"{{subdomain}}" is reserved, because it could mislead people', {
               subdomain: typed,
             })
         : undefined

@@ -30,10 +30,10 @@ function EmptyPage() {
         <div>
           <h2 className="heading flex items-center gap-2 text-lg">
             <LayoutTemplate size={20} className="text-muted-foreground" aria-hidden />
-            {t('empty.title', 'How does this page begin?')}
+            {t('empty.title', 'How should this page begin?')}
           </h2>
           <p className="text-sm text-muted-foreground">
-            {t('empty.text', 'Choose a beginning, or drag anything from Add onto the page.')}
+            {t('empty.text', 'Choose a start, or drag anything from Add onto the page.')}
           </p>
         </div>
         <ul className="grid grid-cols-3 gap-3">

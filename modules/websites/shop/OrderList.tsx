@@ -112,7 +112,7 @@ export function OrderList({ storefrontId, canEdit }: { storefrontId: string; can
           <EmptyState
             icon={ShoppingBag}
             title={t('orders.empty', 'No orders yet')}
-            text={t('orders.emptyText', 'What visitors buy on the website shows here.')}
+            text={t('orders.emptyText', 'What visitors buy on the website appears here.')}
           />
         }
       >

@@ -42,7 +42,7 @@ function PictureField({
   const input = useRef<HTMLInputElement>(null)
   const store = useMutation({
     mutationFn: (file: File) => uploadDocumentImage(file, workspaceId),
-    meta: { failureTitle: t('product.pictureFailed', 'The image could not be stored') },
+    meta: { failureTitle: t('product.pictureFailed', 'The image could not be saved') },
     onSuccess: onChange,
   })
   return (
@@ -193,7 +193,7 @@ export function ProductDialog({ storefront, product, onClose }: Props) {
             currency={currency}
             label={t('product.priceWithTax', 'Price with tax')}
           />
-          <MoneyField {...field('before')} min={0} currency={currency} label={t('product.before', 'Price before')} />
+          <MoneyField {...field('before')} min={0} currency={currency} label={t('product.before', 'Previous price')} />
           <CategoryField storefront={storefront} value={category} onChange={setCategory} />
           <TextField {...field('sku')} maxLength={60} label={t('product.sku', 'Item number')} />
         </div>
@@ -204,9 +204,9 @@ export function ProductDialog({ storefront, product, onClose }: Props) {
             product?.product_id
               ? t(
                   'product.countedWithCatalogue',
-                  'Counted together with the catalog. What is sold out can not be ordered.',
+                  'Counted together with the catalog. What is sold out cannot be ordered.',
                 )
-              : t('product.countedHelp', 'What is sold out can not be ordered.')
+              : t('product.countedHelp', 'What is sold out cannot be ordered.')
           }
           value={isCounted}
           // The catalogue says whether a product is counted.
@@ -222,7 +222,7 @@ export function ProductDialog({ storefront, product, onClose }: Props) {
             min={0}
             max={1_000_000}
             label={t('product.stock', 'In stock')}
-            help={product && t('product.stockHelp', 'Without what is ordered and still to be sent')}
+            help={product && t('product.stockHelp', 'Not counting what is ordered and still to be sent')}
           />
         )}
         <Switch label={t('product.shown', 'Show in the shop')} value={isShown} onChange={setShown} />

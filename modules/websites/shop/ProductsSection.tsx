@@ -33,7 +33,7 @@ export function ProductsSection() {
       />
       <p className="text-xs text-muted-foreground">
         {products.length > 0
-          ? t('place.text', 'Visitors always see the present prices and stock.')
+          ? t('place.text', 'Visitors always see the current prices and stock.')
           : t('place.none', 'The shop has no products yet.')}{' '}
         <Link to={`/websites?design=${projectId}&tab=shop`} className="text-primary-text hover:underline">
           {t('place.shop', 'Go to the shop')}

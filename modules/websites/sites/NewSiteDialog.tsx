@@ -72,7 +72,7 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
         },
         setStep,
       ),
-    meta: { failureTitle: t('new.failed', 'The website could not be made') },
+    meta: { failureTitle: t('new.failed', 'The website could not be created') },
     onSuccess: (projectId) => {
       void queryClient.invalidateQueries({ queryKey: ['websites'] })
       // It may have been opened over any page.

@@ -13,14 +13,14 @@ const lines = new Map<string, Text[]>([
     'about',
     [
       text('sites:websiteGenerating.narration.about.0', 'Telling who you are…'),
-      text('sites:websiteGenerating.narration.about.1', 'Putting the people in the middle…'),
+      text('sites:websiteGenerating.narration.about.1', 'Putting your people first…'),
     ],
   ],
   [
     'services',
     [
       text('sites:websiteGenerating.narration.services.0', 'Writing down what you do…'),
-      text('sites:websiteGenerating.narration.services.1', 'Bringing your offers in order…'),
+      text('sites:websiteGenerating.narration.services.1', 'Putting your services in order…'),
     ],
   ],
   [

@@ -90,7 +90,7 @@ const categories: Category[] = [
   {
     key: 'restaurant',
     name: text('sites:categories.restaurant', 'Restaurant'),
-    description: text('sites:categories.restaurantText', 'Kitchen, menu and tables'),
+    description: text('sites:categories.restaurantText', 'Food, menu and tables'),
   },
   {
     key: 'consulting',
@@ -110,7 +110,7 @@ const categories: Category[] = [
   {
     key: 'trades',
     name: text('sites:categories.trades', 'Trades'),
-    description: text('sites:categories.tradesText', 'What you build and mend'),
+    description: text('sites:categories.tradesText', 'What you build and repair'),
   },
   {
     key: 'retail',

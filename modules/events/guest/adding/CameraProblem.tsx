@@ -9,8 +9,8 @@ export function CameraProblem({ failure, onRetry }: { failure: DeviceFailure; on
   const { t } = useTranslation('social')
   const texts = {
     refused: t('cameraRefused', 'Let this page use the camera, in the settings of your browser.'),
-    missing: t('cameraMissing', 'This device has none that can be used here.'),
-    busy: t('cameraBusy', 'Another program uses it. Close that first.'),
+    missing: t('cameraMissing', 'This device has no camera that can be used here.'),
+    busy: t('cameraBusy', 'Another program is using it. Close that first.'),
   }
   return (
     <div className="flex flex-1 items-center">

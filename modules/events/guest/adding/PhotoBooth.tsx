@@ -48,7 +48,7 @@ export function PhotoBooth({ onTake, onClose }: Props) {
       )}
       <footer className="flex shrink-0 justify-center p-4">
         <Button size="lg" variant="primary" disabled={!stream || left !== undefined} onClick={() => setLeft(countdown)}>
-          {t('takePicture', 'Take the image')}
+          {t('takePicture', 'Take the photo')}
         </Button>
       </footer>
     </InkWindow>

@@ -71,7 +71,7 @@ export function PhotoEditor({ files, onAdd, onClose }: Props) {
         <IconButton
           icon={Undo2}
           iconSize={18}
-          label={t('undoLast', 'Take the last one off')}
+          label={t('undoLast', 'Remove the last one')}
           disabled={own.length === 0}
           onClick={() => change(own.length - 1, undefined)}
         />

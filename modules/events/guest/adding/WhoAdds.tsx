@@ -45,7 +45,7 @@ export function WhoAdds({ access, board, onTold }: Props) {
       <TextField
         size="lg"
         label={t('yourName', 'Your name')}
-        help={t('yourNameHelp', 'It stands beside what you add.')}
+        help={t('yourNameHelp', 'It appears beside what you add.')}
         maxLength={80}
         {...field('name')}
         autoComplete="name"
@@ -55,13 +55,13 @@ export function WhoAdds({ access, board, onTold }: Props) {
           size="lg"
           type="email"
           label={t('yourEmail', 'Your email address')}
-          help={t('yourEmailHelp', 'The host alone sees it.')}
+          help={t('yourEmailHelp', 'Only the host sees it.')}
           {...field('email')}
           autoComplete="email"
         />
       )}
       <Button size="lg" type="submit" variant="primary" loading={tell.isPending}>
-        {t('goOn', 'Go on')}
+        {t('goOn', 'Continue')}
       </Button>
     </form>
   )

@@ -24,7 +24,7 @@ export function Vote({ access, id, options, votes, choice, isOpen, onChoose }: P
     mutationFn: (chosen: number) =>
       addEntry(access, crypto.randomUUID(), { kind: 'vote', entry_id: id, choice: chosen }),
     onSuccess: (_, chosen) => onChoose(chosen),
-    meta: { failureTitle: t('notVoted', 'Your vote did not arrive') },
+    meta: { failureTitle: t('notVoted', 'Your vote could not be sent. Try again.') },
   })
   const shown = vote.isPending ? vote.variables : choice
   const total = votes.reduce((sum, count) => sum + count, 0)

@@ -75,7 +75,7 @@ function WordsField({ access, board, kind }: Pick<Props, 'access' | 'board' | 'k
   const hints = {
     guestbook: t('writeWords', 'Write a few words'),
     question: t('askQuestion', 'Ask a question'),
-    testimonial: t('sayWhatYouThink', 'What do you tell others about us?'),
+    testimonial: t('sayWhatYouThink', 'What would you tell others about us?'),
   }
   const send = useMutation({
     mutationFn: (author: string) => addEntry(access, id, { kind, text, name: author }),

@@ -124,7 +124,7 @@ const styleOf = ({ x, y, width, height }: Omit<Placed<unknown>, 'photo'>) => ({
 
 function Waiting({ photo: { address, progress } }: { photo: WaitingPhoto }) {
   const { t } = useTranslation('social')
-  const label = t('onItsWay', 'Goes out as soon as there is a connection')
+  const label = t('onItsWay', 'It is sent as soon as there is a connection')
   return (
     <>
       <img src={address} alt="" className="size-full object-cover opacity-60" />

@@ -42,7 +42,7 @@ export function outcomeWords(outcome: RunOutcome, isFolder: boolean, t: Say): Wo
       title: t('tidy:run.failed', 'Analysis failed'),
       text: t(
         'tidy:run.failedText',
-        'None of the {{failures}} files could be analyzed. AI may not be available right now. Try again in a moment.',
+        'All {{failures}} items failed to analyze. The AI service may be unavailable — please try again in a moment.',
         { failures },
       ),
       isFailure: true,

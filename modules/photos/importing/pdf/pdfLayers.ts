@@ -104,7 +104,7 @@ function fallbackOf({ index }: PdfMark, { fnArray, argsArray }: Operators, page:
       ? t('photos:import.patternFill', 'Used localized raster fallback for a patterned fill on page {{page}}.', {
           page,
         })
-      : t('photos:import.masked', 'A masked part of page {{page}} came as an image', { page }),
+      : t('photos:import.masked', 'A masked part of page {{page}} was imported as an image', { page }),
   }
 }
 

@@ -44,17 +44,17 @@ function lossTexts(losses: PsdLoss[]): string[] {
   const list = new Intl.ListFormat(translations.language, { type: 'conjunction' })
   const sentences: Record<LossKind, (layers: string, what: string) => string> = {
     effects: (layers, what) =>
-      t('photos:import.lostEffects', 'Some effects did not come along: {{what}} on {{layers}}', { layers, what }),
+      t('photos:import.lostEffects', 'Some effects could not be imported: {{what}} on {{layers}}', { layers, what }),
     adjustment: (layers) =>
-      t('photos:import.lostAdjustments', 'These adjustments have no equal here: {{layers}}', { layers }),
+      t('photos:import.lostAdjustments', 'These adjustments are not available here: {{layers}}', { layers }),
     partly: (layers) =>
-      t('photos:import.lostPart', 'Tints and constants of these adjustments did not come along: {{layers}}', {
+      t('photos:import.lostPart', 'Tints and constants of these adjustments could not be imported: {{layers}}', {
         layers,
       }),
-    blend: (layers) => t('photos:import.lostBlend', 'The nearest blend mode stands in on {{layers}}', { layers }),
+    blend: (layers) => t('photos:import.lostBlend', 'The nearest blend mode is used on {{layers}}', { layers }),
     pattern: (layers) =>
       t('photos:import.lostPattern', 'Patterns and gradients of other kinds were replaced on {{layers}}', { layers }),
-    text: (layers) => t('photos:import.lostText', 'These texts came as images: {{layers}}', { layers }),
+    text: (layers) => t('photos:import.lostText', 'These texts were imported as images: {{layers}}', { layers }),
     pixels: (layers) =>
       t('photos:import.lostPixels', 'The file is damaged in these layers, which were left out: {{layers}}', { layers }),
   }

@@ -78,10 +78,7 @@ function shapeToLayer(node: SvgNode, { matrix, look }: Place, context: Conversio
     const cover = Math.min(1, Math.max(0, numberIn(look[`${name}-opacity`], 1)))
     if (found !== 'other') return found && { paint: found.paint, alpha: found.alpha * cover }
     context.warnings.add(
-      translations.t(
-        'photos:import.svgPattern',
-        'A pattern of the drawing could not come along. Gray stands in its place',
-      ),
+      translations.t('photos:import.svgPattern', 'A pattern in the drawing could not be imported. It is gray instead'),
     )
     return { paint: '#808080', alpha: cover }
   }
@@ -205,7 +202,7 @@ function clipOf(node: SvgNode, matrix: Matrix, { root, warnings }: Conversion): 
   const isPlain = clipNode && attributeOf(clipNode, 'clipPathUnits') !== 'objectBoundingBox'
   const data = (isPlain ? resolveClipPathData(root, clip ?? '') : undefined) ?? (maskNode && outlineOfMask(maskNode))
   if ((clipNode ?? maskNode) && !data)
-    warnings.add(translations.t('photos:import.svgMask', 'A mask of the drawing could not come along'))
+    warnings.add(translations.t('photos:import.svgMask', 'A mask in the drawing could not be imported'))
   if (!data) return undefined
   const rule = clipNode && childrenOf(clipNode).some((child) => attributeOf(child, 'clip-rule') === 'evenodd')
   return { commands: transformPath(parsePathData(data), matrix), fillRule: rule ? 'evenodd' : 'nonzero' }
@@ -229,7 +226,7 @@ async function contentOf(node: SvgNode, place: Place, context: Conversion): Prom
   if (tag === 'image') {
     const picture = await svgImageToLayer(node, matrix, nameOf(node), context.workspaceId)
     if (!picture && attributeOf(node, 'href'))
-      context.warnings.add(translations.t('photos:import.svgPicture', 'An image of the drawing could not be had'))
+      context.warnings.add(translations.t('photos:import.svgPicture', 'An image in the drawing could not be loaded'))
     return picture && { ...picture, ...commonOf(node) }
   }
   const isFrame = tag === 'svg' && numberOf(node, 'width') > 0 && numberOf(node, 'height') > 0
@@ -259,7 +256,7 @@ export async function convertSvgElement(
   const matrix = transform ? multiply(around.matrix, parseTransform(transform)) : around.matrix
   const made = await contentOf(node, { matrix, look: lookOf(node, around.look) }, context)
   if (made && attributeOf(node, 'filter'))
-    context.warnings.add(translations.t('photos:import.svgFilter', 'Filters of the drawing did not come along'))
+    context.warnings.add(translations.t('photos:import.svgFilter', 'Filters in the drawing could not be imported'))
   const region = made && clipOf(node, matrix, context)
   if (!made || !region || region.commands.length === 0) return made
   // The frame is seen through as the element was, which else would be so twice.

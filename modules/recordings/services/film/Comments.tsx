@@ -80,7 +80,7 @@ export function Comments({ comments, player, ownId, onReact, onDelete, mayDelete
         )}
         {comments.length === 0 && !form.sending && (
           <li className="px-5 py-3 text-sm text-muted-foreground">
-            {t('noComments', 'Say something about a moment: the comment keeps its time.')}
+            {t('noComments', 'Say something about a moment, and the comment stays at that time.')}
           </li>
         )}
       </ul>

@@ -86,7 +86,7 @@ export function FilmPlayer({ player, src, poster, seconds, clips, comments, onPl
         <IconButton
           icon={Maximize}
           iconSize={18}
-          label={t('player.wholeScreen', 'Whole screen')}
+          label={t('player.wholeScreen', 'Full screen')}
           onClick={() =>
             void (document.fullscreenElement ? document.exitFullscreen() : frame.current?.requestFullscreen())
           }
