@@ -70,7 +70,7 @@ async function refusal(
   if (isWriting && !(await files.hasSpace())) return refuse(507, 'The disk of the server is full')
   const caller = isWriting && (callerOf(request, secrets.signingKey, from) ?? { ...visitor, from })
   if (caller && !(await countSent(database, caller, Number(headers.get('content-length')))))
-    return refuse(429, 'You have sent very much today. Go on tomorrow')
+    return refuse(429, 'You have sent a lot today. Continue tomorrow')
   return undefined
 }
 

@@ -10,6 +10,6 @@ export default edgeFunction(async (call) => {
   if (gone) return { success: true }
   const [seen] = await call.asCaller((sql) => sql.query('select from mail_calendar_events where id = $1', [event_id]))
   // Whoever asks twice has what they wanted.
-  if (seen) throw new FunctionProblem(403, 'Only the organiser cancels an event')
+  if (seen) throw new FunctionProblem(403, 'Only the organizer can cancel an event')
   return { success: true }
 })

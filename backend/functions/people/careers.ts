@@ -62,7 +62,7 @@ const findJobs = `
 async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyof typeof cvTypes; data: string }) {
   const bytes = Buffer.from(cv.data, 'base64')
   const isPdf = bytes.subarray(0, 5).toString() === '%PDF-'
-  if (cv.type === 'pdf' && !isPdf) throw new FunctionProblem(415, 'This file is no PDF')
+  if (cv.type === 'pdf' && !isPdf) throw new FunctionProblem(415, 'This file is not a PDF')
   const stored = { method: 'POST', body: new Uint8Array(bytes), headers: { 'content-type': cvTypes[cv.type] } }
   const place = { bucket: 'hr-documents', name }
   await upload(new Request(backend.address, stored), { place, caller: service, replace: true }, backend)

@@ -41,7 +41,7 @@ export default edgeFunction(async (call) => {
   if (!run || !['approved', 'processing', 'paid'].includes(run.status)) {
     throw new FunctionProblem(409, 'Approve this pay run before it goes to the bank')
   }
-  if (run.currency !== 'AUD') throw new FunctionProblem(409, 'Banks take this file for payments in AUD alone')
+  if (run.currency !== 'AUD') throw new FunctionProblem(409, 'Banks take this file only for payments in AUD')
   const numberOf = (id: string, account: Account | null) =>
     account ? unseal<{ number: string }>(call.backend.secrets, id, account.sealed_number).number : ''
   try {

@@ -14,7 +14,7 @@ export default edgeFunction(async (call) => {
       [batch_id],
     )
     if (found?.status === 'submitted') return { submitted: true, is_manual: true }
-    if (found?.status !== 'approved') throw new FunctionProblem(409, 'Allow this payment by a code first')
+    if (found?.status !== 'approved') throw new FunctionProblem(409, 'Approve this payment with a code first')
     await sql.query(`update super_remittance_batches set status = 'submitted', submitted_at = now() where id = $1`, [
       batch_id,
     ])

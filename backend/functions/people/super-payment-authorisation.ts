@@ -33,7 +33,7 @@ async function sendCode(call: FunctionCall, batchId: string) {
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   return call.asService(async (sql) => {
     const [found] = await sql.query<Authoriser>(findAuthoriser, [batchId])
-    if (found?.status !== 'pending_approval') throw new FunctionProblem(409, 'This payment needs no code any more')
+    if (found?.status !== 'pending_approval') throw new FunctionProblem(409, 'This payment no longer needs a code')
     await sql.query(
       `insert into super_payment_codes (workspace_id, batch_id, code_hash, expires_at)
        select workspace_id, id, $2, now() + interval '10 minutes' from super_remittance_batches where id = $1
@@ -43,7 +43,7 @@ async function sendCode(call: FunctionCall, batchId: string) {
     const text = `${code} allows one payment of superannuation. It holds for ten minutes.`
     const isText = Boolean(process.env.TEXTS_ADDRESS && found.mobile)
     const to = isText ? found.mobile : found.email
-    if (!to) throw new FunctionProblem(422, 'The person who allows payments has no email address')
+    if (!to) throw new FunctionProblem(422, 'The person who approves payments has no email address')
     // A payment that is prepared anew has new codes, but no more texts.
     if (isText) await takeText(sql, 'super payment', found.workspace_id, to)
     await sendMessage(sql, {
@@ -76,7 +76,7 @@ function verify(call: FunctionCall, batchId: string, code: string) {
        where id = $1 and status = 'pending_approval' returning id`,
       [batchId, call.userId],
     )
-    return approved ? { approved: true } : { error: 'This payment needs no code any more' }
+    return approved ? { approved: true } : { error: 'This payment no longer needs a code' }
   })
 }
 

@@ -32,7 +32,7 @@ export default edgeFunction(async (call) => {
       [venue_id, promotion_id],
     )
     if (!store?.is_known) throw new FunctionProblem(409, 'This promotion is not on')
-    if (!store.is_open) throw new FunctionProblem(409, 'Open the store first. The mail leads there')
+    if (!store.is_open) throw new FunctionProblem(409, 'Open the store first. The email leads there')
     const [count] = await sql.query<{ count: number }>(`select count(*)::int as count from (${readers}) r`, [venue_id])
     const planned = await sql.query(
       `with planned as (

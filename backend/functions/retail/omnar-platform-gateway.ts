@@ -29,7 +29,7 @@ async function sellingWorkspace({ request, userId, asCaller }: FunctionCall): Pr
         ]),
       )
     : []
-  if (!found) throw new FunctionProblem(403, 'You may not send texts for this venue')
+  if (!found) throw new FunctionProblem(403, 'You may not send SMS for this venue')
   return found.id
 }
 
@@ -38,7 +38,7 @@ const hashOf = ({ backend }: FunctionCall, phone: string, code: string) =>
 
 async function sendCode(call: FunctionCall, workspaceId: string, typed: string) {
   const phone = phoneOf(typed)
-  if (!phone) throw new FunctionProblem(422, 'This is no phone number')
+  if (!phone) throw new FunctionProblem(422, 'This is not a phone number')
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   await textGuest(call.backend, workspaceId, { to: phone, text: 'Your code is', code })
   await call.asService((sql) =>
@@ -61,7 +61,7 @@ async function checkCode(call: FunctionCall, workspaceId: string, typed: string,
       [workspaceId, phone],
     ),
   )
-  if (!kept) throw new FunctionProblem(410, 'This code has ended. Send a new one')
+  if (!kept) throw new FunctionProblem(410, 'This code has expired. Send a new one')
   const valid = kept.code_hash === hashOf(call, phone, code.trim())
   if (valid) {
     await call.asService((sql) =>

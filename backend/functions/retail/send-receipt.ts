@@ -28,7 +28,8 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!sale) throw new FunctionProblem(403, 'You may not send this receipt')
-  if (!mails.take(String(call.userId))) throw new FunctionProblem(429, 'These are many receipts. Try again in an hour')
+  if (!mails.take(String(call.userId)))
+    throw new FunctionProblem(429, 'Too many receipts for now. Try again in an hour')
   await inNameOf(call, { cc: [], bcc: [], selfCopy: false }, (sql, { from }) =>
     sendPaper(sql, call.backend, {
       workspaceId: sale.workspace_id,

@@ -12,7 +12,7 @@ const ofWorkspace = sharedLimiter('texts of a workspace', limits.textsInDay.comp
 /** So that nobody gets too many texts for one purpose, whoever pays them. */
 export async function takeRecipient(database: Sql, purpose: string, workspaceId: string, to: string): Promise<void> {
   if (!(await toNumber.take(database, `${purpose} ${workspaceId} ${to}`))) {
-    throw new FunctionProblem(429, 'This number has got several texts already. Try again in an hour')
+    throw new FunctionProblem(429, 'This number has already got several SMS. Try again in an hour')
   }
 }
 
@@ -24,8 +24,8 @@ export async function payText(database: Sql, workspaceId: string): Promise<void>
   throw new FunctionProblem(
     429,
     isOpen
-      ? 'No more texts can be sent today'
-      : 'No more texts can be sent today: telephony isn’t open yet for your company',
+      ? 'No more SMS can be sent today'
+      : 'No more SMS can be sent today: telephony isn’t open yet for your company',
   )
 }
 
@@ -34,6 +34,6 @@ export async function takeText(database: Sql, purpose: string, workspaceId: stri
   await takeRecipient(database, purpose, workspaceId, to)
   if (process.env.TEXTS_ADDRESS) return payText(database, workspaceId)
   if (!(await ofWorkspace.take(database, `${purpose} ${workspaceId}`))) {
-    throw new FunctionProblem(429, 'No more texts can be sent today')
+    throw new FunctionProblem(429, 'No more SMS can be sent today')
   }
 }

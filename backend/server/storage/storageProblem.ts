@@ -19,7 +19,7 @@ export const alreadyThere = () => new StorageProblem(409, 'Duplicate', 'The reso
 export const tooLarge = () =>
   new StorageProblem(413, 'Payload too large', 'The object exceeded the maximum allowed size')
 export const tooMuchToday = () =>
-  new StorageProblem(429, 'Too many requests', 'You have sent very much today. Go on tomorrow')
+  new StorageProblem(429, 'Too many requests', 'You have sent a lot today. Continue tomorrow')
 export const wrongKind = (type: string) =>
   new StorageProblem(415, 'invalid_mime_type', `mime type ${type} is not supported`)
 export const diskFull = () => new StorageProblem(507, 'Insufficient Storage', 'The disk of the server is full')

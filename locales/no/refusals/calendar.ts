@@ -5,7 +5,7 @@ export default {
   'Please select at least one time block': 'Velg minst én time',
   'These times are in another week': 'Disse tidene er i en annen uke',
   'Too many people have answered already': 'For mange har allerede svart',
-  'Only the organiser cancels an event': 'Bare arrangøren kan avlyse hendelsen',
+  'Only the organizer can cancel an event': 'Bare arrangøren kan avlyse hendelsen',
   'Only the person who is invited answers': 'Bare den som er invitert, kan svare',
   'Propose a time that ends after it begins': 'Slutten må være etter begynnelsen',
   'The link has to begin with https://': 'Lenken må begynne med https://',

@@ -10,7 +10,7 @@ export default {
   'This took too long. Try again with less': 'Dette tok for lang tid. Prøv igjen med mindre',
   'That is too much at once. Try again in a moment': 'Dette er for mye på én gang. Prøv igjen om et øyeblikk',
   'That is too much at once. Wait for the last answers': 'Dette er for mye på én gang. Vent på de siste svarene',
-  'You have sent very much today. Go on tomorrow': 'Du har sendt svært mye i dag. Fortsett i morgen',
+  'You have sent a lot today. Continue tomorrow': 'Du har sendt svært mye i dag. Fortsett i morgen',
   'Your last request took too long. Try again in a moment':
     'Det du ba om sist, tok for lang tid. Prøv igjen om et øyeblikk',
 }

@@ -24,7 +24,7 @@ export default {
     'Firmaet ditt har brukt opp det som er satt av til samtaler og numre i dag. Prøv igjen i morgen',
   'Calls to this number cost too much. Choose another number':
     'Samtaler til dette nummeret koster for mye. Velg et annet nummer',
-  'No more texts can be sent today: telephony isn’t open yet for your company':
+  'No more SMS can be sent today: telephony isn’t open yet for your company':
     'Det kan ikke sendes flere tekstmeldinger i dag: Telefoni er ikke åpnet for firmaet ditt ennå',
   'This country needs your business details registered with the carrier first.':
     'Dette landet vil ha opplysninger om firmaet registrert hos operatøren først.',

@@ -39,7 +39,7 @@ export default {
   'Only a completed payment can be refunded': 'Bare en fullført betaling kan refunderes',
   'Open a till first. The money comes out of it': 'Åpne en kasse først. Pengene tas ut av den',
   'You may not send this receipt': 'Du kan ikke sende denne kvitteringen',
-  'These are many receipts. Try again in an hour': 'Det er mange kvitteringer. Prøv igjen om en time',
+  'Too many receipts for now. Try again in an hour': 'Det er mange kvitteringer. Prøv igjen om en time',
   'You may not refund payments of this venue': 'Du kan ikke refundere betalinger på dette utsalgsstedet',
   'The card service has declined the refund. Nothing has changed':
     'Korttjenesten avslo refusjonen. Ingenting er endret',
@@ -50,16 +50,16 @@ export default {
   'This menu is too long. Add it in parts': 'Denne menyen er for lang. Legg den til i deler',
   'Reading photos is not connected here. Import a web address, or type the items':
     'Lesing av bilder er ikke koblet til her. Importer fra en nettadresse, eller skriv inn varene',
-  'This is no phone number': 'Dette er ikke et telefonnummer',
-  'This number has got several texts already. Try again in an hour':
+  'This is not a phone number': 'Dette er ikke et telefonnummer',
+  'This number has already got several SMS. Try again in an hour':
     'Dette nummeret har fått flere tekstmeldinger allerede. Prøv igjen om en time',
-  'No more texts can be sent today': 'Det kan ikke sendes flere tekstmeldinger i dag',
-  'This code has ended. Send a new one': 'Denne koden gjelder ikke lenger. Send en ny',
+  'No more SMS can be sent today': 'Det kan ikke sendes flere tekstmeldinger i dag',
+  'This code has expired. Send a new one': 'Denne koden gjelder ikke lenger. Send en ny',
   'This promotion is not on': 'Denne kampanjen er ikke på',
-  'Open the store first. The mail leads there': 'Åpne butikken først. E-posten fører dit',
+  'Open the store first. The email leads there': 'Åpne butikken først. E-posten fører dit',
   'This page is not open': 'Denne siden er ikke åpen',
   'You may not book this': 'Du kan ikke bestille dette',
-  'You may not send texts for this venue': 'Du kan ikke sende tekstmeldinger for dette stedet',
+  'You may not send SMS for this venue': 'Du kan ikke sende tekstmeldinger for dette stedet',
   'You may not book tables in this venue': 'Du kan ikke bestille bord på dette stedet',
   'You may not write to the customers of this venue': 'Du kan ikke skrive til kundene på dette stedet',
   'This table takes no orders. Ask the staff': 'Det kan ikke bestilles fra dette bordet. Spør de ansatte',

@@ -89,7 +89,7 @@ function CostsForm({ stored, currency: shown, backfill, today, onClose }: Props 
   return (
     <Dialog
       title={t('costs', 'What things cost')}
-      text={t('costsText', 'With these Insights works out what templates and files of the brand save')}
+      text={t('costsText', 'From these, Insights works out what templates and brand files save')}
       onClose={onClose}
       action={{ label: t('common:save', 'Save'), onClick: () => save.mutate(), loading: save.isPending }}
     >
@@ -116,7 +116,7 @@ function CostsForm({ stored, currency: shown, backfill, today, onClose }: Props 
         <p className="text-sm text-muted-foreground">
           {t(
             'fillInText',
-            'Each night the day before is summed up. If days are missing, have the last seven counted again',
+            'Each night, the day before is counted. If days are missing, you can have the last seven counted again',
           )}
         </p>
         {running ? (

@@ -30,7 +30,7 @@ export function FilesTab({ address }: { address: ReturnType<typeof useInsightsAd
       usual="usage_count"
       label={t('files', 'Brand files')}
       searchLabel={t('searchFiles', 'Search files')}
-      emptyText={t('noFilesText', 'Files of the brand stand here once somebody places or downloads one')}
+      emptyText={t('noFilesText', 'Brand files appear here once somebody places or downloads one')}
       nameOf={links.nameOfFile}
       columns={[
         {

@@ -98,7 +98,7 @@ export function InsightsScreen() {
           title={t('nothingYet', 'Nothing to count yet')}
           text={t(
             'nothingYetText',
-            'What templates save, who uses them and which files of the brand lead stand here, once somebody begins a project or downloads such a file',
+            'Here you will see what templates save, who uses them and which brand files are used most, once somebody begins a project or downloads a brand file',
           )}
           actions={
             <TextLink isStrong size="sm" to="/create/templates">

@@ -41,7 +41,7 @@ export function Overview({ query, isCompared, days, inSameTime, chart, onCosts }
           )}
         </QueryView>
       </WidgetErrorBoundary>
-      <WidgetErrorBoundary name={t('chart', 'Saved up to each day')}>
+      <WidgetErrorBoundary name={t('chart', 'Total saved by each day')}>
         {query.data ? (
           <SavingsChart
             chart={chart}
@@ -77,7 +77,7 @@ function Headline({ insights, onCosts }: Pick<Props, 'onCosts'> & { insights: In
         {fresh.label}
         {onCosts && (
           <button type="button" onClick={onCosts} className="ms-2 font-medium text-primary-text hover:underline">
-            {t('countsWith', 'The costs that this counts with')}
+            {t('countsWith', 'The costs behind these figures')}
           </button>
         )}
       </p>

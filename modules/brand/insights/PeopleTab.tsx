@@ -43,7 +43,7 @@ export function PeopleTab({ address }: { address: ReturnType<typeof useInsightsA
         usual="total_actions"
         label={t('people', 'People')}
         searchLabel={t('searchPeople', 'Search people')}
-        emptyText={t('noPeopleText', 'People stand here once they use a template or a file of the brand')}
+        emptyText={t('noPeopleText', 'People appear here once they use a template or a brand file')}
         nameOf={nameOf}
         columns={[
           {

@@ -86,7 +86,7 @@ export function SavingsChart({ days, before, isCompared, firstDay, currency, cha
         {/* Pointing and the arrow keys lead from day to day. */}
         <input
           type="range"
-          aria-label={t('chart', 'Saved up to each day')}
+          aria-label={t('chart', 'Total saved by each day')}
           aria-valuetext={`${dayAt(at ?? last)}: ${write(now[at ?? last] ?? 0)}`}
           min={0}
           max={last}

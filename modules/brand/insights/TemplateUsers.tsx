@@ -21,8 +21,8 @@ const acts: Partial<Record<string, Text>> = {
   template_printed: text('insights:act.printed', 'Printed a project'),
   template_shared: text('insights:act.shared', 'Shared a project'),
   template_imported: text('insights:act.imported', 'Imported it'),
-  template_converted: text('insights:act.converted', 'Made it of a project'),
-  template_archived: text('insights:act.archived', 'Put it away'),
+  template_converted: text('insights:act.converted', 'Made it from a project'),
+  template_archived: text('insights:act.archived', 'Archived it'),
 }
 
 type Props = { template: TemplateUse; firstDay: string; days: number; onClose: () => void }
@@ -52,7 +52,7 @@ export function TemplateUsers({ template, firstDay, days, onClose }: Props) {
         <QueryView
           query={people}
           size="panel"
-          empty={<p className="text-sm text-muted-foreground">{t('usedByNobody', 'Nobody used it in this time')}</p>}
+          empty={<p className="text-sm text-muted-foreground">{t('usedByNobody', 'Nobody used it in this period')}</p>}
         >
           {(rows) => (
             <ul className="divide-y">
@@ -65,7 +65,7 @@ export function TemplateUsers({ template, firstDay, days, onClose }: Props) {
             </ul>
           )}
         </QueryView>
-        <h3 className={head}>{t('lately', 'Lately')}</h3>
+        <h3 className={head}>{t('lately', 'Recently')}</h3>
         <QueryView query={latest} size="panel">
           {(rows) => (
             <ul className="divide-y">

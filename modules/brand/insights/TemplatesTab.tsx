@@ -49,7 +49,7 @@ export function TemplatesTab({ address, firstDay }: Props) {
         usual="total_actions"
         label={t('templates', 'Templates')}
         searchLabel={t('searchTemplates', 'Search templates')}
-        emptyText={t('noTemplatesText', 'Templates stand here once somebody uses or changes one')}
+        emptyText={t('noTemplatesText', 'Templates appear here once somebody uses or changes one')}
         nameOf={links.nameOfTemplate}
         menuOf={(row) => [{ label: t('whoUses', 'Who uses it'), icon: Users, onSelect: () => setOpened(row) }]}
         columns={[
@@ -148,7 +148,7 @@ function Leading({ days }: { days: number }) {
         </p>
       )}
       {made.length > 0 && (
-        <p className="text-muted-foreground">{t('made', 'New in this time: {{names}}', { names })}</p>
+        <p className="text-muted-foreground">{t('made', 'New in this period: {{names}}', { names })}</p>
       )}
     </div>
   )

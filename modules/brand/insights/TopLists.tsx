@@ -54,7 +54,7 @@ function TopList<Data>({ title, counted, href, query, rowOf }: ListProps<Data>) 
           query={query}
           size="panel"
           skeleton={<Skeleton rows={5} />}
-          empty={<p className="py-4 text-sm text-muted-foreground">{t('noneInTime', 'None in this time')}</p>}
+          empty={<p className="py-4 text-sm text-muted-foreground">{t('noneInTime', 'None in this period')}</p>}
         >
           {(rows) => (
             <ul className="divide-y border-b">

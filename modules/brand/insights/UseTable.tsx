@@ -37,7 +37,7 @@ export function UseTable<Row extends Counted>({ query, address, usual, searchLab
         empty={
           <EmptyState
             icon={SearchX}
-            title={wish.search ? t('noneFound', 'Nothing found') : t('noneInTime', 'None in this time')}
+            title={wish.search ? t('noneFound', 'Nothing found') : t('noneInTime', 'None in this period')}
             text={wish.search ? undefined : emptyText}
           />
         }

@@ -12,7 +12,7 @@ export function savedSentence(insights: Insights, t: Translate, language: string
   if (saved < 0)
     return t(
       'insights:sentence.dear',
-      'In the last {{count}} days it cost {{amount}} more here than what you made is worth',
+      'In the last {{count}} days, costs were {{amount}} higher than the worth of what you made',
       values,
     )
   return saved > 0

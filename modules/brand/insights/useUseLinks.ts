@@ -11,7 +11,7 @@ const editors: Partial<Record<string, string>> = {
 export function useUseLinks() {
   const { t } = useTranslation('insights')
   const { canAccess } = useModuleAccess()
-  const closed = t('closed', 'Not open to you')
+  const closed = t('closed', 'You do not have access')
   return {
     nameOfTemplate: ({ template_name }: Pick<TemplateUse, 'template_name'>) => template_name ?? closed,
     templateAddress({ template_id, template_name, project_type }: TemplateUse): string | undefined {

@@ -46,7 +46,7 @@ export function PersonalFolders({ assetClass, folderId, folders }: Props) {
   const askToDelete = async ({ id, name }: AssetFolder) => {
     const question = {
       title: t('personal.deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('personal.deleteFolderText', 'What lies in it stays, without a folder.'),
+      text: t('personal.deleteFolderText', 'What is in it stays, without a folder.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     }

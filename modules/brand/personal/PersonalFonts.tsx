@@ -54,7 +54,7 @@ export function PersonalFonts() {
       <EmptyState
         icon={Type}
         title={t('personal.noFonts', 'No fonts yet')}
-        text={t('personal.fontsText', 'Keep those that you write with')}
+        text={t('personal.fontsText', 'Keep the fonts that you write with')}
         actions={button}
       />
     )

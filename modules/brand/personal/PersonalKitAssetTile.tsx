@@ -26,7 +26,7 @@ export function PersonalKitAssetTile({ asset, isBusy, onRemove }: Props) {
         <IconButton
           icon={X}
           size="xs"
-          label={t('personal.takeOut', 'Take {{name}} out of the kit', { name: asset.name })}
+          label={t('personal.takeOut', 'Remove {{name}} from the kit', { name: asset.name })}
           disabled={isBusy}
           onClick={onRemove}
         />

@@ -93,8 +93,8 @@ function KitRow({ kit }: { kit: PersonalKit }) {
       title: t('personal.deleteTitle', 'Delete “{{name}}”?', { name }),
       text:
         hasColors || fonts.length > 0
-          ? t('personal.deleteKitLooks', 'Its colors and fonts go with it. Your files stay among your own things.')
-          : t('personal.deleteKitText', 'What lies in it stays among your own things.'),
+          ? t('personal.deleteKitLooks', 'Its colors and fonts are deleted, too. Your files stay in My Brand.')
+          : t('personal.deleteKitText', 'What is in it stays in My Brand.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     }

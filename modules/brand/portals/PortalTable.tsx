@@ -115,7 +115,7 @@ function usePortalMenu(canEdit: Props['canEdit']) {
       title: t('portal.deleteTitle', 'Delete {{name}}?', { name }),
       text: isShop
         ? t('portal.deleteShopText', 'Customers can no longer open it. Products and orders stay.')
-        : t('portal.deleteText', 'Its page closes, and its statistics are gone. The files stay in the library.'),
+        : t('portal.deleteText', 'Its page closes, and its statistics are deleted. The files stay in the library.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) (isShop ? deleteShop : deletePortal).mutate(id)

@@ -26,7 +26,7 @@ export function SharedTemplate() {
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-card">
       <ErrorState
-        title={t('portal.templateFailed', 'This template could not be taken over')}
+        title={t('portal.templateFailed', 'This template could not be added to your workspace')}
         text={query.error.message}
         onRetry={() => void query.refetch()}
       />

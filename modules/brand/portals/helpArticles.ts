@@ -32,7 +32,7 @@ Under **People** you invite others by a link of their own. They also see the par
 
 Under **Access** you say whether customers need a password or an invitation. Press **Let customers in** once all is ready.
 
-Orders stand among all others under **Customers › Orders**.`,
+You find the orders among all others under **Customers › Orders**.`,
     ),
     actions: [{ label: text('help:shops.open', 'Open Portals'), href: '/customers/sales/portals' }],
   },

@@ -53,7 +53,7 @@ export function PrintOrdersScreen() {
           <EmptyState
             icon={Printer}
             title={t('print.none', 'No print orders yet')}
-            text={t('print.noneText', 'What customers have printed from the templates of your shops stands here')}
+            text={t('print.noneText', 'What customers order in print from the templates of your shops appears here')}
           />
         }
         noMatch={t('print.noMatch', 'No print orders match')}

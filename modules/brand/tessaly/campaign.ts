@@ -51,7 +51,7 @@ export const campaignFeatures: { id: string; status: Readiness; label: Text; not
     id: 'customers',
     status: 'beta',
     label: text('studio:tessalyMigrationPreview.features.customers', 'Customers'),
-    note: text('studio:tessalyMigrationPreview.features.customersText', 'We help you to bring your contacts'),
+    note: text('studio:tessalyMigrationPreview.features.customersText', 'We help you bring your contacts'),
   },
   {
     id: 'agentApp',
@@ -67,7 +67,7 @@ export const issueTypes: { value: string; label: Text }[] = [
     label: text('studio:tessalyMigrationPreview.support.issues.missing', 'Something is missing after the move'),
   },
   { value: 'signIn', label: text('studio:tessalyMigrationPreview.support.issues.signIn', 'I cannot sign in') },
-  { value: 'stuck', label: text('studio:tessalyMigrationPreview.support.issues.stuck', 'The move does not go on') },
+  { value: 'stuck', label: text('studio:tessalyMigrationPreview.support.issues.stuck', 'The move does not continue') },
   { value: 'other', label: text('studio:tessalyMigrationPreview.support.issues.other', 'Something else') },
 ]
 

@@ -52,7 +52,9 @@ export function CustomerBar({ sale, currency, isPaying, onCustomer, onPoints }: 
         <TouchButton
           onClick={onPoints}
           disabled={!isOnline || isEmpty(sale)}
-          title={isOnline ? undefined : t('offlineCash', 'Cards and points need a connection. Cash sales go on')}
+          title={
+            isOnline ? undefined : t('offlineCash', 'Cards and points need a connection. You can still sell for cash')
+          }
         >
           {t('usePoints', 'Use points')}
         </TouchButton>

@@ -101,7 +101,7 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
             }
             help={
               action === 'comp'
-                ? t('override.amountHelp', 'Left empty, the whole order: {{amount}}', {
+                ? t('override.amountHelp', 'Leave it empty for the whole order: {{amount}}', {
                     amount: money(due),
                   })
                 : undefined
@@ -133,7 +133,7 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
         )}
         {question}
         {!isAsking && action === 'open_drawer' && (
-          <p className="text-sm text-muted-foreground">{t('override.drawerText', 'It is noted who opened it')}</p>
+          <p className="text-sm text-muted-foreground">{t('override.drawerText', 'It is recorded who opened it')}</p>
         )}
       </div>
     </Dialog>

@@ -35,7 +35,7 @@ export function ParkDialog({ workspaceId, venueId, name: known, hasDishes, onPar
   return (
     <Dialog
       title={t('parkSale', 'Park sale')}
-      text={hasDishes ? t('parkKitchen', 'The kitchen begins with it at once') : undefined}
+      text={hasDishes ? t('parkKitchen', 'The kitchen starts on it right away') : undefined}
       onClose={onClose}
       action={{ label: t('parkSale', 'Park sale'), onClick: park, loading: isBusy, disabled: !tableId && !name.trim() }}
     >
@@ -66,7 +66,7 @@ export function ParkDialog({ workspaceId, venueId, name: known, hasDishes, onPar
         )}
         <TextField
           label={t('underName', 'Name')}
-          help={tableId ? undefined : t('underNameHelp', 'By which you find the sale again')}
+          help={tableId ? undefined : t('underNameHelp', 'So that you find the sale again')}
           value={name}
           onChange={setName}
         />

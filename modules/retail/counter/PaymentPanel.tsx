@@ -107,7 +107,7 @@ function Amounts({ paying, onChange, due, currency }: Omit<Props, 'isBusy' | 'on
       </div>
       {!isOnline && (
         <p className="mt-3 text-sm text-amber-text">
-          {t('offlineCash', 'Cards and points need a connection. Cash sales go on')}
+          {t('offlineCash', 'Cards and points need a connection. You can still sell for cash')}
         </p>
       )}
       {isCash || paying.isOther ? (

@@ -54,10 +54,10 @@ export function PinPad({ isVerifying, error, onPin, onTyped, onGoOn }: Props) {
         ) : (
           <>
             <p className="mt-2 mb-6 text-base text-muted-foreground">
-              {t('pin.offline', 'Your PIN cannot be checked without a connection. You can go on with cash sales')}
+              {t('pin.offline', 'Your PIN cannot be checked without a connection. You can continue with cash sales')}
             </p>
             <TouchButton variant="primary" isLarge onClick={onGoOn}>
-              {t('pin.goOn', 'Go on with cash')}
+              {t('pin.goOn', 'Continue with cash')}
             </TouchButton>
           </>
         )}

@@ -78,9 +78,9 @@ export function SaleLines({ sale, items, currency, opened, onOpen, onChange }: P
               )}
               {line.quantity > counted && (
                 <output className="block ps-7 pt-1 text-sm text-amber-text">
-                  {t('countSays', 'The count says there are {{count}}. What is here can be sold', {
+                  {t('countSays', 'Only {{count}} are counted in stock. What is here can still be sold', {
                     count: counted,
-                    defaultValue_one: 'The count says there is {{count}}. What is here can be sold',
+                    defaultValue_one: 'Only {{count}} is counted in stock. What is here can still be sold',
                   })}
                 </output>
               )}

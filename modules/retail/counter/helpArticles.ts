@@ -31,7 +31,7 @@ Part of it can be paid in cash and the rest by card. **Park** leaves a sale on a
       'help:till.answer',
       `Open **Retail › Till** and press **Close till**. Count the money in the drawer, the float included, and enter it. You see at once how far it is from what should be there.
 
-What you take out for milk or change belongs there, too: **Take money out** and **Put money in**.`,
+What you take out for milk or change is recorded there, too: **Take money out** and **Put money in**.`,
     ),
     actions: [{ label: text('help:till.open', 'Open Till'), href: tillAddress }],
   },
@@ -47,10 +47,10 @@ What you take out for milk or change belongs there, too: **Take money out** and 
     answer: text(
       'help:guestOrders.answer',
       `1. Open **Retail › Online ordering** and press **Set up your store**
-2. Go through the steps. You can stop after each of them, and go on later
+2. Go through the steps. You can stop after each of them, and continue later
 3. Print the codes for your tables, and press **Open the store**
 
-What guests order rings in the kitchen. With Stripe connected they pay at once, else at the venue. Prices, hours and offers follow the clock of the venue.`,
+What guests order rings in the kitchen. With Stripe connected, they pay right away, otherwise at the venue. Prices, hours and offers follow the clock of the venue.`,
     ),
     actions: [{ label: text('help:guestOrders.open', 'Open Online ordering'), href: '/retail/ordering' }],
   },
@@ -63,9 +63,9 @@ What guests order rings in the kitchen. With Stripe connected they pay at once, 
     requiredAppIds: ['kitchen-tables'],
     answer: text(
       'help:tableBooking.answer',
-      `Open **Retail › Reservations** and type what the guest asks for, such as "four tomorrow at eight, Nordhem Living". Tap one of the tables that are free. "Cancel Nordhem" lists the bookings to tap.
+      `Open **Retail › Reservations** and type what the guest asks for, such as “four tomorrow at eight, Nordhem Living”. Tap one of the tables that are free. “Cancel Nordhem” lists the bookings to tap.
 
-Guests who wait at the door stand under **Queue**. Press **Call**, and they get a text.`,
+Guests who wait at the door are under **Queue**. Press **Call**, and they get an SMS.`,
     ),
     actions: [{ label: text('help:tableBooking.open', 'Open Reservations'), href: '/retail/reservations' }],
   },

@@ -35,9 +35,9 @@ function useClosingWords({ currency }: Venue) {
     label: t('saleOf', 'Sale of {{sum}}', {
       sum: writeExactly(totalsOf(whole, currency).total, currency, i18n.language),
     }),
-    needsConnection: t('offlineCash', 'Cards and points need a connection. Cash sales go on'),
+    needsConnection: t('offlineCash', 'Cards and points need a connection. You can still sell for cash'),
     unanswered: t('unanswered', 'No answer came. Try again: the sale counts only once'),
-    parkedNeedsConnection: t('offlineParked', 'Parked orders need a connection. Other cash sales go on'),
+    parkedNeedsConnection: t('offlineParked', 'Parked orders need a connection. You can still make other cash sales'),
   })
 }
 

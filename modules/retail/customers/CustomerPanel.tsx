@@ -61,7 +61,7 @@ export function CustomerPanel({ venue, customer, mayGive, onClose }: Props) {
           <QueryView
             query={orders}
             size="panel"
-            empty={<EmptyState size="panel" title={t('loyalty.noOrders', 'Nothing was bought yet')} />}
+            empty={<EmptyState size="panel" title={t('loyalty.noOrders', 'Nothing bought yet')} />}
           >
             {(all) => (
               <ul className="divide-y">

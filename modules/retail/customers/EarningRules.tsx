@@ -56,7 +56,7 @@ export function EarningRules({ venue }: { venue: Venue }) {
                     <span className="block font-medium">{name || label}</span>
                     <span className="block text-xs text-muted-foreground">
                       {isAutomatic(trigger)
-                        ? t('rules.automatic', 'Given at the counter by itself')
+                        ? t('rules.automatic', 'Given at the counter automatically')
                         : t('rules.offered', 'Offered when you give points')}
                     </span>
                   </span>

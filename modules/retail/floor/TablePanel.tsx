@@ -108,7 +108,7 @@ export function TablePanel({ venue, table, orders, guests, onMove }: Props) {
             <p className="text-sm text-muted-foreground">
               {guests
                 ? t('floor.guestWaits', '{{name}} has not ordered yet', { name: guests.guest_name })
-                : t('floor.noOrders', 'Nothing was ordered here yet')}
+                : t('floor.noOrders', 'Nothing has been ordered here yet')}
             </p>
             {table.status === 'occupied' ? (
               <Button loading={false} onClick={() => seat('available')}>

@@ -91,7 +91,7 @@ export function CategoryDialog({ venue, category, place, onClose, onDeleted }: P
         />
         <NumberField
           label={t('menu.course', 'Course')}
-          help={t('menu.courseHelp', 'In this order the kitchen sees the dishes of a table')}
+          help={t('menu.courseHelp', 'The kitchen sees the dishes of a table in this order')}
           min={1}
           max={20}
           decimals={0}

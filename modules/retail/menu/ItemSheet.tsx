@@ -53,7 +53,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
   const picture = useMutation({
     mutationFn: (file: File) => uploadProductImage(venue.workspace_id, file),
     onSuccess: (image_url) => change({ image_url }),
-    meta: { failureTitle: t('menu.pictureFailed', 'The image could not be stored') },
+    meta: { failureTitle: t('menu.pictureFailed', 'The image could not be saved') },
   })
   const save = useMutation({
     mutationFn: () => saveItem({ id, venue, form: values, before: item && first, movement }),
@@ -134,7 +134,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
           unit="min"
           min={0}
           decimals={0}
-          help={t('menu.minutesHelp', 'Empty for what nobody has to prepare')}
+          help={t('menu.minutesHelp', 'Leave it empty for what nobody has to prepare')}
           {...form.field('prep_time_minutes')}
         />
         {(values.prep_time_minutes ?? 0) > 0 && (
@@ -144,7 +144,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
               min={1}
               max={20}
               decimals={0}
-              help={t('menu.itemCourseHelp', 'Empty for the one of its category')}
+              help={t('menu.itemCourseHelp', 'Leave it empty to use that of its category')}
               {...form.field('course_number')}
             />
           </div>
@@ -163,7 +163,7 @@ export function ItemSheet({ venue, categories, item, category, usualTax, place, 
         {values.stock_tracking && (
           <>
             <NumberField label={t('menu.stock', 'In stock')} min={0} decimals={0} {...form.field('stock_quantity')} />
-            <NumberField label={t('menu.low', 'Warn from')} min={0} decimals={0} {...form.field('low_stock_alert')} />
+            <NumberField label={t('menu.low', 'Warn at')} min={0} decimals={0} {...form.field('low_stock_alert')} />
           </>
         )}
       </div>

@@ -32,7 +32,7 @@ export function GuestOrders({ venue }: { venue: Venue }) {
             <EmptyState
               icon={ShoppingBag}
               title={t('orders.none', 'No open orders')}
-              text={t('orders.noneText', 'What guests order shows here and in the kitchen at once')}
+              text={t('orders.noneText', 'What guests order appears here and in the kitchen at once')}
             />
           )
         }

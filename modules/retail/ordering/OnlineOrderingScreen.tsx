@@ -55,7 +55,7 @@ function Loaded({ venue }: { venue: Venue }) {
                   className="inline-flex h-8 items-center rounded-md bg-primary px-3 text-sm font-medium text-primary-foreground shadow-xs hover:bg-primary-hover"
                 >
                   {store.settings.setup_step
-                    ? t('store.goOn', 'Go on with the setup')
+                    ? t('store.goOn', 'Continue the setup')
                     : t('store.begin', 'Set up your store')}
                 </Link>
               )

@@ -43,8 +43,8 @@ export function PromotionDialog({ onClose, isSaving, onAdd }: Props) {
           <SegmentedRadioGroup
             label={t('promos.type', 'What it does')}
             options={[
-              { value: 'discount', label: t('promos.discount', 'Takes it off') },
-              { value: 'peak', label: t('promos.peak', 'Adds it to prices') },
+              { value: 'discount', label: t('promos.discount', 'Lowers prices') },
+              { value: 'peak', label: t('promos.peak', 'Raises prices') },
             ]}
             value={values.type}
             onChange={(type) => change({ type })}

@@ -47,7 +47,7 @@ export function Promotions({ venue, store, isManager }: { venue: Venue; store: S
         <EmptyState
           icon={Percent}
           title={t('promos.none', 'No promotions yet')}
-          text={t('promos.noneText', 'Bring guests in at quiet times, or ask more when it is full')}
+          text={t('promos.noneText', 'Bring guests in at quiet times, or charge more when it is full')}
         />
       ) : (
         <ul className="mt-4 divide-y rounded-lg border bg-card">

@@ -27,7 +27,7 @@ export function StoreEmbedCode({ venue }: { venue: Venue }) {
         <Select
           label={t('embed.theme', 'Colors')}
           options={[
-            { value: 'auto', label: t('embed.themeAuto', 'As the visitor’s device') },
+            { value: 'auto', label: t('embed.themeAuto', 'Same as the visitor’s device') },
             { value: 'light', label: t('embed.themeLight', 'Light') },
             { value: 'dark', label: t('embed.themeDark', 'Dark') },
           ]}
@@ -62,7 +62,7 @@ export function StoreEmbedCode({ venue }: { venue: Venue }) {
       </div>
       <CodeToCopy
         title={t('embed.code', 'Code for your website')}
-        help={t('embed.codeHelp', 'Paste this where the menu should stand')}
+        help={t('embed.codeHelp', 'Paste this where the menu should appear')}
         code={buildStoreEmbedSnippet(embed, orderAddress(venue))}
       />
     </section>

@@ -180,7 +180,7 @@ function Ways({ venue }: { venue: Venue }) {
       t('overview.reportsText', 'Sales, payments and refunds'),
       '/retail/reports',
     ],
-    [KeyRound, t('nav:rentals', 'Rentals'), t('overview.rentalsText', 'What is hired out'), '/retail/rentals'],
+    [KeyRound, t('nav:rentals', 'Rentals'), t('overview.rentalsText', 'What is rented out'), '/retail/rentals'],
     [
       Settings,
       t('nav:shopSettings', 'Shop settings'),

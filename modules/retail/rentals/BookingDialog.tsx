@@ -107,7 +107,7 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
       <div className="grid gap-4 sm:grid-cols-2">
         <div className="sm:col-span-2">
           <Select
-            label={t('rentals.item', 'What is hired')}
+            label={t('rentals.item', 'What is rented')}
             options={options}
             value={values.itemId}
             onChange={(itemId) =>
@@ -144,7 +144,7 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
         <div className="sm:col-span-2">
           <Textarea
             label={t('notes', 'Notes')}
-            help={t('rentals.notesHelp', 'Who hires it, and how to reach them')}
+            help={t('rentals.notesHelp', 'Who rents it, and how to reach them')}
             rows={2}
             {...form.field('notes')}
             problem={refusal && !isAboutItem ? refusal : undefined}

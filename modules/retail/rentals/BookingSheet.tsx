@@ -59,7 +59,7 @@ export function BookingSheet({ venue, booking, mayEdit, onClose }: Props) {
   ]
   return (
     <Sheet
-      title={nameOfRented(booking) ?? t('rentals.nothing', 'Without an item')}
+      title={nameOfRented(booking) ?? t('rentals.nothing', 'No item')}
       onClose={onClose}
       actions={
         mayEdit &&

@@ -26,13 +26,13 @@ export function Bookings({ venue, mayEdit, onNew }: Props) {
   const query = useQuery(rentalBookingsQuery(venue, isOver))
   const show: Record<string, string> = isOver ? { show: 'past' } : {}
   const addressOf = ({ id }: RentalBooking) => `${rentalsAddress}?${new URLSearchParams({ ...show, booking: id })}`
-  const nameOf = (booking: RentalBooking) => nameOfRented(booking) ?? t('rentals.nothing', 'Without an item')
+  const nameOf = (booking: RentalBooking) => nameOfRented(booking) ?? t('rentals.nothing', 'No item')
   const money = ({ total, currency }: RentalBooking) => writeExactly(total, currency, i18n.language)
   const at = useVenueClock(venue)
   const columns: TableColumn<RentalBooking>[] = [
     {
       id: 'item',
-      label: t('rentals.item', 'What is hired'),
+      label: t('rentals.item', 'What is rented'),
       width: 170,
       grow: 1,
       stays: true,
@@ -45,7 +45,7 @@ export function Bookings({ venue, mayEdit, onNew }: Props) {
     { id: 'notes', label: t('notes', 'Notes'), width: 180, grow: 2, cell: ({ notes }) => notes ?? '—' },
     { id: 'from', label: t('rentals.from', 'From'), width: 170, cell: ({ start_datetime }) => at(start_datetime) },
     { id: 'to', label: t('rentals.to', 'To'), width: 170, stays: true, cell: ({ end_datetime }) => at(end_datetime) },
-    { id: 'status', label: t('state', 'State'), width: 110, cell: ({ status }) => <RentalStatus status={status} /> },
+    { id: 'status', label: t('state', 'Status'), width: 110, cell: ({ status }) => <RentalStatus status={status} /> },
     {
       id: 'total',
       label: t('total', 'Total'),
@@ -77,7 +77,7 @@ export function Bookings({ venue, mayEdit, onNew }: Props) {
         empty={
           <EmptyState
             icon={CalendarDays}
-            title={isOver ? t('rentals.noPast', 'No past bookings') : t('rentals.noBookings', 'Nothing is hired out')}
+            title={isOver ? t('rentals.noPast', 'No past bookings') : t('rentals.noBookings', 'Nothing is rented out')}
             actions={
               mayEdit &&
               !isOver && (

@@ -42,9 +42,9 @@ export function RentalItemSheet({ venue, item, mayEdit, onClose }: Props) {
   )
   const remove = async () => {
     const isSure = await askToConfirm({
-      title: t('rentals.removeTitle', 'Stop hiring out {{name}}?', { name: item?.name ?? '' }),
+      title: t('rentals.removeTitle', 'Stop renting out {{name}}?', { name: item?.name ?? '' }),
       text: t('rentals.removeText', 'Its bookings stay'),
-      action: t('rentals.remove', 'Stop hiring out'),
+      action: t('rentals.remove', 'Stop renting out'),
     })
     if (isSure) await removeItem.mutateAsync(id).then(onClose, () => undefined)
   }
@@ -55,7 +55,7 @@ export function RentalItemSheet({ venue, item, mayEdit, onClose }: Props) {
       actions={
         item &&
         mayEdit && (
-          <IconButton icon={Trash2} label={t('rentals.remove', 'Stop hiring out')} loading={false} onClick={remove} />
+          <IconButton icon={Trash2} label={t('rentals.remove', 'Stop renting out')} loading={false} onClick={remove} />
         )
       }
       footer={
@@ -87,7 +87,7 @@ export function RentalItemSheet({ venue, item, mayEdit, onClose }: Props) {
             <TextField label={t('name', 'Name')} required {...form.field('name')} />
           </div>
           <MoneyField
-            label={t('rentals.ratePerDay', 'Price for a day')}
+            label={t('rentals.ratePerDay', 'Price per day')}
             currency={venue.currency}
             min={0}
             {...form.field('rate')}

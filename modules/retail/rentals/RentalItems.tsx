@@ -67,8 +67,8 @@ export function RentalItems({ venue, mayEdit, onNew }: Props) {
       empty={
         <EmptyState
           icon={KeyRound}
-          title={t('rentals.noItems', 'Nothing to hire yet')}
-          text={t('rentals.noItemsText', 'Add what people can take home for a while, with its price for a day')}
+          title={t('rentals.noItems', 'Nothing to rent out yet')}
+          text={t('rentals.noItemsText', 'Add what people can take home for a while, with its price per day')}
           actions={
             mayEdit && (
               <Button variant="primary" onClick={onNew}>

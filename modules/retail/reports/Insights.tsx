@@ -149,7 +149,7 @@ export function Insights({ venue }: { venue: Venue }) {
               </li>
             ))}
             {sources.data?.length === 0 && (
-              <li className="pb-1 text-muted-foreground">{t('bestSellers.none', 'Nothing was sold yet')}</li>
+              <li className="pb-1 text-muted-foreground">{t('bestSellers.none', 'Nothing has been sold yet')}</li>
             )}
           </ul>
         </Card>

@@ -8,7 +8,7 @@ export function NewestOnly({ count }: { count: number }) {
     <p className="shrink-0 border-t px-4 py-3 text-xs text-muted-foreground md:px-6">
       {t(
         'reports.newest',
-        'These are the newest 200. A shorter period shows the others, and the export of a period has all',
+        'These are the newest 200. Choose a shorter period to see the others. The export has all of them',
       )}
     </p>
   )

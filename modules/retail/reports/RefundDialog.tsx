@@ -30,8 +30,8 @@ export function RefundDialog({ venue, payment, onClose }: { venue: Venue; paymen
     meta: { tellsFailure: true },
   })
   const ways: Record<string, string> = {
-    cash: t('refund.cash', 'Take the money out of the till. It is noted there'),
-    card: t('refund.card', 'Give the money back at the card terminal, too. Here it is only noted'),
+    cash: t('refund.cash', 'Take the money out of the till. It is recorded there'),
+    card: t('refund.card', 'Give the money back at the card terminal, too. Here it is only recorded'),
     online: t('refund.online', 'The card service gives the money back first'),
   }
   const way = payment.charge_id ? 'online' : payment.payment_method === 'cash' ? 'cash' : 'card'
@@ -49,7 +49,10 @@ export function RefundDialog({ venue, payment, onClose }: { venue: Venue; paymen
     >
       <TextField
         label={t('refund.reason', 'Reason')}
-        help={t('refund.help', 'With its last payment an order counts as refunded. Counted goods go back into stock')}
+        help={t(
+          'refund.help',
+          'Once its last payment is refunded, the order counts as refunded. Counted goods go back into stock',
+        )}
         value={reason}
         onChange={setReason}
         maxLength={500}

@@ -94,7 +94,7 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
     const sent = (await sms.send(phone, words, venue.name)) as { status?: string } | null
     if (sent?.status !== 'sent') {
       const text = t('queue.callOut', 'Call out number {{number}} as well', { number })
-      showToast({ kind: 'info', title: t('queue.noText', 'No text has gone out'), text })
+      showToast({ kind: 'info', title: t('queue.noText', 'No SMS was sent'), text })
     }
   }
   const states = {

@@ -43,7 +43,7 @@ export function ReservationDialog({ venue, day, reservation, onClose }: Props) {
   })
   const form = useForm(first, ({ guest_name, party_size, reservation_date, reservation_time }) => ({
     guest_name: !guest_name.trim() && t('nameless', 'Enter a name'),
-    party_size: !party_size && t('partyless', 'Enter how many come'),
+    party_size: !party_size && t('partyless', 'Enter how many people are coming'),
     reservation_date: !reservation_date && t('dayless', 'Choose a day'),
     reservation_time: !reservation_time && t('timeless', 'Choose a time'),
   }))

@@ -26,11 +26,11 @@ export function BeginVenue() {
     <>
       <EmptyState
         icon={Store}
-        title={t('begin.title', 'Begin your shop')}
+        title={t('begin.title', 'Start your shop')}
         text={
           mayBegin
             ? t('begin.text', 'A venue has its own menu, tables, staff and tills')
-            : t('begin.closed', 'Somebody who may sell has to begin a venue first')
+            : t('begin.closed', 'Somebody who may sell has to create a venue first')
         }
         actions={
           mayBegin && (
@@ -94,7 +94,7 @@ export function VenueDialog({ onClose, onBegun }: { onClose: () => void; onBegun
         />
         <OneTimeCode
           label={t('begin.pin', 'Your PIN at the counter')}
-          help={t('begin.pinHelp', 'Four digits with which you take the counter')}
+          help={t('begin.pinHelp', 'Four digits that open the counter for you')}
           length={4}
           required
           {...form.field('pin')}

@@ -19,7 +19,9 @@ export function BestSellers({ venue, days, title, count }: Props) {
         size="panel"
         errorTitle={t('bestSellers.failed', 'The best sellers could not be loaded')}
         empty={
-          <p className="px-4 pb-4 text-sm text-muted-foreground">{t('bestSellers.none', 'Nothing was sold yet')}</p>
+          <p className="px-4 pb-4 text-sm text-muted-foreground">
+            {t('bestSellers.none', 'Nothing has been sold yet')}
+          </p>
         }
       >
         {(items) => (

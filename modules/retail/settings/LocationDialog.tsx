@@ -77,7 +77,7 @@ export function LocationDialog({ workspaceId, location, onClose }: Props) {
           {...form.field('currency')}
         />
         <Select
-          label={t('locations.company', 'Company')}
+          label={t('locations.company', 'Entity')}
           options={[
             { value: '', label: t('locations.noCompany', 'The whole workspace') },
             ...entities.map(({ id: value, legal_name }) => ({ value, label: legal_name ?? '—' })),

@@ -40,15 +40,15 @@ export function Locations({ venue, isManager }: { venue: Venue; isManager: boole
   return (
     <FormSection
       title={t('locations.title', 'Places')}
-      text={t('locations.text', 'Where the company trades, with its currency and whose books it belongs to')}
+      text={t('locations.text', 'Where you trade, with its currency and whose books it belongs to')}
       columns={1}
     >
       <QueryView query={query} size="panel">
         {(locations) => (
           <>
             <Select
-              label={t('locations.ofVenue', '{{name}} stands at', { name: venue.name })}
-              help={t('locations.clock', 'Its clock says when a day of the shop begins')}
+              label={t('locations.ofVenue', 'Place of {{name}}', { name: venue.name })}
+              help={t('locations.clock', 'Its time zone decides when a day of the shop begins')}
               disabled={!isManager || move.isPending}
               options={[
                 { value: '', label: t('locations.none', 'No place') },

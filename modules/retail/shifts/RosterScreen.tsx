@@ -36,7 +36,7 @@ function Roster({ venue }: { venue: Venue }) {
         if (!shown) {
           return (
             <EmptyState
-              title={t('roster.closed', 'The roster is closed to you')}
+              title={t('roster.closed', 'You do not have access to the roster')}
               text={t('roster.closedText', 'Whoever manages the shop can give your role the right to see it')}
             />
           )

@@ -39,7 +39,7 @@ export function RosterWeek({ venue, may }: Props) {
       <div className="flex shrink-0 flex-wrap items-center gap-1 px-4 py-2 md:px-6">
         <IconButton
           icon={ChevronLeft}
-          label={t('roster.before', 'Week before')}
+          label={t('roster.before', 'Previous week')}
           onClick={() => setFrom(addDays(from, -7))}
         />
         <span className="tnum min-w-32 text-center text-sm font-medium">{range}</span>

@@ -165,14 +165,14 @@ function StaffDialog({ venue, roles, person, onClose }: DialogProps) {
         <TextField
           label={t('loyalty.email', 'Email')}
           type="email"
-          help={t('staff.emailHelp', 'With that of a colleague, the role also counts on their own account')}
+          help={t('staff.emailHelp', 'If it is that of a colleague, the role also counts on their own account')}
           {...form.field('email')}
         />
         <PhoneField label={t('staff.phone', 'Phone')} {...form.field('phone')} />
         <MoneyField label={t('staff.rate', 'Pay per hour')} currency={venue.currency} min={0} {...form.field('rate')} />
         <OneTimeCode
           label={person?.has_pin ? t('staff.newPin', 'New PIN') : t('staff.pin', 'PIN')}
-          help={person?.has_pin ? t('staff.pinStays', 'Left empty, the old one stays') : undefined}
+          help={person?.has_pin ? t('staff.pinStays', 'Leave it empty to keep the old one') : undefined}
           length={4}
           {...pinField}
           problem={pinField.problem ?? problem?.message}

@@ -71,7 +71,10 @@ function Orders({ venue, onNew }: { venue: Venue; onNew: () => void }) {
         <EmptyState
           icon={Truck}
           title={t('orders.empty', 'No orders yet')}
-          text={t('orders.emptyText', 'Note what you order. When it arrives, one click takes all of it into stock')}
+          text={t(
+            'orders.emptyText',
+            'Write down what you order. When it arrives, one click adds all of it to your stock',
+          )}
           actions={
             mayBuy && (
               <Button variant="primary" onClick={onNew}>
@@ -130,7 +133,7 @@ function useOrderColumns(): TableColumn<PurchaseOrder>[] {
     },
     {
       id: 'status',
-      label: t('state', 'State'),
+      label: t('state', 'Status'),
       width: 130,
       stays: true,
       cell: ({ status }) => <OrderStatus status={status} />,

@@ -37,7 +37,7 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
     onChange: (value: number | null) => setCounted((before) => ({ value, of: before?.of ?? item.current_stock })),
     help:
       counted && counted.value !== null && counted.of !== item.current_stock
-        ? t('countMoved', 'It has moved meanwhile, and becomes {{count}}', {
+        ? t('countMoved', 'It has changed in the meantime, and becomes {{count}}', {
             count: item.current_stock + counted.value - counted.of,
           })
         : undefined,
@@ -53,7 +53,7 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
   const stop = async () => {
     const isSure = await askToConfirm({
       title: t('stopTitle', 'Stop counting {{name}}?', { name: item.name }),
-      text: t('stopText', 'Its count is cleared. It stays on the menu'),
+      text: t('stopText', 'Its count is deleted. It stays on the menu'),
       action: t('stop', 'Stop counting'),
     })
     if (isSure) await untrackInventoryItem.mutateAsync(item).then(onClose, () => undefined)
@@ -119,7 +119,7 @@ function Movements({ itemId }: { itemId: string }) {
       <QueryView
         query={query}
         size="panel"
-        empty={<p className="mt-2 text-sm text-muted-foreground">{t('noMovements', 'Nothing has moved yet')}</p>}
+        empty={<p className="mt-2 text-sm text-muted-foreground">{t('noMovements', 'Nothing has changed yet')}</p>}
       >
         {(moved) => (
           <ul className="mt-1 divide-y text-sm">

@@ -87,7 +87,7 @@ function StockList({ venue, onOpen }: Opens) {
           title={t('empty', 'Nothing is counted yet')}
           text={t(
             'emptyText',
-            'Add what you sell by the piece. Each sale then takes it out, and you see what runs low',
+            'Add what you sell by the piece. Each sale is then subtracted, and you see what runs low',
           )}
           actions={
             mayEdit && (
@@ -177,7 +177,7 @@ function useStockColumns(venue: Venue): TableColumn<InventoryItem>[] {
         </Link>
       ),
     },
-    { id: 'state', label: t('state', 'State'), width: 140, cell: (item) => <StockState item={item} /> },
+    { id: 'state', label: t('state', 'Status'), width: 140, cell: (item) => <StockState item={item} /> },
     { id: 'sku', label: t('sku', 'SKU'), width: 120, cell: (item) => item.sku || '—' },
     {
       id: 'cost',

@@ -77,7 +77,7 @@ export function TakeOverDialog({ venue, known, isCounted: toCount = false, onClo
                   <span className="tnum shrink-0 text-muted-foreground">
                     {isKnown
                       ? toCount
-                        ? t('takeOver.counted', 'Counted already')
+                        ? t('takeOver.counted', 'Already counted')
                         : t('takeOver.onMenu', 'On the menu')
                       : price !== null && writeMoney(price, currency, i18n.language)}
                   </span>

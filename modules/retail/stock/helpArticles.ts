@@ -15,9 +15,9 @@ export const helpArticles: HelpArticle[] = [
     requiredAppIds: ['epos'],
     answer: text(
       'help:shopStock.answer',
-      `Open **Retail › Stock**. **Running low** shows what to order. Click an item to correct its count: what is sold meanwhile stays taken out.
+      `Open **Retail › Stock**. **Running low** shows what to order. Click an item to correct its count: what is sold in the meantime stays subtracted.
 
-Under **Purchase orders** note what you order. When it arrives, **Receive into stock** adds all of it at once.`,
+Under **Purchase orders**, write down what you order. When it arrives, **Receive into stock** adds all of it at once.`,
     ),
     actions: [
       { label: text('help:shopStock.open', 'Open the stock'), href: stockAddress },
@@ -33,7 +33,7 @@ Under **Purchase orders** note what you order. When it arrives, **Receive into s
     requiredAppIds: ['epos'],
     answer: text(
       'help:shopRefund.answer',
-      `Open **Retail › Reports › Payments**, choose the period, and **Refund…** in the menu of the payment. Cash comes out of the open till. What was paid by card at the counter you also give back at the card terminal.`,
+      'Open **Retail › Reports › Payments**, choose the period, and press **Refund…** in the menu of the payment. Cash comes out of the open till. What was paid by card at the counter you also give back at the card terminal.',
     ),
     actions: [{ label: text('help:shopRefund.open', 'Open payments'), href: '/retail/reports?tab=payments' }],
   },

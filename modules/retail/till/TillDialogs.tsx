@@ -50,7 +50,7 @@ export function OpenTillDialog({ venue, onClose }: { venue: Venue } & Closes) {
     >
       <MoneyField
         label={t('till.float', 'Float')}
-        help={t('till.floatHelp', 'The money that is in it to begin with')}
+        help={t('till.floatHelp', 'The money that is in it at the start')}
         currency={venue.currency}
         min={0}
         value={float}

@@ -86,7 +86,7 @@ function Tills({ venue, onOpen }: { venue: Venue; onOpen: () => void }) {
                 size="panel"
                 empty={
                   <p className="mt-2 text-sm text-muted-foreground">
-                    {t('till.noMovements', 'Nothing was put in or taken out yet')}
+                    {t('till.noMovements', 'Nothing has been put in or taken out yet')}
                   </p>
                 }
               >

@@ -18,7 +18,7 @@ export async function textGuest(
   message: { to: string; text: string; code?: string },
 ): Promise<void> {
   const typed = phoneOf(message.to)
-  if (!typed) throw new FunctionProblem(422, 'This is no phone number')
+  if (!typed) throw new FunctionProblem(422, 'This is not a phone number')
   const to = await backend.database.transaction(service, (sql) => textNumber(sql, workspaceId, typed))
   await takeText(backend.database, 'shop', workspaceId, to)
   await backend.database.transaction(service, (sql) => sendMessage(sql, { kind: 'text', ...message, to }))

@@ -33,7 +33,7 @@ export function AssetActions({ asset, canEdit, isPrivate, onGone }: Props) {
     onSuccess: refresh,
   })
   const share = useMutation({
-    meta: { failureTitle: t('details.notShared', 'The file could not be handed on') },
+    meta: { failureTitle: t('details.notShared', 'The file could not be shared') },
     mutationFn: async () => {
       const file = await fetchBrandFile(asset)
       // Whoever closes the list of the phone wanted nothing.

@@ -28,7 +28,7 @@ export function AssetAside({ canEdit, onClose }: Props) {
           <EmptyState
             size="panel"
             title={t('files.gone', 'This file is not here')}
-            text={t('folder.goneText', 'It was deleted, or it is only for others')}
+            text={t('folder.goneText', 'It was deleted, or you do not have access')}
           />
         )
       }

@@ -80,7 +80,7 @@ export function FieldDialog({ field, onClose }: Props) {
     ({ name, source, profileField, scope, folders, assets }) => ({
       name: !name.trim() && t('fields.nameMissing', 'Give the field a name'),
       profileField:
-        source === 'user_profile' && !profileField && t('fields.profileMissing', 'Choose what of the profile'),
+        source === 'user_profile' && !profileField && t('fields.profileMissing', 'Choose a part of the profile'),
       folders:
         source === 'brand_asset' &&
         scope === 'folders' &&
@@ -90,7 +90,7 @@ export function FieldDialog({ field, onClose }: Props) {
         source === 'brand_asset' &&
         scope === 'assets' &&
         assets.length === 0 &&
-        t('fields.assetMissing', 'Choose one at least'),
+        t('fields.assetMissing', 'Choose at least one'),
     }),
   )
   const { values, change, check } = form
@@ -159,7 +159,7 @@ export function FieldDialog({ field, onClose }: Props) {
         {values.source === 'user_profile' && (
           <Select
             {...form.field('profileField')}
-            label={t('fields.profileField', 'What of the profile')}
+            label={t('fields.profileField', 'Part of the profile')}
             required
             options={(isPicture ? [portraitField] : profileFields).map(({ value, label }) => ({
               value,
@@ -183,7 +183,7 @@ function BrandChoice({ form }: { form: ReturnType<typeof useForm<Values>> }) {
   return (
     <>
       <Select
-        label={t('fields.scope', 'What of the brand')}
+        label={t('fields.scope', 'Part of the brand')}
         value={values.scope}
         onChange={(scope) => change({ scope })}
         options={[

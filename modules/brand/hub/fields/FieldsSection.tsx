@@ -48,7 +48,10 @@ export function FieldsSection() {
   const askToDelete = async ({ id, name }: BrandPlaceholder) => {
     const question = {
       title: t('fields.deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('fields.deleteText', 'Templates that ask for it go on doing so. What people wrote there is forgotten.'),
+      text: t(
+        'fields.deleteText',
+        'Templates that ask for it continue to do so. What people entered there is deleted.',
+      ),
       action: t('common:delete', 'Delete'),
       danger: true,
     }
@@ -70,7 +73,7 @@ export function FieldsSection() {
               title={t('fields.none', 'No fields yet')}
               text={t(
                 'fields.noneText',
-                'Name what templates ask for, such as opening hours, and everybody answers once',
+                'Name what templates ask for, such as opening hours, and everybody answers only once',
               )}
               actions={canEdit && <Button onClick={() => setOpened({})}>{add}</Button>}
             />

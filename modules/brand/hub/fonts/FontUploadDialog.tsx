@@ -82,7 +82,7 @@ export function FontUploadDialog({ files: dropped, folderId, onClose }: Props) {
             />
           ))}
           {found.some(({ known: before }) => !before) && (
-            <TagInput label={t('fonts.newTags', 'Tags of the new families')} value={tags} onChange={setTags} />
+            <TagInput label={t('fonts.newTags', 'Tags for the new families')} value={tags} onChange={setTags} />
           )}
         </div>
       ) : (
@@ -112,7 +112,7 @@ function Unreadable({ fonts }: { fonts: ParsedFont[] }) {
           <CircleAlert size={16} className="shrink-0" aria-hidden />
           {file.size > 20 * 1024 * 1024
             ? t('fonts.tooLarge', '{{name}} is larger than 20 MB', { name: file.name })
-            : t('fonts.noFont', '{{name}} is no font, or it is damaged', { name: file.name })}
+            : t('fonts.noFont', '{{name}} is not a font, or it is damaged', { name: file.name })}
         </li>
       ))}
     </ul>
@@ -146,7 +146,7 @@ function FamilyReview({ family: { family, fonts, known }, isOut, onChange }: Fam
               <Line font={font} />
               <span className="block truncate text-xs text-muted-foreground">
                 {[font.subfamily, font.weights.join(', ')].join(' · ')}
-                {hasForm(known, font) && ` · ${t('fonts.hasForm', 'The family has this form already')}`}
+                {hasForm(known, font) && ` · ${t('fonts.hasForm', 'The family already has this style')}`}
               </span>
             </span>
           </li>

@@ -83,7 +83,7 @@ export function KitFonts({ fonts, onChange }: Props) {
                 <IconButton
                   size="sm"
                   icon={X}
-                  label={t('kit.removeFont', 'Take {{name}} out of the kit', { name: font.family })}
+                  label={t('kit.removeFont', 'Remove {{name}} from the kit', { name: font.family })}
                   onClick={() => onChange(fonts.filter(({ id }) => id !== font.id))}
                 />
               </div>

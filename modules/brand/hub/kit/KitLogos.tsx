@@ -68,7 +68,7 @@ export function KitLogos({ assets, assetIds, onChange }: Props) {
                 <IconButton
                   size="sm"
                   icon={X}
-                  label={t('kit.removeLogo', 'Take {{name}} out of the kit', { name: logo.name })}
+                  label={t('kit.removeLogo', 'Remove {{name}} from the kit', { name: logo.name })}
                   onClick={() => onChange(assetIds.filter((id) => id !== logo.id))}
                 />
               </span>

@@ -36,7 +36,7 @@ function StyleFields({ style, colors, change }: { style: Style; colors: BrandCol
           size="sm"
           hideLabel
           label={t('color', 'Color')}
-          none={t('kit.ownColor', 'Color of the text')}
+          none={t('kit.ownColor', 'Text color')}
           swatches={colors.filter(({ type }) => type === 'solid').map(({ hex, name }) => ({ value: hex, label: name }))}
           value={style.color ?? ''}
           onChange={(color) => change({ color: color ? color.slice(0, 7) : undefined })}

@@ -13,7 +13,7 @@ export function useCopied() {
   useEffect(() => () => clearTimeout(timer.current), [])
   const copy = async (value: string) => {
     if (!(await copyTextToClipboard(value))) {
-      return showToast({ kind: 'error', title: t('notCopied', 'The browser did not let this be copied') })
+      return showToast({ kind: 'error', title: t('notCopied', 'The browser did not allow copying') })
     }
     clearTimeout(timer.current)
     setCopied(value)

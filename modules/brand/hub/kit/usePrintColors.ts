@@ -19,8 +19,8 @@ export function usePrintColors() {
       }),
     )
     const isAnew = await askYesOrNo({
-      title: t('kit.printAsBefore', 'Work out the print colors anew?'),
-      text: [t('kit.printTyped', 'The CMYK values were typed for the color as it was.'), ...changes].join(' '),
+      title: t('kit.printAsBefore', 'Work out the print colors again?'),
+      text: [t('kit.printTyped', 'The CMYK values were entered for the color as it was before.'), ...changes].join(' '),
       action: t('kit.printAnew', 'Work them out'),
       no: t('kit.printKeep', 'Keep them'),
       danger: false,

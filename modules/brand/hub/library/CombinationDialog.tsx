@@ -103,7 +103,7 @@ export function CombinationDialog({ onClose }: { onClose: () => void }) {
                       <span className="tnum block text-xs text-muted-foreground">
                         {score
                           ? `${score.ratio.toFixed(1)} : 1 · ${levels[score.level]}`
-                          : t('contrast.ground', 'The ground')}
+                          : t('contrast.ground', 'Background')}
                       </span>
                     </span>
                     <Select

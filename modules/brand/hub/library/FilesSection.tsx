@@ -74,7 +74,7 @@ export function FilesSection({ section, assetClass }: Props) {
     <EmptyState
       icon={FolderX}
       title={t('folder.gone', 'This folder is not here')}
-      text={t('folder.goneText', 'It was deleted, or it is only for others')}
+      text={t('folder.goneText', 'It was deleted, or you do not have access')}
       actions={<Button onClick={() => setParams({ section })}>{t('folder.toTop', 'Back to the section')}</Button>}
     />
   ) : words ? (

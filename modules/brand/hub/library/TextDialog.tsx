@@ -61,7 +61,7 @@ export function TextDialog({ asset, onClose }: Props) {
             <TextEditor isPlain label={t('texts.text', 'Text')} value={words.value} onChange={words.onChange} />
           </div>
           <p className="mt-1.5 text-xs text-muted-foreground">
-            {t('texts.help', 'Select words to make them bold or lead somewhere')}
+            {t('texts.help', 'Select words to make them bold or link them')}
           </p>
           {words.problem && (
             <p role="alert" className="mt-1 text-xs text-red-text">

@@ -58,7 +58,7 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
       showToast({
         kind: 'info',
         title: t('uses.begun', 'Your designs are being updated'),
-        text: t('uses.begunText', 'You can go on working. Catch up shows how far it is.'),
+        text: t('uses.begunText', 'You can continue working. Catch Up shows how far it is.'),
       })
     },
   })
@@ -118,7 +118,7 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
           <section aria-label={t('uses.elsewhere', 'To be changed by hand')} className="mt-5">
             <h3 className="text-sm font-medium">{t('uses.elsewhere', 'To be changed by hand')}</h3>
             <p className="mt-1 mb-2 text-sm text-muted-foreground">
-              {t('uses.elsewhereText', 'These still show it as it was, and are changed in their own editors.')}
+              {t('uses.elsewhereText', 'These still show it as it was. Change them in their own editors.')}
             </p>
             <ul className="-mx-2">
               {others.map((design) => (
@@ -145,7 +145,7 @@ type RowProps = { design: ImpactDesign; isChosen: boolean; onChange: (isChosen: 
 
 function ChoiceRow({ design, isChosen, onChange }: RowProps) {
   const { t } = useTranslation('brand')
-  const name = design.name || t('assetImpact.notYours', 'A design of others')
+  const name = design.name || t('assetImpact.notYours', 'Somebody else’s design')
   return (
     <li className="flex min-h-12 items-center gap-3 border-b text-sm last:border-0">
       <Checkbox hideLabel label={name} value={isChosen} disabled={!design.can_edit} onChange={onChange} />

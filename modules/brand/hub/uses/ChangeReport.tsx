@@ -35,7 +35,7 @@ export function ChangeReport() {
       return before
     })
   const undo = useMutation({
-    meta: { failureTitle: t('uses.notUndone', 'The change could not be taken back') },
+    meta: { failureTitle: t('uses.notUndone', 'The change could not be undone') },
     mutationFn: () =>
       callFunction('apply-brand-change', { id: crypto.randomUUID(), workspace_id: workspaceId, undo: jobId }),
     onSuccess: ({ id }) => {
@@ -85,7 +85,7 @@ export function ChangeReport() {
                 />
               </div>
             ) : (
-              <EmptyState size="panel" title={t('uses.reportGone', 'This change is not here any more')} />
+              <EmptyState size="panel" title={t('uses.reportGone', 'This change is no longer here')} />
             )
           }
         </QueryView>
@@ -100,7 +100,7 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
   const reasons: Record<string, string> = {
     refused: t('uses.mayNot', 'You may not change this design'),
     'saved-since': t('uses.savedSince', 'Somebody has worked on it since'),
-    unchanged: t('uses.unchanged', 'It does not show this any more'),
+    unchanged: t('uses.unchanged', 'It no longer shows this'),
     unpublished: t('uses.unpublished', 'It has other changes that are not published yet'),
     gone: t('uses.gone', 'It was deleted'),
     failed: t('uses.broken', 'It could not be changed'),
@@ -121,7 +121,7 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
                 {name}
               </TextLink>
             ) : (
-              name || t('assetImpact.notYours', 'A design of others')
+              name || t('assetImpact.notYours', 'Somebody else’s design')
             )}
             {left && <span className="block text-xs text-muted-foreground">{reasons[left] ?? reasons.failed}</span>}
           </li>

@@ -55,7 +55,7 @@ export function ImpactDesignRow({ design, onOpen, disabled = false }: Props) {
       >
         <DesignMark design={design} />
         <span className="min-w-0 flex-1">
-          <span className="block truncate">{design.name || t('assetImpact.notYours', 'A design of others')}</span>
+          <span className="block truncate">{design.name || t('assetImpact.notYours', 'Somebody else’s design')}</span>
           {design.kind === 'portal' && !design.follows && (
             <span className="block text-xs text-muted-foreground">
               {t('uses.unpublished', 'It has other changes that are not published yet')}

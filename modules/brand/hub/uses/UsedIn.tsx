@@ -29,7 +29,7 @@ export function UsedIn({ worn }: { worn: Worn }) {
   if (isError) {
     return (
       <p className="text-sm text-muted-foreground">
-        {t('uses.failed', 'Where it is used could not be read.')}{' '}
+        {t('uses.failed', 'It could not be loaded where this is used.')}{' '}
         <Button size="sm" variant="ghost" onClick={() => void refetch()}>
           {t('common:tryAgain', 'Try again')}
         </Button>

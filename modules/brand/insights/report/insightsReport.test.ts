@@ -20,7 +20,7 @@ it('writes the sentence, the figures and whole tables with names of all scripts,
       charts: [null],
       tables: [
         { title: 'People', columns, rows, empty: '' },
-        { title: 'Brand files', columns, rows: [], empty: 'None in this time' },
+        { title: 'Brand files', columns, rows: [], empty: 'None in this period' },
       ],
       footer: 'Halden · Insights',
       pageOf: 'Page {{page}} of {{total}}',
@@ -39,5 +39,5 @@ it('writes the sentence, the figures and whole tables with names of all scripts,
   expect(pages.length).toBeGreaterThan(1)
   expect(pages.every((text, index) => text.includes(`Page ${index + 1} of ${pages.length}`))).toBe(true)
   for (const text of ['worth about €6,300', '+18.3%', ...names]) expect(pages[0]).toContain(text)
-  expect(pages.at(-1)).toContain('None in this time')
+  expect(pages.at(-1)).toContain('None in this period')
 })

@@ -25,7 +25,7 @@ export function useReportTables(days: number) {
       queryClient.fetchQuery(peopleUseQuery(workspaceId, days, whole)),
       queryClient.fetchQuery(fileUseQuery(workspaceId, days, whole)),
     ])
-    const empty = t('noneInTime', 'None in this time')
+    const empty = t('noneInTime', 'None in this period')
     const named = (title: string) => ({ title, share: 3 })
     const counted = (title: string) => ({ title, share: 1.3, align: 'end' }) as const
     return [

@@ -13,7 +13,7 @@ export function AtPublishing({ name }: { name: 'slug' | 'audience_mode' }) {
   if (stored?.status !== 'published' || value === stored.present[name]) return null
   return (
     <p aria-live="polite" className="mt-1 text-xs text-amber-text">
-      {t('builder.atPublishing', 'Holds for visitors from “Publish changes” on')}
+      {t('builder.atPublishing', 'Visitors see this after “Publish changes”')}
     </p>
   )
 }

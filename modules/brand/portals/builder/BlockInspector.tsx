@@ -129,7 +129,7 @@ function ButtonConfig({ block }: { block: PortalBlock }) {
               placeholder="https://"
               value={href}
               problem={
-                href && !safeLink(href) ? t('portal.blockConfig.noAddress', 'This is no web address') : undefined
+                href && !safeLink(href) ? t('portal.blockConfig.noAddress', 'This is not a web address') : undefined
               }
               onChange={(buttonHref) => changeBlock(block.id, { buttonHref })}
             />
@@ -156,7 +156,7 @@ function FilmConfig({ block }: { block: PortalBlock }) {
         value={url}
         problem={
           url && !frameOfFilm(url) && !safeLink(url)
-            ? t('portal.blockConfig.noAddress', 'This is no web address')
+            ? t('portal.blockConfig.noAddress', 'This is not a web address')
             : undefined
         }
         onChange={(next) => changeBlock(block.id, { url: next })}

@@ -38,8 +38,8 @@ export function PortalLookPanel() {
       </div>
       <KitConfig />
       <div className="grid gap-4 px-4">
-        <FontField name="headline_font" label={t('builder.headlineFont', 'Font of headings')} />
-        <FontField name="body_font" label={t('builder.bodyFont', 'Font of text')} />
+        <FontField name="headline_font" label={t('builder.headlineFont', 'Heading font')} />
+        <FontField name="body_font" label={t('builder.bodyFont', 'Text font')} />
       </div>
       <div className="grid gap-4 px-4 pt-6">
         <PortalImageField field="logo_url" label={t('builder.logoLightLabel', 'Light Mode Logo')} />
@@ -91,7 +91,7 @@ function FontField({ name, label }: { name: 'headline_font' | 'body_font'; label
       <Combobox
         label={label}
         options={[
-          { value: ofKit, label: t('builder.fontOfKit', 'As in the brand kit') },
+          { value: ofKit, label: t('builder.fontOfKit', 'Same as the brand kit') },
           ...families.map((family) => ({ value: family, label: family })),
         ]}
         value={chosen?.family ?? ofKit}

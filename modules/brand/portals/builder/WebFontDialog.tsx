@@ -41,9 +41,9 @@ export function WebFontDialog({ onFont, onClose }: { onFont: (font: PortalFont) 
   return (
     <Dialog
       size="sm"
-      title={t('builder.addWebFont', 'Take a web font')}
+      title={t('builder.addWebFont', 'Add a web font')}
       onClose={onClose}
-      action={{ label: t('builder.take', 'Take'), loading: isBusy, onClick: () => void addGoogleFont() }}
+      action={{ label: t('builder.take', 'Add'), loading: isBusy, onClick: () => void addGoogleFont() }}
     >
       <TextField
         label={t('builder.webFontName', 'Name of the web font')}

@@ -29,7 +29,11 @@ export function WithheldFiles({ files }: { files: Withheld }) {
       facts: { file_name: file.name },
       act: refresh,
       onFailed: (reason) =>
-        showToast({ kind: 'error', title: t('portal.notAsked', 'The approval could not be asked for'), text: reason }),
+        showToast({
+          kind: 'error',
+          title: t('portal.notAsked', 'The request for approval could not be sent'),
+          text: reason,
+        }),
     })
   return (
     <>

@@ -37,7 +37,7 @@ export function InvitedPeople({ table, portalId, help }: Props) {
   const remove = useMutation({
     mutationFn: (invitationId: string) => deleteRow(table, invitationId),
     onSettled: refresh,
-    meta: { failureTitle: t('people.notRemoved', 'The invitation could not be taken back') },
+    meta: { failureTitle: t('people.notRemoved', 'The invitation could not be withdrawn') },
   })
   return (
     <>

@@ -40,7 +40,7 @@ export function SlugField({ value, onChange, ownId, problem, pathOf = portalPath
       problem={taken ?? problem}
       help={
         isChecking
-          ? t('portal.slugChecking', 'Looking whether it is free…')
+          ? t('portal.slugChecking', 'Checking whether it is free…')
           : isAvailable && !ownId
             ? t('portal.slugFree', '{{address}} is free', { address })
             : address

@@ -73,7 +73,7 @@ export function AccessTab({ shop }: { shop: SalesPortal }) {
         {access === 'password' && (
           <PasswordField
             label={needsPassword ? t('access.new', 'Password') : t('access.other', 'New password')}
-            help={needsPassword ? undefined : t('access.kept', 'Leave it empty to keep the present one')}
+            help={needsPassword ? undefined : t('access.kept', 'Leave it empty to keep the current one')}
             autoComplete="new-password"
             problem={problem}
             value={password}

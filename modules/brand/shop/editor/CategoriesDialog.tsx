@@ -71,7 +71,7 @@ export function CategoriesDialog({ shop, onClose }: { shop: SalesPortal; onClose
               label={t('categories.new', 'New category')}
               autoComplete="off"
               maxLength={80}
-              problem={isKnown ? t('categories.known', 'This category is there already') : undefined}
+              problem={isKnown ? t('categories.known', 'This category already exists') : undefined}
               value={name}
               onChange={setName}
               onKeyDown={(event) => {

@@ -39,7 +39,7 @@ export function DocumentDialog({ document, onClose }: { document: PortalDocument
         <TextField
           {...field('category')}
           label={t('products.category', 'Category')}
-          help={t('documents.categoryHelp', 'Documents of the same category stand together in the shop')}
+          help={t('documents.categoryHelp', 'The shop shows documents of the same category together')}
           maxLength={100}
         />
         <BrandImageField {...field('cover_image_url')} slot="cover" label={t('documents.cover', 'Cover')} />

@@ -105,7 +105,7 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
   )
   const remove = useShopChange(
     (id: string) => deleteRow('sales_portal_documents', id),
-    t('documents.notRemoved', 'The document could not be taken out'),
+    t('documents.notRemoved', 'The document could not be removed'),
   )
   const chooseLabel = t('documents.choose', 'Add a file from the library')
   const document = documents.find(({ id }) => id === opened)
@@ -195,7 +195,7 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
                       name={name}
                       entries={[
                         {
-                          label: t('products.remove', 'Take out of the shop'),
+                          label: t('products.remove', 'Remove from the shop'),
                           icon: Trash2,
                           danger: true,
                           onSelect: () => remove.mutate(id),

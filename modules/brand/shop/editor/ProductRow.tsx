@@ -33,7 +33,7 @@ export function ProductRow({ product: offer, shop, categories, views, onOpen }: 
   )
   const remove = useShopChange(
     () => deleteRow('sales_portal_products', id),
-    t('products.notRemoved', 'The product could not be taken out'),
+    t('products.notRemoved', 'The product could not be removed'),
   )
   const own = category_override ?? product?.category ?? null
   const names = [...new Set([...categories.map((one) => one.name), ...(own ? [own] : [])])]
@@ -80,11 +80,11 @@ export function ProductRow({ product: offer, shop, categories, views, onOpen }: 
         </span>
       )}
       <span
-        title={t('products.views', 'Looked at in 90 days')}
+        title={t('products.views', 'Views in 90 days')}
         className="tnum flex w-12 items-center justify-end gap-1 text-xs text-muted-foreground max-md:hidden"
       >
         <Eye size={14} aria-hidden />
-        <span className="sr-only">{t('products.views', 'Looked at in 90 days')}</span>
+        <span className="sr-only">{t('products.views', 'Views in 90 days')}</span>
         {views.toLocaleString(i18n.language)}
       </span>
       {canEdit && (
@@ -107,7 +107,7 @@ export function ProductRow({ product: offer, shop, categories, views, onOpen }: 
               name={name}
               entries={[
                 {
-                  label: t('products.remove', 'Take out of the shop'),
+                  label: t('products.remove', 'Remove from the shop'),
                   icon: Trash2,
                   danger: true,
                   onSelect: () => remove.mutate(),

@@ -74,7 +74,7 @@ export function ProductsTab({ shop }: { shop: SalesPortal }) {
             { label: t('figures.visits', 'Visits in 90 days'), value: write(figures?.visits) },
             { label: t('figures.visitors', 'Customers who came'), value: write(figures?.visitors) },
             { label: t('figures.orders', 'Orders'), value: write(figures?.orders) },
-            { label: t('figures.most', 'Looked at most'), value: mostViewed(query.data ?? [], views) },
+            { label: t('figures.most', 'Viewed most'), value: mostViewed(query.data ?? [], views) },
           ]}
         />
       </div>

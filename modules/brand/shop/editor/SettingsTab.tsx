@@ -60,13 +60,13 @@ export function SettingsTab({ shop }: { shop: SalesPortal }) {
       </FormSection>
       <FormSection title={t('settings.orders', 'Orders')} columns={1}>
         <Checkbox
-          label={t('settings.shipping', 'Ask where an order goes')}
+          label={t('settings.shipping', 'Ask for a delivery address')}
           value={form.asksForShipping}
           onChange={(asksForShipping) => change({ asksForShipping })}
         />
         <TagInput
           label={t('settings.emails', 'Who gets an email about each order')}
-          help={t('settings.emailsHelp', 'Whoever looks after customers hears of it here in any case')}
+          help={t('settings.emailsHelp', 'Whoever looks after customers is also told here')}
           placeholder={t('settings.addEmail', 'Email addresses')}
           value={form.notification_emails}
           onChange={(notification_emails) => change({ notification_emails })}
@@ -80,7 +80,7 @@ export function SettingsTab({ shop }: { shop: SalesPortal }) {
             },
             {
               value: 'provider',
-              label: t('settings.byPrinter', 'Go to the printer by themselves'),
+              label: t('settings.byPrinter', 'Go to the printer automatically'),
               note: names
                 ? t('settings.connected', 'Connected: {{names}}. Orders for others go by email.', { names })
                 : t('settings.notConnected', 'No printer is connected, so all orders go by email'),

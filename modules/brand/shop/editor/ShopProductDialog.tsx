@@ -106,7 +106,7 @@ export function ShopProductDialog({ shop, categories, offer, onClose }: Props) {
     <Dialog
       size="lg"
       title={offer ? t('products.edit', 'Edit product') : t('products.new', 'New Product')}
-      text={offer && t('products.everywhere', 'Up to the line, changes show wherever this product is sold')}
+      text={offer && t('products.everywhere', 'Changes above the line show wherever this product is sold')}
       onClose={onClose}
       action={{
         label: offer ? t('products.save', 'Save product') : t('products.create', 'Create product'),

@@ -68,8 +68,8 @@ export function TemplateOfferDialog({ shop, offer, others, onClose }: Props) {
           onChange={(customName) => change({ customName })}
         />
         <MoneyField
-          label={t('templates.price', 'Price of a copy')}
-          help={t('templates.priceHelp', 'Without one the price is on request')}
+          label={t('templates.price', 'Price per copy')}
+          help={t('templates.priceHelp', 'Without one, the price is on request')}
           min={0}
           currency={form.currency}
           value={form.fixedPrice}
@@ -121,7 +121,7 @@ export function TemplateOfferDialog({ shop, offer, others, onClose }: Props) {
               <TextField
                 key={provider}
                 label={t('templates.product', 'Product at {{name}}', { name })}
-                help={t('templates.productHelp', 'Its number there. Without it orders go by email')}
+                help={t('templates.productHelp', 'Its number there. Without one, orders go by email')}
                 placeholder={product}
                 autoComplete="off"
                 maxLength={200}

@@ -60,7 +60,7 @@ export function TemplatesTab({ shop }: { shop: SalesPortal }) {
   )
   const remove = useShopChange(
     (id: string) => deleteRow('sales_portal_template_products', id),
-    t('templates.notRemoved', 'The template could not be taken out'),
+    t('templates.notRemoved', 'The template could not be removed'),
   )
   const add = t('templates.add', 'Add a template')
   return (
@@ -121,7 +121,7 @@ export function TemplatesTab({ shop }: { shop: SalesPortal }) {
                     {[
                       offer.fixed_price === null
                         ? t('templates.onRequest', 'Price on request')
-                        : t('templates.each', '{{price}} a copy', {
+                        : t('templates.each', '{{price}} per copy', {
                             price: writeMoney(offer.fixed_price, offer.currency, i18n.language),
                           }),
                       allowedProviders(offer.allowed_providers)
@@ -142,7 +142,7 @@ export function TemplatesTab({ shop }: { shop: SalesPortal }) {
                       name={nameOf(offer)}
                       entries={[
                         {
-                          label: t('products.remove', 'Take out of the shop'),
+                          label: t('products.remove', 'Remove from the shop'),
                           icon: Trash2,
                           danger: true,
                           onSelect: () => remove.mutate(offer.id),

@@ -45,7 +45,7 @@ export function WelcomeTab({ shop }: { shop: SalesPortal }) {
       </FormSection>
       <FormSection
         title={t('welcome.logos', 'Logos')}
-        text={t('welcome.logosText', 'Without them the shop shows the sign of your company')}
+        text={t('welcome.logosText', 'Without them, the shop shows your company’s logo')}
       >
         <BrandImageField
           slot="shop-logo"

@@ -51,7 +51,7 @@ export function CheckoutPage({ page, access, cart, readAgain, onBack, onPlaced }
     if (answer.outcome === 'changed') {
       await readAgain()
       return setNotice(
-        t('checkout.changed', 'Something in your cart has changed since. Look at the new total, then order again.'),
+        t('checkout.changed', 'Something in your cart has changed. Check the new total, then order again.'),
       )
     }
     if (answer.outcome === 'earlier') {
@@ -59,7 +59,7 @@ export function CheckoutPage({ page, access, cart, readAgain, onBack, onPlaced }
       return setNotice(
         t(
           'checkout.earlier',
-          'Your order {{number}} has arrived already. Take out what it has before you order again.',
+          'Your order {{number}} has already arrived. Remove what it includes before you order again.',
           {
             number: answer.order_number,
           },

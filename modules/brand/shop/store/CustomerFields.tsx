@@ -14,7 +14,7 @@ export function CustomerFields({ form, asksForShipping }: Props) {
   return (
     <div className="grid gap-8">
       <section className="grid gap-4 sm:grid-cols-2">
-        <h2 className={`heading text-xl ${wide}`}>{t('checkout.you', 'Who orders')}</h2>
+        <h2 className={`heading text-xl ${wide}`}>{t('checkout.you', 'Your details')}</h2>
         <TextField {...field('name')} required size="lg" label={t('checkout.name', 'Name')} autoComplete="name" />
         <TextField
           {...field('email')}
@@ -40,7 +40,7 @@ export function CustomerFields({ form, asksForShipping }: Props) {
       </section>
       {asksForShipping && (
         <section className="grid gap-4 sm:grid-cols-2">
-          <h2 className={`heading text-xl ${wide}`}>{t('checkout.shipping', 'Where it goes')}</h2>
+          <h2 className={`heading text-xl ${wide}`}>{t('checkout.shipping', 'Delivery address')}</h2>
           <div className={wide}>
             <TextField
               {...field('address_line_1')}

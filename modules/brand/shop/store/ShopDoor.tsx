@@ -27,7 +27,7 @@ export function ShopDoor({ link, status, onOpen, onRetry }: Props) {
     return (
       <LinkPassword
         title={t('gate.password', 'This shop has a password')}
-        text={t('gate.passwordText', 'The company that sent you here has told you.')}
+        text={t('gate.passwordText', 'You get it from the company that sent you here.')}
         problem={open.data?.problem}
         isChecking={open.isPending}
         onSubmit={(password) => open.mutate(password)}
@@ -40,7 +40,7 @@ export function ShopDoor({ link, status, onOpen, onRetry }: Props) {
         <EmptyState
           icon={MailOpen}
           title={t('gate.invited', 'This shop is for invited customers')}
-          text={t('gate.invitedText', 'Open it by the link in your invitation. If you have none, ask for one.')}
+          text={t('gate.invitedText', 'Open it with the link in your invitation. If you have none, ask for one.')}
         />
       </ClosedLink>
     )

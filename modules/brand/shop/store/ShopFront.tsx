@@ -93,7 +93,7 @@ export function ShopFront({ page, access, cart, onCheckout, onPrint }: Props) {
         </div>
         {tabs.length > 1 && (
           <div className="mt-6">
-            <Tabs label={t('offers', 'What there is')} tabs={tabs} value={tab} onChange={setTab} />
+            <Tabs label={t('offers', 'What we offer')} tabs={tabs} value={tab} onChange={setTab} />
           </div>
         )}
         <div className="mt-5">

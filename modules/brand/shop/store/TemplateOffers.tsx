@@ -32,7 +32,7 @@ export function TemplateOffers({ templates, onPrint }: Props) {
             <p className="tnum mt-2 text-sm font-semibold">
               {price === null
                 ? t('print.onRequest', 'Price on request')
-                : t('print.each', '{{price}} a copy', { price: writeMoney(price, currency, i18n.language) })}
+                : t('print.each', '{{price}} per copy', { price: writeMoney(price, currency, i18n.language) })}
             </p>
             <p className="mt-1 text-sm font-medium text-primary-text">
               {is_editable ? t('print.fillIn', 'Fill in and order') : t('print.order', 'Order copies')}

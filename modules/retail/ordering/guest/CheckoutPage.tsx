@@ -113,7 +113,7 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
               checkout.isNewTotal &&
                 (notice.text
                   ? t('checkout.newSum', 'The total is {{total}} now.', { total: money(total) })
-                  : t('checkout.newTotal', 'Prices have changed meanwhile. The total is {{total}} now.', {
+                  : t('checkout.newTotal', 'Prices have changed in the meantime. The total is {{total}} now.', {
                       total: money(total),
                     })),
             ]

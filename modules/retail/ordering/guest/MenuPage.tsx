@@ -94,7 +94,7 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
         {sections.length === 0 && (
           <p className="px-5 py-10 text-center text-muted-foreground">
             {menu.items.length > 0
-              ? t('noneSuits', 'Nothing on the menu suits that. Take a filter off to see more.')
+              ? t('noneSuits', 'Nothing on the menu matches. Remove a filter to see more.')
               : t('emptyMenu', 'There is nothing on the menu yet.')}
           </p>
         )}

@@ -81,7 +81,7 @@ function useStateWords({ state, type, table }: TrackedOrder): [title: string, te
     served: [t('track.served', 'Enjoy it'), t('track.servedText', 'Thank you for your order.')],
     cancelled: [
       t('track.cancelled', 'Cancelled'),
-      t('track.cancelledText', 'This order is not being made. Ask the staff if that is a surprise.'),
+      t('track.cancelledText', 'This order is not being made. Ask the staff if this surprises you.'),
     ],
     refunded: [t('track.refunded', 'Refunded'), t('track.refundedText', 'You get your money back.')],
   }

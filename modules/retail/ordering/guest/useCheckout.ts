@@ -114,7 +114,10 @@ export function useCheckout({ menu, cart, prices, onChanged }: Props) {
       })
     } else if (answer.outcome === 'closed') {
       setNotice({
-        text: t('checkout.closed', 'No orders can be taken right now. Your order stays here until it goes on.'),
+        text: t(
+          'checkout.closed',
+          'No orders can be taken right now. Your order stays here until ordering opens again.',
+        ),
       })
     } else setAgreed(undefined)
     await onChanged()

@@ -91,8 +91,8 @@ function OwnPlace({ place: { number, status, before }, texts }: { place: Place; 
       <p className="mt-1 text-lg text-muted-foreground">
         {status === 'waiting'
           ? texts
-            ? t('queue.waitText', 'Stay near. This page and a text tell you when your table is free.')
-            : t('queue.wait', 'Stay near. This page tells you when your table is free.')
+            ? t('queue.waitText', 'Stay nearby. This page and an SMS tell you when your table is free.')
+            : t('queue.wait', 'Stay nearby. This page tells you when your table is free.')
           : t('queue.come', 'Come to the door and say your number.')}
       </p>
     </div>
@@ -136,7 +136,7 @@ function JoinForm({ slug, venue, texts, onJoined }: JoinProps) {
         required
         size="lg"
         label={t('phone', 'Phone')}
-        help={texts ? t('queue.phoneHelp', 'We text you when your table is free.') : undefined}
+        help={texts ? t('queue.phoneHelp', 'We send you an SMS when your table is free.') : undefined}
         autoComplete="tel"
       />
       {join.isError && (

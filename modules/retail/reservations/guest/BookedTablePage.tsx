@@ -20,7 +20,7 @@ export function BookedTablePage({ venue, slug, bookingKey, onAnother }: Props) {
   const callOff = useMutation({
     mutationFn: () => callOffTable(slug, bookingKey),
     onSuccess: (booked) => queryClient.setQueryData(queryKey, booked),
-    meta: { failureTitle: t('book.notCalledOff', 'The booking could not be called off') },
+    meta: { failureTitle: t('book.notCalledOff', 'The booking could not be cancelled') },
   })
   const booked = query.data
   const isOff = booked !== undefined && ['cancelled', 'no_show'].includes(booked.status)
@@ -42,7 +42,7 @@ export function BookedTablePage({ venue, slug, bookingKey, onAnother }: Props) {
               <Icon size={20} aria-hidden />
             </span>
             <h1 className="heading mt-4 text-3xl">
-              {isOff ? t('book.off', 'Called off') : t('book.done', 'Your table is booked')}
+              {isOff ? t('book.off', 'Cancelled') : t('book.done', 'Your table is booked')}
             </h1>
             <p className="mt-2 text-lg">{t('book.when', '{{day}} at {{time}}', { day, time: booked.time })}</p>
             <p className="text-muted-foreground">{t('book.for', 'A table for {{count}}', { count: booked.party })}</p>
@@ -54,7 +54,7 @@ export function BookedTablePage({ venue, slug, bookingKey, onAnother }: Props) {
           </button>
           {booked && ['pending', 'confirmed'].includes(booked.status) && (
             <WideAct isQuiet loading={callOff.isPending} onClick={() => callOff.mutate()}>
-              {t('book.callOff', 'Call the booking off')}
+              {t('book.callOff', 'Cancel the booking')}
             </WideAct>
           )}
         </div>

@@ -29,7 +29,7 @@ export function PhoneCheck({ phone }: { phone: string }) {
     return (
       <output className="flex items-center gap-2 text-sm text-green-text">
         <BadgeCheck size={16} aria-hidden />
-        {t('phone.right', 'The number is right')}
+        {t('phone.right', 'The number is correct')}
       </output>
     )
   }
@@ -37,7 +37,7 @@ export function PhoneCheck({ phone }: { phone: string }) {
     <div className="grid gap-2">
       <span>
         <Button size="sm" variant="ghost" disabled={!phone.trim()} loading={isLoading} onClick={send}>
-          {isSent ? t('phone.again', 'Send another code') : t('phone.check', 'Check the number by text')}
+          {isSent ? t('phone.again', 'Send another code') : t('phone.check', 'Check the number by SMS')}
         </Button>
       </span>
       {isSent && (
@@ -46,7 +46,7 @@ export function PhoneCheck({ phone }: { phone: string }) {
           length={6}
           value={code}
           onChange={(typed) => void check(typed)}
-          problem={answer === 'wrong' ? t('phone.wrong', 'That is another code') : undefined}
+          problem={answer === 'wrong' ? t('phone.wrong', 'This is not the code') : undefined}
         />
       )}
       {error && <Problem size="sm">{error}</Problem>}

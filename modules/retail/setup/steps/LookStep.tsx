@@ -10,7 +10,7 @@ export function LookStep({ venue, store, setup }: StepProps) {
   return (
     <>
       <fieldset
-        aria-label={t('storefront.wizard.templates', 'Begin with a look')}
+        aria-label={t('storefront.wizard.templates', 'Start with a look')}
         className="mt-6 flex flex-wrap gap-3"
       >
         {storeTemplates.map(({ id, name, settings }) => (

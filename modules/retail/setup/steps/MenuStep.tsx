@@ -24,7 +24,7 @@ export function MenuStep({ venue, setup }: StepProps) {
       <p className="mt-2 text-muted-foreground">
         {t(
           'storefront.wizard.menuText',
-          'Bring your own menu, or begin with ours. What is ticked is added when you go on.',
+          'Bring your own menu, or start with ours. What is ticked is added when you continue.',
         )}
       </p>
       <form

@@ -22,7 +22,7 @@ export function TablesStep({ venue }: StepProps) {
       <p className="mt-2 text-muted-foreground">
         {t(
           'storefront.wizard.tablesText',
-          'Guests scan the code on their table, and their order comes to it. Without tables go on.',
+          'Guests scan the code on their table, and their order is brought there. If you have no tables, just continue.',
         )}
       </p>
       <form

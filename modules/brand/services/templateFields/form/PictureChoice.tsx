@@ -173,8 +173,8 @@ function useUpload(onPick: OnPick, isFilm?: boolean) {
     if (upload) onPick(upload.storageKey, { name: file.name.replace(/\.[^.]+$/, ''), upload })
     else {
       const title = isFilm
-        ? t('fill.filmNotStored', 'The video could not be stored')
-        : t('fill.notStored', 'The image could not be stored')
+        ? t('fill.filmNotStored', 'The video could not be saved')
+        : t('fill.notStored', 'The image could not be saved')
       showToast({ kind: 'error', title })
     }
   }
