@@ -27,7 +27,7 @@ test('a colleague joins a huddle by one press, and the conversation says how lon
   await other.getByRole('button', { name: 'Leave', exact: true }).click()
   await expect(huddle.getByRole('listitem')).toHaveCount(1)
   await page.getByRole('button', { name: 'Leave', exact: true }).click()
-  await expect(page.getByText(/^A huddle took/)).toBeVisible()
+  await expect(page.getByText(/^The huddle lasted/)).toBeVisible()
   await page.goto('/chat?view=huddles')
   await expect(page.getByRole('link', { name: /general.*Åse, Bo/ })).toBeVisible()
 })

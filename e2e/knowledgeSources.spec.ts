@@ -26,5 +26,5 @@ test('somebody begins the knowledge base with a few folders, and fills it from a
   await expect(dialog).toBeHidden()
   await page.getByRole('link', { name: 'Pine' }).click()
   await expect(page.getByText('It is safe for food.')).toBeVisible()
-  await expect(page.getByText('Brought over from')).toBeVisible()
+  await expect(page.getByText('Imported from')).toBeVisible()
 })

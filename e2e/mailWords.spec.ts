@@ -16,7 +16,7 @@ test('contacts come in from a file, into a group, and a whole group gets a mail'
   ]
   const file = { name: 'people.csv', mimeType: 'text/csv', buffer: Buffer.from(lines.join('\n')) }
   await page.locator('input[type="file"]').setInputFiles(file)
-  await expect(page.getByText('1 line cannot come in')).toBeVisible()
+  await expect(page.getByText('1 line cannot be imported')).toBeVisible()
   await page.getByRole('button', { name: 'Import 2 contacts' }).click()
   await page.getByRole('checkbox', { name: /Ingrid/ }).click()
   await page.getByRole('checkbox', { name: /Henrik/ }).click()

@@ -60,7 +60,7 @@ test('two people meet from the chat, let in a guest, and go on talking on anothe
   await guest.reload()
   await expect.poll(() => isSeenAndHeard(guest)).toBe(true)
 
-  await page.getByRole('button', { name: 'Go on in a small window' }).click()
+  await page.getByRole('button', { name: 'Continue in a small window' }).click()
   await expect(page.getByRole('button', { name: 'Back to the meeting' }).first()).toBeVisible()
   await expect.poll(() => isSeenAndHeard(guest)).toBe(true)
   await page.getByRole('button', { name: 'Mute' }).click()

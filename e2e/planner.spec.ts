@@ -10,7 +10,7 @@ test('one text becomes a post for each account, and says how much room their net
   await dialog.getByRole('combobox', { name: 'Accounts' }).click()
   for (const account of await page.getByRole('option', { selected: false }).all()) await account.click()
   await page.keyboard.press('Escape')
-  await expect(dialog.getByText(/^Letters left: .*Instagram 2,191/)).toBeVisible()
+  await expect(dialog.getByText(/^Characters left: .*Instagram 2,191/)).toBeVisible()
   // Instagram takes no post without an image, now or later.
   await dialog.getByRole('button', { name: 'Publish now' }).click()
   await expect(dialog.getByText('Instagram doesn’t take posts without an image')).toBeVisible()

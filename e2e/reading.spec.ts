@@ -31,7 +31,7 @@ test('a business card fills the form of a contact, keeps what was typed, and bri
     .setInputFiles({ name: 'card.txt', mimeType: 'text/plain', buffer: Buffer.from('Ingrid Nes, Fjord Interiors') })
   await expect(page.getByText('In the form: Inga')).toBeVisible()
   await page.getByRole('checkbox', { name: `Per Dahl ${own}` }).check()
-  await page.getByRole('button', { name: 'Take over' }).click()
+  await page.getByRole('button', { name: 'Use these' }).click()
   await expect(page.getByLabel('Last name')).toHaveValue(`Nes ${own}`)
   await page.getByRole('button', { name: 'Create contact' }).click()
   await expect(page.getByRole('row').filter({ hasText: `Inga Nes ${own}` })).toContainText('Fjord Interiors')

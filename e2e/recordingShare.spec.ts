@@ -10,7 +10,7 @@ test('somebody sends the note-taker, and shares a recording with people and by a
   await page.getByRole('textbox', { name: 'Send the note-taker' }).fill('zoom.us/j/kiln')
   await page.getByRole('button', { name: 'Send', exact: true }).click()
   const bots = page.getByRole('region', { name: 'Note-takers' })
-  await expect(bots.getByText('Joins')).toBeVisible()
+  await expect(bots.getByText('Joining')).toBeVisible()
   await bots.getByRole('button', { name: 'Stop' }).click()
   await expect(bots).toBeHidden()
 

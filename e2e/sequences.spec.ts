@@ -13,7 +13,7 @@ test('a sequence writes to whoever is added to its list, after it was whole', as
   await page.getByRole('option', { name: 'Press' }).click()
   await page.getByRole('button', { name: 'Activate' }).click()
   const question = page.getByRole('alertdialog')
-  await expect(question).toContainText('People added to Press from now on.')
+  await expect(question).toContainText('people who are added to Press from now on.')
   await question.getByRole('button', { name: 'Activate' }).click()
   await expect(page.getByRole('button', { name: 'Pause' })).toBeVisible()
   const address = page.url()

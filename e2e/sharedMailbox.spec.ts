@@ -24,7 +24,7 @@ test('two colleagues share the mail of customers: they see each other, leave not
   await colleague.getByRole('link', { name: /Chipped plates/ }).click()
   await expect(page.getByText('Bo Vik is reading this, too')).toBeVisible()
   await colleague.keyboard.press('r')
-  await expect(page.getByText('Bo Vik is writing an answer')).toBeVisible()
+  await expect(page.getByText('Bo Vik is writing a reply')).toBeVisible()
 
   const note = page.getByRole('textbox', { name: 'Note to colleagues' })
   await note.click()

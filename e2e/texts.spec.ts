@@ -26,7 +26,7 @@ test('a customer’s text is answered by the AI, then by a colleague, and by the
   await expect(talk.getByRole('button', { name: 'Take over' })).toBeVisible()
 
   // What was put away is found by its customer.
-  await page.getByRole('searchbox', { name: 'Search texts' }).fill('Paolo')
+  await page.getByRole('searchbox', { name: 'Search SMS' }).fill('Paolo')
   await page.getByRole('link', { name: 'Paolo Marés' }).click()
   await expect(page.getByRole('dialog', { name: 'Paolo Marés' })).toContainText('delivery to Valencia')
 })

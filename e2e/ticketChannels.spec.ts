@@ -29,7 +29,7 @@ test('requests come in by mail, from a file and from inside, and those that say 
   await expect(page.getByRole('link', { name: 'New colours' })).toBeHidden()
   await page.getByRole('link', { name: 'Card payment fails' }).click()
   await page.getByRole('button', { name: 'Make a ticket' }).click()
-  await expect(page.getByText('No email waits here')).toBeVisible()
+  await expect(page.getByText('No email is waiting here')).toBeVisible()
 
   await openMenu(page, 'Import')
   const lines = [
@@ -84,7 +84,7 @@ test('a WhatsApp message becomes a ticket, is answered there, and leads to an is
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Connect account' }).click()
   await expect(dialog.getByText('Please fill in all required fields')).toBeVisible()
-  await dialog.getByLabel('Id of the phone number').fill(account)
+  await dialog.getByLabel('ID of the phone number').fill(account)
   await dialog.getByLabel('Name').fill('Shop')
   await dialog.getByLabel('Access token', { exact: true }).fill(`token-${account}`)
   await dialog.getByLabel('App secret', { exact: true }).fill('app secret')

@@ -117,7 +117,7 @@ test('a page is formatted, goes back in its history, and is filed, exported and 
   await expect(page.getByRole('textbox', { name: 'Title' })).toHaveText('Glazes')
 
   await page.goto(`/knowledge/${crypto.randomUUID()}`)
-  await expect(page.getByText('This page is not here')).toBeVisible()
+  await expect(page.getByText('This page can’t be found')).toBeVisible()
   await page.getByRole('button', { name: 'Go to the wiki' }).click()
   await expect(page.getByRole('row').filter({ hasText: 'Glazes' })).toBeVisible()
 })

@@ -44,7 +44,7 @@ export default nestTexts({
   variants: 'Varianter av hver',
   spoken: 'Med opplest tekst',
   script: 'Opplest tekst',
-  format: 'Bilde',
+  format: 'Format',
   upright: 'Stående',
   square: 'Kvadratisk',
   wide: 'Liggende',

@@ -69,9 +69,9 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
   return (
     <Dialog
       title={t('smartImport.importFromDocument', 'Import from document')}
-      text={main && t('smartImport.choose', 'Choose what to take over. You can still change it in the form.')}
+      text={main && t('smartImport.choose', 'Choose what you want to use. You can still change it in the form.')}
       onClose={onClose}
-      action={main && { label: t('smartImport.take', 'Take over'), onClick: take }}
+      action={main && { label: t('smartImport.take', 'Use these'), onClick: take }}
     >
       <QueryView query={provider} size="panel">
         {(isConnected) =>

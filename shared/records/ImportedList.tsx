@@ -31,8 +31,8 @@ export function ImportedList<Field extends string>({ list, label, help, refusals
       {refusals.length > 0 && (
         <RefusedLines
           title={t('import.refused', {
-            defaultValue_one: '{{count}} line cannot come in',
-            defaultValue_other: '{{count}} lines cannot come in',
+            defaultValue_one: '{{count}} line cannot be imported',
+            defaultValue_other: '{{count}} lines cannot be imported',
             count: refusals.length,
           })}
           lines={refusals}

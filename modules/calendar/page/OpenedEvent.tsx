@@ -54,7 +54,7 @@ export function OpenedEvent({ id, items, isLoaded, onEdit, moveTo, erase, onClos
           }}
         />
       ) : (
-        <p className="text-sm">{t('calendar.gone', 'This event is no longer there.')}</p>
+        <p className="text-sm">{t('calendar.gone', 'This event no longer exists.')}</p>
       )}
     </CardBeside>
   )

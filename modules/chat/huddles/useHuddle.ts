@@ -59,7 +59,8 @@ export function useHuddle(channel: Channel, title: string) {
             title: t('noMicrophone', 'The microphone could not be turned on'),
             text: howToAllow(t),
           }),
-        onLeft: () => showToast({ title: t('huddle.leftAlone', 'You left the huddle, since everybody else had gone') }),
+        onLeft: () =>
+          showToast({ title: t('huddle.leftAlone', 'You left the huddle, because everybody else had gone') }),
       })
     try {
       // On other pages the dock goes on with it.

@@ -106,7 +106,7 @@ export const AnswerView = memo(({ message, question, onAnew }: Props) => {
               onClick={() => copy(copyOf(text, sources, t('sources', 'Sources')))}
             />
           )}
-          {onAnew && <IconButton icon={RefreshCw} size="sm" label={t('anew', 'Write anew')} onClick={onAnew} />}
+          {onAnew && <IconButton icon={RefreshCw} size="sm" label={t('anew', 'Write again')} onClick={onAnew} />}
           {isUnanswered && (
             <Button size="sm" variant="ghost" icon={CircleHelp} onClick={() => openAsk({ query: question })}>
               {t('askHelp', 'About Zorvex? Ask the help')}

@@ -88,7 +88,7 @@ export function AskScreen() {
       return (
         <EmptyState
           icon={MessagesSquare}
-          title={t('gone', 'This conversation is not here')}
+          title={t('gone', 'This conversation can’t be found')}
           text={t('goneText', 'It was deleted, or it belongs to somebody else.')}
           actions={<Button onClick={begin}>{t('new', 'New conversation')}</Button>}
         />

@@ -22,8 +22,8 @@ export function ChatStart() {
       icon={Sparkles}
       title={t('start', 'What would you like to know?')}
       text={t('startText', {
-        defaultValue_one: 'Answers come from the one document that the AI knows, and name it.',
-        defaultValue_other: 'Answers come from the {{count}} documents that the AI knows, and name them.',
+        defaultValue_one: 'Answers come from the one document that the AI knows, and say so.',
+        defaultValue_other: 'Answers come from the {{count}} documents that the AI knows, and say which ones.',
         count: known,
       })}
       actions={addresses}

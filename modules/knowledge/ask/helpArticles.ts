@@ -15,7 +15,7 @@ export const helpArticles: HelpArticle[] = [
 
 - You can go on with other work while it is written. You are told when it is ready
 - Press the pencil beside your last question to ask it differently
-- Your conversations stand at the side. Nobody else sees them`,
+- You find your conversations at the side. Nobody else sees them`,
     ),
     actions: [{ label: text('help:askCompany.open', 'Open Ask AI'), href: '/intelligence/brain/chat' }],
   },

@@ -159,7 +159,7 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
       {rows.count === 0 && view.kind === 'table' && (
         <p className="py-3 text-sm text-muted-foreground">
           {effective.filters.length > 0 || effective.search
-            ? t('database.nothingFits', 'No row fits')
+            ? t('database.nothingFits', 'No rows match')
             : t('database.noRows', 'No rows yet')}
         </p>
       )}

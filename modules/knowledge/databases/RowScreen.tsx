@@ -31,8 +31,8 @@ export function RowScreen() {
           ) : (
             <EmptyState
               icon={FileX2}
-              title={t('database.rowGone', 'This row is not here')}
-              text={t('wiki.pageGoneText', 'It was deleted, or it is for others')}
+              title={t('database.rowGone', 'This row can’t be found')}
+              text={t('wiki.pageGoneText', 'It was deleted, or you may not open it')}
             />
           )
         }

@@ -58,7 +58,7 @@ export function newColumns(t: Translate): NewColumn[] {
       icon: Coins,
       column: { field_type: 'number', config: { format: 'currency' } },
     },
-    plain('checkbox', t('kb:database.checkbox', 'Check box')),
+    plain('checkbox', t('kb:database.checkbox', 'Checkbox')),
     plain('select', t('kb:database.choice', 'Choice')),
     plain('multi_select', t('kb:database.choices', 'Several choices')),
     {

@@ -55,7 +55,7 @@ export function DocumentStatus({ document, changes, isShort = false }: Props) {
           {isMoving && !upload ? t('upload.arriving', 'Uploading…') : t('upload.broken', 'The upload did not finish')}
         </span>
       ) : kind === 'processing' && !isMoving ? (
-        <span className="truncate text-muted-foreground">{t('unread', 'It was not read to the end')}</span>
+        <span className="truncate text-muted-foreground">{t('unread', 'It could not be read to the end')}</span>
       ) : (
         <DocumentStatusBadge document={document} />
       )}

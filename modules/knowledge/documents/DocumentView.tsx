@@ -146,8 +146,8 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
               ) : (
                 <EmptyState
                   icon={FileX}
-                  title={t('documentGone', 'This document is not here')}
-                  text={t('documentGoneText', 'It was removed, or it is for others')}
+                  title={t('documentGone', 'This document can’t be found')}
+                  text={t('documentGoneText', 'It was removed, or you may not open it')}
                   actions={<Button onClick={onClose}>{t('backToList', 'Back to the list')}</Button>}
                 />
               )

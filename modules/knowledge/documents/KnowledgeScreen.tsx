@@ -117,7 +117,7 @@ export function KnowledgeScreen() {
         </div>
       )
     }
-    const use = t('use', 'Add files: everybody, and the AI, then finds what stands in them.')
+    const use = t('use', 'Add files: everybody, and the AI, can then find what is in them.')
     return (
       <EmptyState icon={Library} title={t('empty', 'No documents yet')} text={canAdd ? use : undefined} actions={add} />
     )
@@ -175,8 +175,8 @@ export function KnowledgeScreen() {
           {isGone ? (
             <EmptyState
               icon={Library}
-              title={t('folderGone', 'This folder is not here')}
-              text={t('folderGoneText', 'It was deleted, or it is for others')}
+              title={t('folderGone', 'This folder can’t be found')}
+              text={t('folderGoneText', 'It was deleted, or you may not open it')}
               actions={<Button onClick={() => go({ folder: undefined })}>{t('toAll', 'Go to Knowledge')}</Button>}
             />
           ) : (

@@ -48,7 +48,7 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
     const ids = documents.map(({ id }) => id)
     const rows = backendClient.from('rag_indexed_documents').update({ folder_id }).in('id', ids)
     const { data } = await rows.select('id').throwOnError()
-    if (data.length < ids.length) throw new Error(t('notYours', 'Some of them you may only read'))
+    if (data.length < ids.length) throw new Error(t('notYours', 'Some of them you can only read'))
   }
 
   return {
@@ -113,8 +113,8 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
             ? t('removeOne', 'Remove “{{name}}”?', { name: first.name })
             : t('removeMany', 'Remove {{count}} documents?', { count: documents.length }),
         text: documents.some(({ entity_type }) => entity_type === 'file')
-          ? t('removeText', 'The file is deleted for everybody, and the AI forgets what stood in it.')
-          : t('removeTextOnly', 'The AI forgets what stood in it. The original stays where it is.'),
+          ? t('removeText', 'The file is deleted for everybody, and the AI forgets what was in it.')
+          : t('removeTextOnly', 'The AI forgets what was in it. The original stays where it is.'),
         action: t('remove', 'Remove'),
       })
       if (!isSure) return false

@@ -62,7 +62,7 @@ export function useFolderChanges() {
         showToast({
           kind: 'error',
           title: t('folderNotDeleted', 'The folder could not be deleted'),
-          text: error ? errorMessageOf(error) : t('folderNotYours', 'Only who manages it may do that'),
+          text: error ? errorMessageOf(error) : t('folderNotYours', 'Only people who manage the folder can do that'),
         })
       await refresh()
       return isGone

@@ -53,12 +53,12 @@ export function ProfileScreen() {
         )
       }
     >
-      <QueryView query={query} errorTitle={t('failed', 'The business profile could not be read')}>
+      <QueryView query={query} errorTitle={t('failed', 'The business profile could not be loaded')}>
         {({ isSetUp }) =>
           !isSetUp && !canEdit ? (
             <EmptyState
               icon={BrainCircuit}
-              title={t('none', 'The AI does not know the business yet')}
+              title={t('none', 'The AI does not know your business yet')}
               text={t('noneText', 'Somebody who writes in Knowledge can set it up')}
             />
           ) : (

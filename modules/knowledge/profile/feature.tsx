@@ -24,7 +24,7 @@ export default feature({
       icon: BrainCircuit,
       label: text('nav:businessProfile', 'Business profile'),
       keywords: text('places:businessProfile', 'what ai knows company facts voice services'),
-      description: text('nav:businessProfileHint', 'What the AI knows of the company'),
+      description: text('nav:businessProfileHint', 'What the AI knows about the company'),
       permission: 'knowledge',
     },
   ],

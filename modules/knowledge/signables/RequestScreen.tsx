@@ -115,7 +115,7 @@ function Opened({ request }: { request: SignableRequest }) {
         <div className="min-w-0 flex-1 px-4 py-6 max-lg:border-t md:px-8 lg:overflow-y-auto">
           {isLost && (
             <p className="mx-auto mb-4 max-w-170 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
-              {t('lostPaper', 'The signed document could not be made, so {{name}} has got no copy yet.', {
+              {t('lostPaper', 'The signed document could not be made, so {{name}} has not received a copy yet.', {
                 name: request.recipient_name,
               })}
             </p>

@@ -101,7 +101,7 @@ export function SendSignableDialog({ template, onClose }: { template: SignableTe
       showToast({
         kind: 'error',
         title: t('notSent', 'Not sent to {{names}}', { names: failed.map(({ person }) => person.name).join(', ') }),
-        text: errorMessageOf(first.error, t('staysDraft', 'It waits among the drafts')),
+        text: errorMessageOf(first.error, t('staysDraft', 'It is kept as a draft')),
       })
     },
   })
@@ -164,7 +164,7 @@ export function SendSignableDialog({ template, onClose }: { template: SignableTe
           <Preview template={template} people={filled} valuesOf={valuesOf} />
           <Textarea
             label={t('message', 'Message')}
-            help={t('messageUse', 'Stands in the email and above the document')}
+            help={t('messageUse', 'Shown in the email and above the document')}
             maxLength={2000}
             value={message}
             onChange={setMessage}

@@ -170,7 +170,7 @@ function Requests({ control }: { control: ListControl }) {
         empty={
           <EmptyState
             icon={SignableIcon}
-            title={isNarrowed ? t('noneHere', 'No documents here') : t('noDocuments', 'Nothing was sent yet')}
+            title={isNarrowed ? t('noneHere', 'No documents here') : t('noDocuments', 'Nothing sent yet')}
             text={
               isNarrowed
                 ? undefined
@@ -207,7 +207,7 @@ const templateColumns: RecordColumn<ListedTemplate>[] = [
   },
   {
     id: 'created',
-    label: text('signables:made', 'Made'),
+    label: text('signables:made', 'Created'),
     sort: 'created_at',
     width: 110,
     stays: true,

@@ -147,7 +147,7 @@ function FieldCard({ field, onChange }: CardProps) {
       </div>
       {type === 'text' && (
         <TextField
-          label={t('default', 'Usual value')}
+          label={t('default', 'Default value')}
           maxLength={500}
           autoComplete="off"
           value={usual}
@@ -156,7 +156,7 @@ function FieldCard({ field, onChange }: CardProps) {
       )}
       {type === 'date' && (
         <DatePicker
-          label={t('default', 'Usual value')}
+          label={t('default', 'Default value')}
           value={usual || null}
           onChange={(day) => onChange({ default: day ?? '' })}
         />

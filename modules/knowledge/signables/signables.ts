@@ -33,7 +33,7 @@ export const signableStates: States<SignableStatus> = {
   signed: { label: text('signables:state.signed', 'Signed'), icon: CircleCheck, tone: 'green' },
   declined: { label: text('signables:state.declined', 'Declined'), icon: CircleX, tone: 'red' },
   expired: { label: text('signables:state.expired', 'Expired'), icon: Hourglass, tone: 'amber' },
-  cancelled: { label: text('signables:state.cancelled', 'Called back'), icon: Ban, tone: 'neutral' },
+  cancelled: { label: text('signables:state.cancelled', 'Recalled'), icon: Ban, tone: 'neutral' },
 }
 
 export const signableState = (stored: string): SignableStatus | undefined =>

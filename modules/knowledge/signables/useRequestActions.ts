@@ -26,16 +26,16 @@ export function useRequestActions() {
   const recall = useMutation({
     mutationFn: async ({ id, recipient_name: name, document_name: document }: Asked) => {
       const isSure = await askToConfirm({
-        title: t('recallTitle', 'Call back “{{document}}”?', { document }),
-        text: t('recallText', '{{name}} can’t open it any more, and it leaves the list.', { name }),
-        action: t('recall', 'Call back'),
+        title: t('recallTitle', 'Recall “{{document}}”?', { document }),
+        text: t('recallText', '{{name}} can’t open it any more, and it is removed from the list.', { name }),
+        action: t('recall', 'Recall'),
         danger: true,
       })
       if (isSure) await recallRequest(id)
       return isSure
     },
-    onSuccess: (isDone) => isDone && showToast({ title: t('recalled', 'Called back') }),
-    meta: { failureTitle: t('notRecalled', 'The document could not be called back') },
+    onSuccess: (isDone) => isDone && showToast({ title: t('recalled', 'Recalled') }),
+    meta: { failureTitle: t('notRecalled', 'The document could not be recalled') },
   })
   const menuOf = (request: Asked): MenuEntry[] => {
     const isDraft = request.status === 'draft'
@@ -43,7 +43,7 @@ export function useRequestActions() {
       isDraft && { label: t('send', 'Send'), icon: Send, onSelect: () => send.mutate(request) },
       isPending(request) && { label: t('remind', 'Remind'), icon: BellRing, onSelect: () => remind.mutate(request) },
       (isDraft || isPending(request)) && {
-        label: t('recall', 'Call back'),
+        label: t('recall', 'Recall'),
         icon: Undo2,
         danger: true,
         onSelect: () => recall.mutate(request),

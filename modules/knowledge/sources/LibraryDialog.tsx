@@ -32,7 +32,7 @@ export function LibraryDialog({ folderId, onClose }: { folderId: string | null; 
       title={t('sources.libraryTitle', 'Import a folder from Files')}
       text={t(
         'sources.libraryText',
-        'Everybody, and the AI, then finds what stands in its files. They stay where they are.',
+        'Everybody, and the AI, can then find what is in its files. They stay where they are.',
       )}
       onClose={onClose}
       action={{ label: t('sources.import', 'Import'), disabled: !chosen, loading: ingest.isPending, onClick: begin }}

@@ -111,8 +111,8 @@ export function WikiScreen() {
   const sorts: [SortOption, string][] = [
     ['name_asc', t('wiki.sortName', 'Name, A to Z')],
     ['name_desc', t('wiki.sortNameDown', 'Name, Z to A')],
-    ['updated_desc', t('wiki.sortChanged', 'Changed last')],
-    ['updated_asc', t('wiki.sortChangedUp', 'Changed longest ago')],
+    ['updated_desc', t('wiki.sortChanged', 'Last changed first')],
+    ['updated_asc', t('wiki.sortChangedUp', 'Last changed last')],
     ['created_desc', t('wiki.sortNew', 'Newest')],
     ['created_asc', t('wiki.sortOld', 'Oldest')],
   ]

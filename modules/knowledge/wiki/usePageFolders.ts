@@ -69,7 +69,10 @@ export function usePageFolders() {
       }
       const isConfirmed = await askToConfirm({
         title: t('deleteFolder', 'Delete “{{name}}”?', { name: folder.name }),
-        text: t('wiki.deleteFolderText', 'All pages and folders in it go, too. You can bring them back for 30 days.'),
+        text: t(
+          'wiki.deleteFolderText',
+          'All pages and folders in it are deleted, too. You can bring them back for 30 days.',
+        ),
         action: t('common:delete', 'Delete'),
       })
       if (!isConfirmed) return false

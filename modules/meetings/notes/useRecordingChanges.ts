@@ -123,7 +123,7 @@ export function useRecordingChanges() {
         title: t('knowledge.title', 'Add “{{title}}” to the knowledge base?', { title: recording.title }),
         text: t(
           'knowledge.text',
-          'Whoever may open this recording then finds what was said in it there, too, and the AI answers them from it.',
+          'Everybody who may open this recording then finds what was said in it there, too, and the AI uses it to answer them.',
         ),
         action: t('knowledge.add', 'Add'),
         danger: false,
@@ -135,7 +135,7 @@ export function useRecordingChanges() {
         title: t('delete.title', 'Delete “{{title}}”?', { title }),
         text: t(
           'delete.text',
-          'Its sound and video, the text with all notes and its place in the knowledge base go with it. This can’t be undone.',
+          'Its sound and video, the text with all notes and its place in the knowledge base are deleted, too. This can’t be undone.',
         ),
         action: t('delete.action', 'Delete'),
       })

@@ -44,7 +44,7 @@ function KnownMeeting({ id, onClose }: Props) {
           size="panel"
           errorTitle={t('calendar.meetingNotLoaded', 'The meeting could not be loaded')}
         >
-          {() => !meeting && <p className="pb-2 text-sm">{t('calendar.gone', 'This event is no longer there.')}</p>}
+          {() => !meeting && <p className="pb-2 text-sm">{t('calendar.gone', 'This event no longer exists.')}</p>}
         </QueryView>
       </Dialog>
     )

@@ -20,7 +20,7 @@ export function MeetingsWidget() {
   const query = useQuery(nextMeetingsQuery(useWorkspaceId(), useUserId()))
   return (
     <Card
-      title={t('meetings.next', 'Coming meetings')}
+      title={t('meetings.next', 'Upcoming meetings')}
       open={{ href: '/intelligence/calendar', label: t('meetings.openCalendar', 'Open calendar') }}
     >
       <QueryView

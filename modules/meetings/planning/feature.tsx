@@ -22,7 +22,7 @@ export default feature({
       part: () => import('./MeetingsWidget').then((file) => file.MeetingsWidget),
       card: {
         kind: 'meetings',
-        title: text('essentials:meetings.next', 'Coming meetings'),
+        title: text('essentials:meetings.next', 'Upcoming meetings'),
         sizes: ['small', 'medium'],
       },
     },

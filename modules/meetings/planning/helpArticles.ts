@@ -46,10 +46,10 @@ Drag the meeting to move it, or click it to change or delete it. Its guests are 
     answer: text(
       'help:huddle.answer',
       `1. Open a conversation in **Chat** and press the headphones at its top
-2. Colleagues see it there and join with one press
+2. Colleagues see it there and join with one click
 3. Go on to any other page: the huddle stays in the chat dock and in the small window
 
-Afterwards the conversation says how long it took.`,
+Afterwards the conversation says how long it lasted.`,
     ),
     actions: [{ label: text('help:huddle.open', 'Start a huddle'), href: '/chat?action=start-huddle' }],
   },
@@ -66,7 +66,7 @@ Afterwards the conversation says how long it took.`,
 2. Send the **link for viewers** to everybody who should watch. They need no account
 3. Join when it is time, and press **Go live**
 
-Viewers only watch. Whoever comes early reads when it begins.`,
+Viewers only watch. People who come early see when it begins.`,
     ),
     actions: [{ label: text('help:webinar.open', 'Open Meetings'), href: '/chat?view=meetings' }],
   },

@@ -18,7 +18,7 @@ export function Knocking({ isSmall = false }: { isSmall?: boolean }) {
   ].filter(Boolean)
   return (
     <section
-      aria-label={t('atTheDoor', 'Waiting at the door')}
+      aria-label={t('atTheDoor', 'Waiting to be let in')}
       className={classes(
         'flex flex-wrap items-center gap-2 bg-popover text-sm',
         isSmall
@@ -27,7 +27,7 @@ export function Knocking({ isSmall = false }: { isSmall?: boolean }) {
       )}
     >
       <span className="min-w-0 flex-1 basis-28">
-        <span className="block truncate font-medium">{t('knocks', '{{name}} knocks', { name })}</span>
+        <span className="block truncate font-medium">{t('knocks', '{{name}} wants to join', { name })}</span>
         {about.length > 0 && <span className="block truncate text-xs text-muted-foreground">{about.join(' · ')}</span>}
       </span>
       <Button size="sm" loading={false} onClick={() => callActions.actAsHost('decline', id)}>

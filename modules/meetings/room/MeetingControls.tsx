@@ -43,10 +43,10 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
     { label: t('devices', 'Camera, microphone and speaker'), onSelect: () => setChoosing(true) },
     { label: t('copyLink', 'Copy link'), onSelect: () => void copy(wayIn(code, isWebinar ? 'viewer' : 'colleague')) },
     isWebinar && {
-      label: t('webinar.copyPresenting', 'Copy link for those who present'),
+      label: t('webinar.copyPresenting', 'Copy link for presenters'),
       onSelect: () => void copy(wayIn(code, 'colleague')),
     },
-    onMinimise && { label: t('minimise', 'Go on in a small window'), onSelect: onMinimise },
+    onMinimise && { label: t('minimise', 'Continue in a small window'), onSelect: onMinimise },
     !isGuest && { label: t('report', 'Report a problem'), onSelect: () => setReporting(true) },
   ]
   return (

@@ -70,7 +70,7 @@ export function MeetingNotesButton() {
     try {
       if (await isAgreed()) await startMeetingNotes({ userId, userName })
     } catch (error) {
-      showToast({ kind: 'error', title: t('notesFailed', 'The notes could not begin'), text: failureText(error) })
+      showToast({ kind: 'error', title: t('notesFailed', 'The notes could not be started'), text: failureText(error) })
     }
   }
   usePlannedNotes(isRecorded || isBusy, async (stages) => {

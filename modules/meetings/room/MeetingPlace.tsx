@@ -76,7 +76,7 @@ export function MeetingPlace({ code, invitation, onMinimise }: Props) {
     const words = {
       over: endingWords(t, 'ended'),
       removed: endingWords(t, 'removed'),
-      closed: t('closedMeeting', 'Only people who were invited come into this meeting.'),
+      closed: t('closedMeeting', 'Only people who were invited can join this meeting.'),
     }
     return <Sentence text={words[data.entry]}>{back}</Sentence>
   }
@@ -94,7 +94,7 @@ export function MeetingPlace({ code, invitation, onMinimise }: Props) {
       <Sentence
         text={
           isGone
-            ? t('noMeeting', 'This meeting does not take place. It was called off, or its link was changed.')
+            ? t('noMeeting', 'This meeting does not take place. It was called off, or its link has changed.')
             : t('doorFailed', 'The meeting could not be reached.')
         }
       >
@@ -120,7 +120,7 @@ function endingWords(t: ReturnType<typeof useTranslation>['t'], ending: SeatStat
   if (ending === 'ended') return t('isOver', 'This meeting is over.')
   if (ending === 'removed') return t('wasRemoved', 'The host has removed you from this meeting.')
   if (ending === 'declined') return t('wasDeclined', 'The host could not let you in just now.')
-  if (ending === 'moved') return t('hasMoved', 'The meeting goes on in your other window.')
+  if (ending === 'moved') return t('hasMoved', 'The meeting continues in your other window.')
   return t('hasLeft', 'You have left the meeting.')
 }
 

@@ -56,7 +56,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
   useMeetingTabTitle({
     isActive: true,
     meetingTitle: title,
-    attentionMessage: knocking && t('knocks', '{{name}} knocks', { name: knocking }),
+    attentionMessage: knocking && t('knocks', '{{name}} wants to join', { name: knocking }),
   })
   useWaitingMusic(count === 1)
   useInkPage()
@@ -90,7 +90,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
               <IconButton
                 icon={Minimize2}
                 iconSize={18}
-                label={t('minimise', 'Go on in a small window')}
+                label={t('minimise', 'Continue in a small window')}
                 onClick={onMinimise}
               />
             </span>
@@ -141,12 +141,12 @@ function Notices() {
       }
     : isSilenced
       ? {
-          text: t('isSilenced', 'The sound is off here, since somebody beside you has it on.'),
+          text: t('isSilenced', 'The sound is off here, because somebody beside you has it on.'),
           button: t('soundOn', 'Turn sound on'),
           act: () => callActions.silence(false),
         }
       : name && {
-          text: t('sameRoom', 'You seem to sit beside {{name}}. One laptop with sound is enough.', { name }),
+          text: t('sameRoom', 'You seem to be sitting beside {{name}}. One laptop with sound is enough.', { name }),
           button: t('soundOff', 'Turn sound off here'),
           act: () => callActions.silence(true),
         }
@@ -168,7 +168,7 @@ function ReadAloud() {
     came: t('news.came', '{{name}} has joined', news),
     went: t('news.went', '{{name}} has left', news),
     hand: t('news.hand', '{{name}} raises a hand', news),
-    knocked: t('knocks', '{{name}} knocks', news),
+    knocked: t('knocks', '{{name}} wants to join', news),
   }
   return (
     <p aria-live="polite" className="sr-only">

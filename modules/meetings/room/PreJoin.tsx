@@ -150,7 +150,11 @@ function Heading({ title, company, presence: { admittedCount, lobbyCount, loadin
         })
   const waiting =
     lobbyCount > 0 &&
-    t('countWaiting', { count: lobbyCount, defaultValue_one: '{{count}} waits', defaultValue_other: '{{count}} wait' })
+    t('countWaiting', {
+      count: lobbyCount,
+      defaultValue_one: '{{count}} person is waiting',
+      defaultValue_other: '{{count}} people are waiting',
+    })
   return (
     <>
       {company && (

@@ -13,7 +13,7 @@ export function RecordedNotice() {
   const recordedBy = useCall((call) => call.recordedBy)
   const recorder = isOwn ? null : recordedBy
   const [agreedTo, setAgreedTo] = useState<string | null>(null)
-  const words = t('isRecordedBy', '{{name}} records this meeting for notes.', { name: recorder ?? '' })
+  const words = t('isRecordedBy', '{{name}} is recording this meeting for notes.', { name: recorder ?? '' })
   const isNew = recorder !== null && recorder !== agreedTo
   useEffect(() => {
     if (isNew) void announceRecording(words)

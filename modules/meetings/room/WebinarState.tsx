@@ -15,7 +15,7 @@ export function WebinarState() {
   const present = async () => {
     const question = {
       title: t('webinar.endAsk', 'End the webinar?'),
-      text: t('webinar.endText', 'Everybody who watches reads that it is over, and nobody brings them back.'),
+      text: t('webinar.endText', 'Everybody who is watching is told that it is over. You can’t bring them back.'),
       action: t('webinar.stop', 'End webinar'),
     }
     if (!isLive || (await askToConfirm(question))) await callActions.presentToAll(!isLive)
@@ -30,8 +30,8 @@ export function WebinarState() {
             ·{' '}
             {t('webinar.watching', {
               count: watching,
-              defaultValue_one: '{{count}} watches',
-              defaultValue_other: '{{count}} watch',
+              defaultValue_one: '{{count}} person is watching',
+              defaultValue_other: '{{count}} people are watching',
             })}
           </span>
         </span>
@@ -39,8 +39,8 @@ export function WebinarState() {
         !isHost && (
           <span className="truncate text-xs text-muted-foreground">
             {livestream === 'ended'
-              ? t('webinar.isOver', 'Nobody watches any more')
-              : t('webinar.notYet', 'Nobody watches yet')}
+              ? t('webinar.isOver', 'Nobody is watching any more')
+              : t('webinar.notYet', 'Nobody is watching yet')}
           </span>
         )
       )}

@@ -108,7 +108,7 @@ export function StreamView({ url, meetingCode, onStill }: Props) {
       <video ref={video} muted autoPlay playsInline className="size-full object-contain" />
       {isRefused && (
         <output className="absolute inset-0 flex items-center justify-center p-6 text-center text-sm text-muted-foreground">
-          {t('webinar.late', 'The image does not come through yet. It is tried again every few seconds.')}
+          {t('webinar.late', 'The video has not come through yet. It is tried again every few seconds.')}
         </output>
       )}
       <span className="absolute end-3 bottom-3 flex gap-2">

@@ -66,7 +66,7 @@ function Detail({ bot }: { bot: Bot }) {
   const remove = async () => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete {{name}}?', { name: bot.name }),
-      text: t('deleteText', 'Its figures go with it. Conversations stay.'),
+      text: t('deleteText', 'Its figures are deleted with it. Conversations stay.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) deleteBot.mutate(bot.id, { onSuccess: () => void navigate(botsAddress) })
@@ -169,9 +169,7 @@ function Visitors({ botId }: { botId: string }) {
       <QueryView
         query={useQuery(recentVisitorsQuery(botId))}
         size="panel"
-        empty={
-          <p className="border-t px-4 py-4 text-sm text-muted-foreground">{t('noVisitors', 'Nobody was there yet')}</p>
-        }
+        empty={<p className="border-t px-4 py-4 text-sm text-muted-foreground">{t('noVisitors', 'No visitors yet')}</p>}
       >
         {(visitors) => (
           <ul className="divide-y border-t">

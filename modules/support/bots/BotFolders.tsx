@@ -13,7 +13,7 @@ export function BotFolders({ value, onChange, disabled }: Props) {
   return (
     <MultiSelect
       label={t('folders', 'Answers from these folders')}
-      help={t('foldersHelp', 'Customers are told only what is open to everybody')}
+      help={t('foldersHelp', 'Customers only get answers from what is open to everybody')}
       placeholder={t('chooseFolders', 'Choose folders')}
       disabled={disabled}
       options={folders.map(({ id, name, kind }) => ({

@@ -40,7 +40,7 @@ export function BotSettings({ bot }: { bot: Bot }) {
           onChange={(isOn) => changeBot.mutate({ id, is_active: isOn })}
         />
         <Switch
-          label={t('default', 'The one on your website')}
+          label={t('default', 'Used on your website')}
           value={is_default === true}
           disabled={is_default === true}
           onChange={(isOn) => isOn && changeBot.mutate({ id, is_default: true })}

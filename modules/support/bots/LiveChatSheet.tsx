@@ -67,7 +67,7 @@ export function LiveChatSheet({ chat, onClose }: { chat: LiveChat; onClose: () =
       <Said lines={linesOf(chat.transcript)} />
       {isUnseen(chat, now) && (
         <div className="flex items-center gap-3 px-4 pb-4 text-sm text-muted-foreground">
-          <p className="flex-1">{t('unseen', 'The visitor left without seeing your answer')}</p>
+          <p className="flex-1">{t('unseen', 'The visitor left without seeing your reply')}</p>
           {chat.contact && chat.from_number && (
             <Button
               size="sm"

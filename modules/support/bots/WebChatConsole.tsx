@@ -49,7 +49,7 @@ function Console({ security }: { security: Security }) {
       <FormSection columns={1} title={t('onYourWebsite', 'On your website')}>
         <Switch
           label={t('chatOn', 'The chat is on')}
-          help={t('chatOnHelp', 'Open chats notice within seconds')}
+          help={t('chatOnHelp', 'Open chats follow within seconds')}
           value={switchChat.isPending ? switchChat.variables : security.is_on}
           onChange={(isOn) => switchChat.mutate(isOn)}
         />
@@ -68,7 +68,7 @@ function Console({ security }: { security: Security }) {
           </Button>
         </div>
         <p className="-mt-2 text-xs text-muted-foreground">
-          {t('originsHelp', 'With commas between them. On all others the chat does not open')}
+          {t('originsHelp', 'Separated by commas. On all other websites the chat does not open')}
         </p>
         <Textarea
           label={t('welcome', 'Welcome message')}

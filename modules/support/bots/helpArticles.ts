@@ -13,10 +13,10 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'support',
     answer: text(
       'help:webchat.answer',
-      `1. Open **Intelligence › Agents**, press **New Bot** and choose the folders it answers from. It tells customers only what is open to everybody
+      `1. Open **Intelligence › Agents**, press **New Bot** and choose the folders it answers from. Customers only get answers from what is open to everybody
 2. Under **On your website** name the websites that may show the chat, and paste the code there
 
-Chats that go on stand at the top. Open one and press **Take over** to answer yourself. Afterwards hand it back to the AI.`,
+Live chats are at the top. Open one and press **Take over** to answer yourself. Afterwards hand it back to the AI.`,
     ),
     actions: [{ label: text('help:webchat.open', 'Open Agents'), href: botsAddress }],
   },

@@ -66,7 +66,7 @@ export function FormsScreen() {
               value: sum((form) => Number(formStateOf(form) === 'published')),
             },
             { label: t('figures.recent', 'Answers in 30 days'), value: sum(({ recent }) => recent) },
-            { label: t('figures.all', 'Answers in all'), value: sum(({ total }) => total) },
+            { label: t('figures.all', 'Answers in total'), value: sum(({ total }) => total) },
           ]}
         />
       )}
@@ -147,7 +147,7 @@ function FormTable({ forms, canEdit }: Props) {
         },
         {
           id: 'total',
-          label: t('figures.all', 'Answers in all'),
+          label: t('figures.all', 'Answers in total'),
           width: 130,
           isEnd: true,
           sortBy: ({ total }) => total,

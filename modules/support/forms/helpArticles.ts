@@ -17,7 +17,7 @@ export const helpArticles: HelpArticle[] = [
 2. Add fields and drag them into order. A click on a field sets what it asks
 3. Press **Publish**. Under **Share** you find its address, and the code for your website
 
-What people send stands under **Submissions**. One click makes a ticket of it. To let one customer describe a job, press **+** at **Job requests** on a deal or a contact.`,
+What people send shows up under **Answers**. One click makes a ticket from it. To let one customer describe a job, press **+** at **Job requests** on a deal or a contact.`,
     ),
     actions: [{ label: text('help:webforms.open', 'Open Forms'), href: formsAddress }],
   },

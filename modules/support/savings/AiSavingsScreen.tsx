@@ -59,7 +59,7 @@ export function AiSavingsScreen() {
           query={uses}
           size="panel"
           skeleton={<Skeleton size="panel" rows={10} />}
-          errorTitle={t('failed', 'What AI saves could not be worked out')}
+          errorTitle={t('failed', 'The savings could not be calculated')}
           empty={
             <EmptyState
               size="panel"
@@ -82,7 +82,7 @@ function Figures({ savings, currency }: { savings: AiSavings | undefined; curren
   const { t, i18n } = useTranslation('aiSavings')
   const writeHours = useHours()
   const figures = [
-    [t('hoursSaved', 'Saved in all'), savings && writeHours(savings.minutesSaved), savings?.moneySavedCents],
+    [t('hoursSaved', 'Saved in total'), savings && writeHours(savings.minutesSaved), savings?.moneySavedCents],
     [
       t('hoursThisMonth', 'Saved this month'),
       savings && writeHours(savings.monthMinutesSaved),
@@ -127,7 +127,7 @@ function HourlyCost({ cost, features }: { cost: HumanCost; features: string[] })
   const hour = writeMoney(costOfHour(cost) / 100, cost.currency, i18n.language)
   return (
     <p className="flex min-h-13 flex-wrap items-center gap-2 pb-6 text-sm text-muted-foreground">
-      {t('reckoned', 'Reckoned with {{hour}} for an hour of work', { hour })}
+      {t('reckoned', 'Based on {{hour}} for an hour of work', { hour })}
       {mayChange && (
         <Button size="sm" onClick={() => setChanging(true)}>
           {t('change', 'Change')}

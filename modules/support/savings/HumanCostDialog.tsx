@@ -75,7 +75,7 @@ export function HumanCostDialog({ cost, features, onClose }: Props) {
         <MoneyField
           {...field('rate')}
           required
-          label={t('rate', 'Rate for an hour')}
+          label={t('rate', 'Rate per hour')}
           min={0}
           max={1_000_000}
           currency={values.currency}

@@ -26,7 +26,7 @@ export function TodayAiWidget() {
               [
                 [Sparkles, t('today.uses', 'Uses of AI'), today?.uses, '/ai-hub'],
                 [Phone, t('today.calls', 'Calls answered by AI'), today?.calls, '/customers/calls'],
-                [MessageSquareText, t('today.texts', 'Texts answered by AI'), today?.texts, '/intelligence/text'],
+                [MessageSquareText, t('today.texts', 'SMS answered by AI'), today?.texts, '/intelligence/text'],
                 [PhoneMissed, t('today.missed', 'Missed calls'), today?.missed_calls, '/customers/calls?kind=missed'],
               ] as const
             ).map(([Icon, label, count = 0, href]) => (

@@ -41,7 +41,9 @@ export function UsageLedger() {
         <QueryView query={query} size="panel" errorTitle={t('usesFailed', 'The uses could not be loaded')}>
           {() =>
             debits.length === 0 ? (
-              <p className="border-t p-4 text-sm text-muted-foreground">{t('noUses', 'AI was not used since then')}</p>
+              <p className="border-t p-4 text-sm text-muted-foreground">
+                {t('noUses', 'AI has not been used since then')}
+              </p>
             ) : (
               <ul className="divide-y border-t">
                 {debits.map((use) => (

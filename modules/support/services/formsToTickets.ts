@@ -37,7 +37,7 @@ export function useFormToTicket() {
         queryClient.invalidateQueries({ queryKey: ['form-submissions'] }),
         refreshTable('hub_support_tickets'),
       ]),
-    meta: { failureTitle: t('noTicket', 'No ticket could be made of it') },
+    meta: { failureTitle: t('noTicket', 'No ticket could be made from it') },
   })
 }
 
@@ -58,6 +58,6 @@ export function useFormToDeal() {
         refreshTable('hub_contacts'),
         refreshTable('hub_companies'),
       ]),
-    meta: { failureTitle: t('noDeal', 'No deal could be made of it') },
+    meta: { failureTitle: t('noDeal', 'No deal could be made from it') },
   })
 }

@@ -32,14 +32,14 @@ export function SocialTalkSheet({ talk, name, onClose }: Props) {
       onClose={onClose}
       footer={
         mayAnswer && (
-          <ReplyField talkId={talk.id} hint={t('answerHint', 'Write an answer')} maxLength={1000} onSend={send} />
+          <ReplyField talkId={talk.id} hint={t('answerHint', 'Write a reply')} maxLength={1000} onSend={send} />
         )
       }
     >
       <p className="border-b px-4 py-2 text-sm">
         <TextLink to={ticketAddress(talk.id)}>{t('openTicket', 'Open ticket')}</TextLink>
       </p>
-      <QueryView query={query} size="panel" errorTitle={t('messagesFailed', 'The texts could not be loaded')}>
+      <QueryView query={query} size="panel" errorTitle={t('messagesFailed', 'The messages could not be loaded')}>
         {(messages) => <MessageLines messages={messages} customer={name} />}
       </QueryView>
     </Sheet>

@@ -33,8 +33,11 @@ export function TextNumbers() {
           <EmptyState
             size="panel"
             icon={Phone}
-            title={t('noNumbers', 'No numbers for texts yet')}
-            text={t('noNumbersText', 'With a number that you get here customers can text you, and the AI answers.')}
+            title={t('noNumbers', 'No numbers for SMS yet')}
+            text={t(
+              'noNumbersText',
+              'With a number that you get here, customers can send you SMS, and the AI answers.',
+            )}
           />
         }
       >

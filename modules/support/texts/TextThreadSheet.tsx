@@ -54,7 +54,7 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
       footer={
         mayAnswer &&
         (isMine || (number && !number.is_sms_enabled) ? (
-          <ReplyField talkId={id} hint={t('replyHint', 'Write a text')} maxLength={1600} onSend={send} />
+          <ReplyField talkId={id} hint={t('replyHint', 'Write an SMS')} maxLength={1600} onSend={send} />
         ) : (
           <Button variant="primary" icon={Hand} loading={takeOver.isPending} onClick={() => takeOver.mutate()}>
             {t('bots:takeOver', 'Take over')}
@@ -82,7 +82,7 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
               customer: formatPhoneForDisplay(external_number),
               number: formatPhoneForDisplay(number.phone_number),
             })
-          : t('numberGone', 'The number of this conversation is no longer yours, so nobody can answer here.')}
+          : t('numberGone', 'The number of this conversation is no longer yours, so nobody can reply here.')}
       </p>
       {query.hasNextPage && (
         <div className="px-4 pt-3">
@@ -96,7 +96,7 @@ export function TextThreadSheet({ thread, onClose }: { thread: TextThread; onClo
           </Button>
         </div>
       )}
-      <QueryView query={query} size="panel" errorTitle={t('messagesFailed', 'The texts could not be loaded')}>
+      <QueryView query={query} size="panel" errorTitle={t('messagesFailed', 'The messages could not be loaded')}>
         {() => <MessageLines messages={messages} customer={name} />}
       </QueryView>
     </Sheet>

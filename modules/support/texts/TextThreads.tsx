@@ -32,7 +32,7 @@ export function TextThreads() {
         <div className="w-56 max-sm:w-40">
           <SearchField
             size="sm"
-            label={t('search', 'Search texts')}
+            label={t('search', 'Search SMS')}
             value={search}
             onChange={(next) => {
               setSearch(next)
@@ -48,8 +48,8 @@ export function TextThreads() {
             <EmptyState
               size="panel"
               icon={MessageSquareText}
-              title={searched ? t('noMatch', 'No texts match') : t('noThreads', 'No texts yet')}
-              text={searched ? undefined : t('noThreadsText', 'What customers text to your numbers stands here.')}
+              title={searched ? t('noMatch', 'No SMS match') : t('noThreads', 'No SMS yet')}
+              text={searched ? undefined : t('noThreadsText', 'What customers send to your numbers shows up here.')}
             />
           ) : (
             <ul className="divide-y border-t">

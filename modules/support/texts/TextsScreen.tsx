@@ -38,7 +38,7 @@ function Today() {
   const { t, i18n } = useTranslation('texts')
   const { data } = useQuery(todaysTextsQuery(useWorkspaceId()))
   const figures = [
-    [t('today.total', 'Texts today'), data?.total],
+    [t('today.total', 'SMS today'), data?.total],
     [t('today.byAi', 'Written by AI'), data?.aiHandled],
     [t('today.in', 'Received'), data?.inbound],
     [t('today.out', 'Sent'), data?.outbound],

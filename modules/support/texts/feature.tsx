@@ -10,7 +10,7 @@ export default feature({
       order: 57,
       href: '/intelligence/text',
       icon: MessageSquareText,
-      label: text('nav:texts', 'Texts'),
+      label: text('nav:texts', 'SMS'),
       keywords: text('places:texts', 'sms text messages conversations'),
       appId: 'phone',
       permission: 'crm',

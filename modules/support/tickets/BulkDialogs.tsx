@@ -83,7 +83,7 @@ export function ResolveTickets({ tickets, onClose }: Props) {
             <div className="grid gap-4 text-sm">
               {told.length > 0 && (
                 <section>
-                  <h3 className="font-medium">{t('getMail', 'Get an email that it is solved')}</h3>
+                  <h3 className="font-medium">{t('getMail', 'Get an email saying that it is solved')}</h3>
                   <ul className="mt-1 text-muted-foreground">
                     {[...new Set(told.map(({ recipient_email }) => recipient_email))].map((address) => (
                       <li key={address} className="truncate">
@@ -95,7 +95,7 @@ export function ResolveTickets({ tickets, onClose }: Props) {
               )}
               {others.length > 0 && (
                 <section>
-                  <h3 className="font-medium">{t('noAddress', 'Have no address')}</h3>
+                  <h3 className="font-medium">{t('noAddress', 'Without an email address')}</h3>
                   <ul className="mt-1 text-muted-foreground">
                     {others.map(({ id, subject }) => (
                       <li key={id} className="truncate">
@@ -126,9 +126,9 @@ export function MergeTickets({ tickets, onMerged, onClose }: Props) {
         new Set(tickets.map(requesterName)).size > 1
           ? t(
               'mergeOthersText',
-              'They are from different customers. Answers then go only to the one whose ticket stays, the others hear nothing more.',
+              'They are from different customers. Replies then go only to the customer whose ticket stays. The others hear nothing more.',
             )
-          : t('mergeText', 'What was written in the others goes along. They are then gone.')
+          : t('mergeText', 'Their messages move to the ticket that stays. The other tickets are deleted.')
       }
       onClose={onClose}
       action={{

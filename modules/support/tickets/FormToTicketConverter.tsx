@@ -50,7 +50,7 @@ export function FormToTicketConverter({ onClose }: { onClose: () => void }) {
                   <Button
                     size="sm"
                     loading={convert.isPending && convert.variables === id}
-                    aria-label={t('forms.makeOf', 'Create a ticket of what {{name}} has sent', { name })}
+                    aria-label={t('forms.makeOf', 'Create a ticket from what {{name}} has sent', { name })}
                     onClick={() => make(id)}
                   >
                     {t('forms.make', 'Create ticket')}

@@ -29,9 +29,9 @@ export function TicketsTable({ control, total, newTicket }: Props) {
   const Asked = asked && dialogs[asked.dialog]
   const tab = tabOf(control.state.filters.tab?.[0])
   const nothing: Record<TicketTab, string> = {
-    mine: t('empty.mine', 'Nothing waits for you'),
-    unassigned: t('empty.unassigned', 'Every ticket has somebody'),
-    overdue: t('empty.overdue', 'Nobody waits too long'),
+    mine: t('empty.mine', 'Nothing is waiting for you'),
+    unassigned: t('empty.unassigned', 'Every ticket is assigned'),
+    overdue: t('empty.overdue', 'Nobody is waiting too long'),
     open: t('empty.open', 'No open tickets'),
     resolved: t('empty.resolved', 'Nothing solved yet'),
     product: t('empty.product', 'Nobody has reported anything'),
@@ -96,7 +96,7 @@ export function TicketsTable({ control, total, newTicket }: Props) {
           <EmptyState
             icon={LifeBuoy}
             title={nothing[tab]}
-            text={t('use', 'Questions of customers come here, and none is forgotten')}
+            text={t('use', 'Customers’ questions arrive here, and none is forgotten')}
             actions={canEdit && newTicket}
           />
         }

@@ -10,8 +10,8 @@ export const ticketChannels: Record<string, Text | undefined> = {
   messenger: text('support:channel.messenger', 'Messenger'),
   internal: text('support:channel.internal', 'From the team'),
   import: text('support:channel.import', 'Import'),
-  api: text('support:channel.api', 'Program'),
+  api: text('support:channel.api', 'Another program'),
   manual: text('support:channel.manual', 'Written by a colleague'),
   widget: text('support:channel.widget', 'Website'),
-  chat: text('support:channel.chat', 'Chat of the team'),
+  chat: text('support:channel.chat', 'Team chat'),
 }

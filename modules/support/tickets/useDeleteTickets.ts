@@ -21,7 +21,7 @@ export function useDeleteTickets() {
         tickets.length === 1
           ? t('deleteOne', 'Delete “{{subject}}”?', { subject: tickets[0]?.subject })
           : t('deleteMany', 'Delete {{count}} tickets?', { count: tickets.length }),
-      text: t('deleteText', 'What the customer wrote and all answers are gone for good.'),
+      text: t('deleteText', 'What the customer wrote and all replies are deleted for good.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate(tickets.map(({ id }) => id))

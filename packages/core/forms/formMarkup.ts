@@ -210,7 +210,8 @@ export function formMarkup(form: FormContent, { id, action, carried = {}, typed 
 /** What stands there once a form was sent, with the address to which it leads. */
 export function formThanks(form: FormContent, id: string, next?: string): string {
   const { t } = translations
-  const words = form.success_message || t('forms:thanks', 'Thank you. We have got your answers and will be in touch.')
+  const words =
+    form.success_message || t('forms:thanks', 'Thank you. We have received your answers and will be in touch.')
   const link = next
     ? `<p><a class="site-button" href="${escapeMarkup(next)}">${escapeMarkup(t('forms:goOn', 'Continue'))}</a></p>`
     : ''

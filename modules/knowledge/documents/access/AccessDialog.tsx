@@ -41,9 +41,9 @@ export function AccessDialog({ id, name, isRestricted: wasRestricted, onRestrict
           label={t('access.restrict', 'Only certain people')}
           help={
             isRestricted
-              ? t('access.restrictedHelp', 'Others find it neither in lists nor in answers of the AI')
+              ? t('access.restrictedHelp', 'Others find it neither in lists nor in answers from the AI')
               : limitedBy
-                ? t('access.asFolder', 'Whoever can open the folder “{{name}}” can open it', { name: limitedBy })
+                ? t('access.asFolder', 'Everybody who can open the folder “{{name}}” can open it', { name: limitedBy })
                 : t('access.openHelp', 'Everybody who works with Knowledge can open it')
           }
           value={isRestricted}

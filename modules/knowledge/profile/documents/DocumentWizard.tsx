@@ -91,7 +91,7 @@ function ModeStep({ wizard: { mode, setMode } }: StepProps) {
   const { t } = useTranslation('docWizard')
   return (
     <RadioGroup
-      label={t('what', 'What shall be written?')}
+      label={t('what', 'What do you want to write?')}
       value={mode}
       onChange={setMode}
       options={[
@@ -102,7 +102,7 @@ function ModeStep({ wizard: { mode, setMode } }: StepProps) {
         },
         {
           value: 'brain',
-          label: t('brainMode', 'What the AI knows of the business'),
+          label: t('brainMode', 'What the AI knows about your business'),
           note: t('brainModeText', 'Seven questions, so that it answers and writes as you would'),
         },
       ]}
@@ -237,13 +237,13 @@ function ComplianceStep({ wizard: { form, change } }: StepProps) {
   return (
     <>
       <MultiSelect
-        label={t('complianceFrameworks', 'Rules that you keep to')}
+        label={t('complianceFrameworks', 'Rules that you follow')}
         options={frameworks}
         value={form.complianceFrameworks}
         onChange={(complianceFrameworks) => change({ complianceFrameworks })}
       />
       <TagInput
-        label={t('regulatoryBodies', 'Authorities that watch over you')}
+        label={t('regulatoryBodies', 'Authorities that supervise you')}
         value={form.regulatoryBodies}
         onChange={(regulatoryBodies) => change({ regulatoryBodies })}
       />

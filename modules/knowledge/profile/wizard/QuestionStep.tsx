@@ -180,7 +180,7 @@ function Offer({ wizard: { facts, answer } }: Pick<Props, 'wizard'>) {
       <TagInput label={t('fields.services_offered', 'Services Offered')} value={services} onChange={setServices} />
       <TagInput label={t('fields.products_offered', 'Products Offered')} value={products} onChange={setProducts} />
       <Textarea
-        label={t('describe', 'The business in a sentence or two')}
+        label={t('describe', 'Your business in a sentence or two')}
         value={description}
         onChange={setDescription}
         problem={problem && t(problem.key, problem.english)}

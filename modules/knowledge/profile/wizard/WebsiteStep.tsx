@@ -109,7 +109,7 @@ function Confirm({ proposals, onDone }: { proposals: Proposal[]; onDone: (accept
   return (
     <div className="grid gap-4">
       <p className="text-muted-foreground">
-        {t('confirmText', 'This is what your website says. Untick what is wrong.')}
+        {t('confirmText', 'This is what your website says. Uncheck what is wrong.')}
       </p>
       <ul className="divide-y rounded-lg border bg-card">
         {proposals.map(({ field, label, value, workspaceValue }) => (
@@ -124,7 +124,7 @@ function Confirm({ proposals, onDone }: { proposals: Proposal[]; onDone: (accept
             <p className="mt-1 ps-6 wrap-anywhere">{value}</p>
             {workspaceValue && (
               <p className="mt-0.5 ps-6 text-xs text-muted-foreground">
-                {t('stands', 'Until now: {{value}}', { value: workspaceValue })}
+                {t('stands', 'So far: {{value}}', { value: workspaceValue })}
               </p>
             )}
           </li>
@@ -135,7 +135,7 @@ function Confirm({ proposals, onDone }: { proposals: Proposal[]; onDone: (accept
           {t('confirm', 'Confirm')}
         </Button>
         <Button size="lg" variant="ghost" onClick={() => onDone([])}>
-          {t('keepMine', 'Keep what stands')}
+          {t('keepMine', 'Keep what is there')}
         </Button>
       </div>
     </div>

@@ -32,7 +32,7 @@ function WizardScreen({ asksAll }: { asksAll: boolean }) {
   if (!isLoading && !canAccess('knowledge', 'contribute')) return <Navigate to="/intelligence/brain" replace />
   return (
     <Page title={t('nav:businessProfile', 'Business profile')} width="form">
-      <QueryView query={wizard.query} errorTitle={t('failed', 'The business profile could not be read')}>
+      <QueryView query={wizard.query} errorTitle={t('failed', 'The business profile could not be loaded')}>
         {() => <Step wizard={wizard} />}
       </QueryView>
     </Page>

@@ -16,8 +16,8 @@ export function ClosedSignable({ opened }: { opened: OpenedSignable }) {
     ],
     cancelled: [
       Ban,
-      t('voided', 'This document was taken back'),
-      t('voidedText', '{{name}} has recalled it. There is nothing left to sign.', { name }),
+      t('voided', 'This document was recalled'),
+      t('voidedText', '{{name}} has taken it back. There is nothing left to sign.', { name }),
     ],
     expired: [
       Hourglass,
@@ -27,7 +27,7 @@ export function ClosedSignable({ opened }: { opened: OpenedSignable }) {
     declined: [
       CircleX,
       t('signable.declined', 'You have declined this document'),
-      t('signable.declinedText', '{{name}} has got your reason.', { name }),
+      t('signable.declinedText', '{{name}} has received your reason.', { name }),
     ],
   }
   const [icon, reason, text] = reasons[state] ?? reasons.cancelled!

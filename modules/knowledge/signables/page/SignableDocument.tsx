@@ -153,7 +153,7 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
         )}
         {isDeclining && (
           <DeclineDialog
-            text={t('signable.declineText', 'It is then closed, and {{name}} reads why.', { name: sender.name })}
+            text={t('signable.declineText', 'It is then closed, and {{name}} sees your reason.', { name: sender.name })}
             decline={declining}
             onClose={() => setDeclining(false)}
           />

@@ -29,7 +29,7 @@ export function Origin({ source, url }: Props) {
   const name = nameOf(run)
   return (
     <p className="flex min-h-7 flex-wrap items-center gap-x-2 text-xs text-muted-foreground">
-      <span>{t('origin.from', 'Brought over from')}</span>
+      <span>{t('origin.from', 'Imported from')}</span>
       {address ? (
         <a href={address} target="_blank" rel="noreferrer" className="font-medium text-primary-text hover:underline">
           {name}

@@ -10,7 +10,7 @@ export function RunProgress({ id }: { id: string }) {
   const [done, total] = [run?.done ?? 0, run?.total ?? 0]
   return (
     <div className="grid gap-3 py-4">
-      <Progress label={t('sources.progress', 'Bringing pages over')} value={total > 0 ? done / total : undefined} />
+      <Progress label={t('sources.progress', 'Importing pages')} value={total > 0 ? done / total : undefined} />
       <output className="text-sm">
         {total > 0
           ? t('sources.pagesSoFar', '{{done}} of {{total}} pages', { done, total })

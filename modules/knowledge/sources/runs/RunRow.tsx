@@ -23,9 +23,9 @@ export function RunRow({ run, name = nameOf(run), onForget }: Props) {
       ? t('sources.running', '{{name}}: {{done}} of {{total}} are here', values)
       : t('sources.looking', '{{name}}: looking for pages', values)
     : run.status === 'failed'
-      ? t('sources.stopped', '{{name}} could not be brought over', values)
+      ? t('sources.stopped', '{{name}} could not be imported', values)
       : run.is_truncated
-        ? t('sources.truncated', '{{name}}: {{done}} pages are here. There was no time for the others.', values)
+        ? t('sources.truncated', '{{name}}: {{done}} pages are here. Time ran out for the others.', values)
         : t('sources.partial', '{{name}}: {{failed}} of {{total}} could not be read', values)
   return (
     <li className="flex min-h-9 flex-wrap items-center justify-end gap-x-3 gap-y-1 rounded-md border px-3 py-1.5 text-sm">

@@ -17,7 +17,7 @@ export function useIngestAgain() {
       return followRun(jobId)
     },
     onSuccess: news.tellEnd,
-    onError: (error) => news.tellFailure(error, t('sources.failed', 'The pages could not be brought over')),
+    onError: (error) => news.tellFailure(error, t('sources.failed', 'The pages could not be imported')),
     meta: { tellsFailure: true },
   })
   return {

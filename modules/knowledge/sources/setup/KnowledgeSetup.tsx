@@ -92,10 +92,10 @@ function SetupForm({ onDone }: Props) {
       <section className="max-w-form border-t pt-6">
         <SetupToggleRow
           id="setup-customers"
-          label={t('setup.forCustomers', 'Customers may hear of new documents')}
+          label={t('setup.forCustomers', 'Customers may get answers from new documents')}
           help={t(
             'setup.forCustomersHelp',
-            'Assistants then answer customers from them, too. You can decide otherwise for each document.',
+            'Assistants then use them to answer customers, too. You can decide otherwise for each document.',
           )}
           on={setup.isForCustomers}
           onChange={setup.setForCustomers}

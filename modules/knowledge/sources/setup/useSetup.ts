@@ -70,7 +70,7 @@ export function useSetup() {
       const lists = ['workspaces', 'kb-all-folders', 'document-folders', 'kb-folder-docs']
       await Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
     },
-    meta: { failureTitle: t('setup.failed', 'The folders could not be made') },
+    meta: { failureTitle: t('setup.failed', 'The folders could not be created') },
   })
   return {
     recommended,

@@ -17,7 +17,7 @@ export function useImportPages(service: 'confluence' | 'notion') {
       return followRun(jobId ?? wish.jobId)
     },
     onSuccess: news.tellEnd,
-    onError: (error) => news.tellFailure(error, t('sources.failed', 'The pages could not be brought over')),
+    onError: (error) => news.tellFailure(error, t('sources.failed', 'The pages could not be imported')),
     meta: { tellsFailure: true },
   })
 }

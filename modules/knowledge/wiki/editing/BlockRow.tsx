@@ -220,7 +220,7 @@ function BlockContent({ editor, block, type, number, rank, isEditable, visitors 
             {...text}
             tag="p"
             look="text-base text-foreground"
-            hint={t('wiki.callout', 'Call-out')}
+            hint={t('wiki.callout', 'Callout')}
             isHintLasting
           />
         </div>

@@ -80,12 +80,12 @@ export function PhoneTools({ editor, onLink }: Props) {
       {tool({ icon: AtSign, label: t('wiki.mention', 'Mention'), onClick: () => type('@') })}
       {tool({
         icon: IndentIncrease,
-        label: t('wiki.indent', 'Move in'),
+        label: t('wiki.indent', 'Indent'),
         onClick: () => indent(page, currentIds(editor)),
       })}
       {tool({
         icon: IndentDecrease,
-        label: t('wiki.outdent', 'Move out'),
+        label: t('wiki.outdent', 'Outdent'),
         onClick: () => outdent(page, currentIds(editor)),
       })}
       {tool({ icon: Undo2, label: t('common:undo', 'Undo'), onClick: page.undo })}

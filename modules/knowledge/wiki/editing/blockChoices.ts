@@ -30,7 +30,7 @@ export const blockChoices = (t: Translate): BlockChoice[] => [
   { value: 'numbered_list', label: t('kb:wiki.numberedList', 'Numbered list'), icon: ListOrdered, note: '1.' },
   { value: 'checklist', label: t('kb:wiki.checklist', 'Checklist'), icon: ListChecks, note: '[]' },
   { value: 'quote', label: t('kb:wiki.quote', 'Quote'), icon: Quote, note: '>' },
-  { value: 'callout', label: t('kb:wiki.callout', 'Call-out'), icon: Info },
+  { value: 'callout', label: t('kb:wiki.callout', 'Callout'), icon: Info },
   { value: 'code', label: t('kb:wiki.code', 'Code'), icon: Code, note: '```' },
   { value: 'picture', label: t('kb:wiki.picture', 'Image'), icon: Image },
   { value: 'table', label: t('kb:wiki.table', 'Table'), icon: Table },

@@ -32,7 +32,7 @@ export function HistoryPanel({ page }: { page: OpenPage }) {
   if (done.length + undone.length === 0) {
     return (
       <p className="p-4 text-sm text-muted-foreground">
-        {t('wiki.noSteps', 'What you change here can be taken back, step by step')}
+        {t('wiki.noSteps', 'What you change here can be undone, step by step')}
       </p>
     )
   }

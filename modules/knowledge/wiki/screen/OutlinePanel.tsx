@@ -62,7 +62,7 @@ export function OutlinePanel({
   if (headings.length === 0) {
     return (
       <p className="p-4 text-sm text-muted-foreground">
-        {t('wiki.noHeadings', 'The headings of the page will stand here')}
+        {t('wiki.noHeadings', 'The headings of the page show up here')}
       </p>
     )
   }

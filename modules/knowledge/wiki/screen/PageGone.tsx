@@ -12,8 +12,8 @@ export function PageGone() {
   return (
     <EmptyState
       icon={FileX2}
-      title={t('wiki.pageGone', 'This page is not here')}
-      text={t('wiki.pageGoneText', 'It was deleted, or it is for others')}
+      title={t('wiki.pageGone', 'This page can’t be found')}
+      text={t('wiki.pageGoneText', 'It was deleted, or you may not open it')}
       actions={
         <Button icon={ArrowLeft} variant="primary" onClick={() => void navigate(wikiAddress)}>
           {t('wiki.toWiki', 'Go to the wiki')}

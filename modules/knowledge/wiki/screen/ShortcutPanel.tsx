@@ -29,7 +29,7 @@ export function ShortcutPanel({ onClose }: { onClose: () => void }) {
         ['⌘I', t('writing:italic', 'Italic')],
         ['⌘U', t('writing:underline', 'Underline')],
         ['⌘E', t('wiki.inlineCode', 'Code')],
-        ['⌘K', t('wiki.keyLink', 'Link on the chosen text')],
+        ['⌘K', t('wiki.keyLink', 'Link on the selected text')],
         ['⌘Z', t('common:undo', 'Undo')],
         ['⌘⇧Z', t('common:redo', 'Redo')],
       ],
@@ -37,12 +37,12 @@ export function ShortcutPanel({ onClose }: { onClose: () => void }) {
     [
       t('wiki.keysBlocks', 'Blocks'),
       [
-        ['Tab', t('wiki.indent', 'Move in')],
-        ['⇧Tab', t('wiki.outdent', 'Move out')],
+        ['Tab', t('wiki.indent', 'Indent')],
+        ['⇧Tab', t('wiki.outdent', 'Outdent')],
         ['⌥⇧↑', t('wiki.moveUp', 'Move up')],
         ['⌥⇧↓', t('wiki.moveDown', 'Move down')],
-        ['Esc', t('wiki.keyChoose', 'Choose the whole block')],
-        ['⌘↵', t('wiki.keyTick', 'Tick')],
+        ['Esc', t('wiki.keyChoose', 'Select the whole block')],
+        ['⌘↵', t('wiki.keyTick', 'Check off')],
       ],
     ],
   ]

@@ -75,7 +75,7 @@ export function stepName(name: StepName, t: Translate): string {
     'Numbered list': t('kb:wiki.numberedList', 'Numbered list'),
     Checklist: t('kb:wiki.checklist', 'Checklist'),
     Quote: t('kb:wiki.quote', 'Quote'),
-    'Call-out': t('kb:wiki.callout', 'Call-out'),
+    'Call-out': t('kb:wiki.callout', 'Callout'),
     'Code block': t('kb:steps.codeBlock', 'Code block'),
     Bold: t('writing:bold', 'Bold'),
     Italic: t('writing:italic', 'Italic'),
@@ -93,7 +93,7 @@ export function stepName(name: StepName, t: Translate): string {
     Pasted: t('kb:steps.pasted', 'Pasted'),
     Table: t('kb:wiki.table', 'Table'),
     Database: t('kb:database.database', 'Database'),
-    Checked: t('kb:steps.checked', 'Ticked or unticked'),
+    Checked: t('kb:steps.checked', 'Checked or unchecked'),
   }
   return names[name]
 }

@@ -11,8 +11,8 @@ export function ClosedSigning({ signing }: { signing: OpenedSigning }) {
   const reasons: Partial<Record<SigningState, [icon: LucideIcon, title: string, text: string]>> = {
     voided: [
       Ban,
-      t('voided', 'This document was taken back'),
-      t('voidedText', '{{name}} has recalled it. There is nothing left to sign.', { name }),
+      t('voided', 'This document was recalled'),
+      t('voidedText', '{{name}} has taken it back. There is nothing left to sign.', { name }),
     ],
     expired: [
       Hourglass,

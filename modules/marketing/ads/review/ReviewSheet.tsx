@@ -25,7 +25,7 @@ export function ReviewSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () 
       <QueryView
         query={query}
         errorTitle={t('waitingFailed', 'The changes could not be loaded')}
-        empty={<EmptyState icon={ListChecks} title={t('noneWaiting', 'Nothing waits for you')} />}
+        empty={<EmptyState icon={ListChecks} title={t('noneWaiting', 'Nothing is waiting for you')} />}
       >
         {(changes) => (
           <ul className="divide-y px-5">

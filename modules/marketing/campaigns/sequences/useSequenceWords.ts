@@ -21,7 +21,7 @@ export function useSequenceWords() {
       case 'mailbox':
         return t('builder.errMailbox', 'Pick a sending mailbox before activating.')
       case 'list':
-        return t('builder.errList', 'Pick a list for the list-added trigger.')
+        return t('builder.errList', 'Choose the segment that begins this sequence.')
       case 'step':
         return t('builder.errStep', 'Step {{step}} is missing {{missing}}.', {
           step: found.at + 1,

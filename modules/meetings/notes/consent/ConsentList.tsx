@@ -56,7 +56,7 @@ export function ConsentList() {
         <EmptyState
           size="panel"
           icon={MessageSquareCheck}
-          title={t('consent.none', 'Nobody was asked yet')}
+          title={t('consent.none', 'Nobody has been asked yet')}
           text={t('consent.noneText', 'Choose a client when you record, and send them a link')}
         />
       }
@@ -84,7 +84,7 @@ export function ConsentList() {
                     name={patient_name}
                     entries={[
                       {
-                        label: t('consent.revoke', 'The client has withdrawn it'),
+                        label: t('consent.revoke', 'The client has withdrawn consent'),
                         danger: true,
                         onSelect: () => revoke.mutate(id),
                       },

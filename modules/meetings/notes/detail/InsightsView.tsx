@@ -25,7 +25,7 @@ export function InsightsView({ recording }: { recording: MeetingRecording }) {
     return (
       <EmptyState
         title={t('noInsights', 'Nothing to count yet')}
-        text={t('noInsightsText', 'Who talked how much stands here once there is a text')}
+        text={t('noInsightsText', 'Who talked how much shows up here once there is a text')}
       />
     )
   return (

@@ -50,8 +50,8 @@ export function RecordingDetail() {
           <OpenRecording key={id} recording={recording} />
         ) : (
           <EmptyState
-            title={t('missing', 'This recording is not here')}
-            text={t('missingText', 'It was deleted, or it is for those who were there')}
+            title={t('missing', 'This recording can’t be found')}
+            text={t('missingText', 'It was deleted, or only those who were there can open it')}
             actions={
               <TextLink isStrong size="sm" to={notesAddress}>
                 {t('nav:meetingNotes', 'Meeting notes')}
@@ -149,7 +149,7 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
       ) : (
         <EmptyState
           title={t('noItems', 'Nothing was promised')}
-          text={t('noItemsText', 'Promises and decisions are found in what was written down')}
+          text={t('noItemsText', 'Promises and decisions are found in the text of the recording')}
         />
       ),
   }

@@ -40,7 +40,7 @@ export function SummaryView({ recording, isOwn, onTemplate }: Props) {
           size="panel"
           icon={FileText}
           title={t('noSummary', 'There is no summary')}
-          text={t('noSummaryWhy', 'It is made of what was written down')}
+          text={t('noSummaryWhy', 'It is made from the text of the recording')}
         />
       )}
       {summary?.sections?.map(({ heading, text }) => (

@@ -124,7 +124,7 @@ function NoText({ recording, onRunAgain }: { recording: MeetingRecording; onRunA
           ? t('tooShort', 'Too short to process')
           : skipped_reason
             ? t('noAudio', 'No audio')
-            : t('noText', 'There is no text of this recording')
+            : t('noText', 'There is no text for this recording')
       }
       text={
         skipped_reason

@@ -78,7 +78,7 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
         )
       },
     },
-    { id: 'status', label: t('state', 'State'), width: 172, grow: 0, cell: statusOf, stays: true },
+    { id: 'status', label: t('state', 'Status'), width: 172, grow: 0, cell: statusOf, stays: true },
     { id: 'promises', label: t('promises', 'Promises'), width: 90, grow: 0, cell: promisesOf },
     {
       id: 'mood',

@@ -26,10 +26,10 @@ export function ActiveBotsPanel() {
   if (activeBots.length === 0) return null
   const states: Record<BotState, string> = {
     marked: t('bots.marked', 'Planned'),
-    joining: t('bots.joining', 'Joins'),
-    waiting: t('bots.waiting', 'Waits to be let in'),
-    recording: t('bots.recording', 'Records'),
-    processing: t('bots.processing', 'Brings the recording'),
+    joining: t('bots.joining', 'Joining'),
+    waiting: t('bots.waiting', 'Waiting to be let in'),
+    recording: t('bots.recording', 'Recording'),
+    processing: t('bots.processing', 'Fetching the recording'),
     done: t('bots.done', 'Finished'),
     failed: t('bots.failed', 'The meeting could not be recorded'),
     cancelled: t('bots.cancelled', 'Stopped'),

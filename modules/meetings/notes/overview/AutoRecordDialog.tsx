@@ -26,7 +26,7 @@ export function AutoRecordDialog({ kinds, onChange, onClose }: Props) {
       kind: 'repeated',
       icon: Repeat,
       label: t('auto.repeated', 'Meetings that repeat'),
-      hint: t('auto.repeatedHint', 'Every date of your series'),
+      hint: t('auto.repeatedHint', 'Every date of the series'),
     },
   ] as const
   return (

@@ -28,9 +28,9 @@ export function ComingMeetingsList() {
   const { isConnected = true, missing = [], kinds = [] } = query.data ?? {}
   return (
     <>
-      <section aria-label={t('coming.title', 'Next meetings')} className="border-t px-4 py-5 md:px-6">
+      <section aria-label={t('coming.title', 'Upcoming meetings')} className="border-t px-4 py-5 md:px-6">
         <div className="flex min-h-8 items-center justify-between gap-3">
-          <h2 className="text-sm font-semibold">{t('coming.title', 'Next meetings')}</h2>
+          <h2 className="text-sm font-semibold">{t('coming.title', 'Upcoming meetings')}</h2>
           <Button size="sm" variant="ghost" icon={Repeat} disabled={!query.data} onClick={() => setChoosing(true)}>
             {t('auto.title', 'Always record')}
           </Button>
@@ -47,7 +47,7 @@ export function ComingMeetingsList() {
                 size="panel"
                 icon={Video}
                 title={t('coming.none', 'No meetings in the next two weeks')}
-                text={t('coming.noneText', 'Those of your calendars stand here, and can be recorded')}
+                text={t('coming.noneText', 'Meetings from your calendars show up here, and can be recorded')}
               />
             ) : (
               <ul className="mt-1 divide-y">
@@ -109,7 +109,7 @@ function MeetingRow({ meeting, canRecord, onRecord }: RowProps) {
           <time dateTime={start.toISOString()} className="tnum">
             {nearDay(dayOf(start), i18n.language, today)}, {time}
           </time>
-          {isOwnRoom && isRecorded && <> · {t('coming.byItself', 'Is recorded as soon as two are there')}</>}
+          {isOwnRoom && isRecorded && <> · {t('coming.byItself', 'Is recorded as soon as two people are there')}</>}
         </span>
       </span>
       {provider && <StatusBadge status={provider.name} label={provider.name} variant={provider.tone} showDot={false} />}

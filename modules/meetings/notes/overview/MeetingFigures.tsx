@@ -36,7 +36,7 @@ export function MeetingFigures() {
         <SegmentedRadioGroup<Range>
           size="sm"
           hideLabel
-          label={t('metrics.range', 'Time')}
+          label={t('metrics.range', 'Period')}
           value={range}
           onChange={setRange}
           options={[

@@ -74,7 +74,7 @@ export function SendNoteTaker({ isConnected, missing }: Props) {
       </form>
       {(isWrong || sending.isError) && (
         <p role="alert" className="mt-1.5 text-xs text-red-text">
-          {isWrong ? t('bots.noLink', 'This is no link to a meeting') : failureText(sending.error)}
+          {isWrong ? t('bots.noLink', 'This is not a link to a meeting') : failureText(sending.error)}
         </p>
       )}
     </div>

@@ -59,7 +59,7 @@ export function NotesSettingsScreen() {
         title={t('settings.rules', 'Rules')}
         text={t(
           'settings.rulesText',
-          'Where they ask for it, you are reminded of everybody’s consent before you record.',
+          'Where the rules ask for it, you are reminded to get everybody’s consent before you record.',
         )}
       >
         <ProfileForm
@@ -83,7 +83,7 @@ export function NotesSettingsScreen() {
       <FormSection
         columns={1}
         title={t('settings.consent', 'Consent of clients')}
-        text={t('settings.consentText', 'Whom you asked by a text whether you may record them.')}
+        text={t('settings.consentText', 'Clients you have asked by SMS whether you may record them.')}
       >
         <ConsentList />
       </FormSection>

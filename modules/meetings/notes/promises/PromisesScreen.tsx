@@ -86,7 +86,7 @@ export function PromisesScreen() {
               <EmptyState
                 icon={CircleCheck}
                 title={shown === 'open' ? t('nothingOpen', 'Nothing is open') : t('noPromises', 'Nothing here yet')}
-                text={t('promisesText', 'What people promise in recorded talks stands here until it is kept')}
+                text={t('promisesText', 'What people promise in recorded talks is listed here until it is kept')}
               />
             ) : (
               <div className="mx-auto grid max-w-form gap-6 py-4">

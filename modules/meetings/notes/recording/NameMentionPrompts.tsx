@@ -56,7 +56,7 @@ function Prompt({ mention: { name }, isSaving, onSave, onDismiss }: Props) {
   }
   return (
     <section
-      aria-label={t('named', '{{name}} was named', { name })}
+      aria-label={t('named', '{{name}} was mentioned', { name })}
       className="grid animate-pop gap-2 rounded-lg border bg-popover p-3 text-sm shadow-md"
     >
       <header className="flex items-center gap-2">

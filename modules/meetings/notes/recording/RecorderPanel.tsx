@@ -62,7 +62,7 @@ function Words() {
       <p className={none}>
         {hasWords
           ? t('wordsCome', 'What is said appears here')
-          : t('noWords', 'This browser writes nothing down. The sound is recorded all the same')}
+          : t('noWords', 'This browser can’t write down what is said. The sound is recorded all the same')}
       </p>
     )
   return (

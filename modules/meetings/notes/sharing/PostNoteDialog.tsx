@@ -54,7 +54,7 @@ export function PostNoteDialog({ recordingId, isOwn = true, onClose }: Props) {
     <Dialog
       size="sm"
       title={t('post.title', 'Post a note')}
-      text={t('post.text', 'The summary stands there, with the way to the recording.')}
+      text={t('post.text', 'The summary is posted there, with a link to the recording.')}
       onClose={onClose}
       action={{ label: t('post.action', 'Post note'), onClick: send, loading: post.isPending }}
     >
@@ -76,7 +76,7 @@ export function PostNoteDialog({ recordingId, isOwn = true, onClose }: Props) {
         />
         {isOwn && (
           <Checkbox
-            label={t('post.opens', 'Everybody there may open the recording')}
+            label={t('post.opens', 'Everybody there can open the recording')}
             value={opens}
             onChange={setOpens}
           />

@@ -153,7 +153,10 @@ export function RecordingLinks({ recordingId }: { recordingId: string }) {
               size="panel"
               icon={Link2}
               title={t('share.noLinks', 'No links yet')}
-              text={t('share.noLinksText', 'Whoever has a link plays the recording and reads it, without an account.')}
+              text={t(
+                'share.noLinksText',
+                'Anyone with a link can play the recording and read it, without an account.',
+              )}
               actions={
                 <Button variant="primary" onClick={begin}>
                   {t('share.create', 'Create link')}

@@ -139,7 +139,9 @@ function OpenedRecording({ recording }: { recording: Shared }) {
           </ol>
         ) : (
           <p className="mt-8 text-lg wrap-anywhere whitespace-pre-wrap">
-            {text || <span className="text-muted-foreground">{t('noText', 'There is no text of this recording')}</span>}
+            {text || (
+              <span className="text-muted-foreground">{t('noText', 'There is no text for this recording')}</span>
+            )}
           </p>
         )}
       </main>

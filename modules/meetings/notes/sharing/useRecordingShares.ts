@@ -48,7 +48,7 @@ export function useRecordingLinks(recordingId: string) {
   const making = useMutation({
     mutationFn: (link: NewRecordingLink) => makeRecordingLink(recordingId, link),
     onSuccess: refresh,
-    meta: { failureTitle: t('share.notMade', 'The link could not be made') },
+    meta: { failureTitle: t('share.notMade', 'The link could not be created') },
   })
   const switching = useMutation({
     mutationFn: (id: string) => changeRow('notetaker_share_links', id, { is_active: false }),

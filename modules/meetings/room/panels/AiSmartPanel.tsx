@@ -52,7 +52,7 @@ export function AiSmartPanel({ isOpen, onClose }: { isOpen: boolean; onClose: ()
             text={
               hasSpeech
                 ? t('meetingAI.use', 'What people promise, ask and decide appears here while they speak')
-                : t('meetingAI.noSpeech', 'Nobody writes down what is said here. Add what you agree on yourself')
+                : t('meetingAI.noSpeech', 'What is said here can’t be written down. Add what you agree on yourself')
             }
           />
         ) : (

@@ -37,7 +37,7 @@ export function ParticipantsPanel({ isOpen, onClose }: { isOpen: boolean; onClos
       )}
       <div className="min-h-0 flex-1 overflow-y-auto pb-4">
         {waiting.length > 0 && (
-          <Group title={t('atTheDoor', 'Waiting at the door')} count={waiting.length}>
+          <Group title={t('atTheDoor', 'Waiting to be let in')} count={waiting.length}>
             {waiting.map((person) => (
               <LobbyRequestRow
                 key={person.id}

@@ -61,7 +61,7 @@ function Return({ left }: { left: LeftCall }) {
           {left.channelId ? t('returnToHuddle', 'Return to the huddle') : t('returnToMeeting', 'Return to the meeting')}
           <span className="block truncate text-xs font-normal text-muted-foreground">{left.title}</span>
         </Link>
-        <IconButton icon={X} size="sm" label={t('dismiss', 'Do not return')} onClick={forgetReturn} />
+        <IconButton icon={X} size="sm" label={t('dismiss', 'Don’t return')} onClick={forgetReturn} />
       </div>
     </WindowBox>
   )

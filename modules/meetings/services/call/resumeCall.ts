@@ -23,7 +23,7 @@ export async function resumeCall({ seat, media, order, startedAt, ...about }: Le
   if (about.channelId && userId)
     accompanyHuddle(userId, () =>
       showToast({
-        title: translations.t('meeting:huddle.leftAlone', 'You left the huddle, since everybody else had gone'),
+        title: translations.t('meeting:huddle.leftAlone', 'You left the huddle, because everybody else had gone'),
       }),
     )
 }

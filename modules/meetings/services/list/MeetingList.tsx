@@ -51,7 +51,7 @@ export function MeetingList() {
           <EmptyState
             icon={Video}
             title={t('meetings.list.none', 'No meetings yet')}
-            text={t('meetings.list.use', 'Those that you plan, are asked to or were in stand here')}
+            text={t('meetings.list.use', 'Meetings that you plan, are invited to or took part in show up here')}
           />
         }
       >
@@ -177,7 +177,7 @@ function MeetingRow({ meeting, notesId, isEdited, onEdit, onFollowUp }: RowProps
             },
           format === 'webinar' &&
             meetingStatus !== 'cancelled' && {
-              label: t('webinar.copyPresenting', 'Copy link for those who present'),
+              label: t('webinar.copyPresenting', 'Copy link for presenters'),
               icon: MonitorPlay,
               onSelect: () => void copy(joinUrl),
             },

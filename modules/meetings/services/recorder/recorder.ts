@@ -161,7 +161,7 @@ function tellOfEnd({ meetingId }: RecordingAbout, why: FilmEnd): void {
     title:
       why === 'full'
         ? t('recording:full', 'The recording ended by itself: it is as large as can be stored.')
-        : t('notes:brokeOff', 'The recording broke off. What was recorded until then is being saved.'),
+        : t('notes:brokeOff', 'The recording was interrupted. What was recorded until then is being saved.'),
     duration: 600_000,
   })
 }

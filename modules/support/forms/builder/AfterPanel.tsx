@@ -29,22 +29,22 @@ export function AfterPanel() {
       <Textarea
         {...editor.typing}
         label={t('successMessage', 'Thanks')}
-        placeholder={t('thanks', 'Thank you. We have got your answers and will be in touch.')}
+        placeholder={t('thanks', 'Thank you. We have received your answers and will be in touch.')}
         value={success_message}
         onChange={(words) => change({ success_message: words })}
       />
       <TextField
         {...editor.typing}
         type="url"
-        label={t('redirect', 'Then lead on to')}
-        help={t('redirectHelp', 'The address of a page. Without one the thanks stay')}
+        label={t('redirect', 'Then open this page')}
+        help={t('redirectHelp', 'The address of a page. If you leave it empty, the thanks stay')}
         problem={isWrong ? t('noAddress', 'Enter the address of a website') : undefined}
         value={redirect_url}
         onChange={(address) => change({ redirect_url: address })}
       />
       <Switch
         label={t('createContact', 'Add the sender to contacts')}
-        help={t('createContactHelp', 'Whoever is there already stays as they are')}
+        help={t('createContactHelp', 'Contacts you already have stay as they are')}
         value={create_contact}
         onChange={(isOn) => change({ create_contact: isOn })}
       />

@@ -53,7 +53,7 @@ export function FormFieldInspector({ field }: Props) {
           />
           <Switch
             label={t('halfWidth', 'Half the width')}
-            help={t('halfWidthHelp', 'Two such fields stand side by side')}
+            help={t('halfWidthHelp', 'Two such fields are shown side by side')}
             value={field.width === 'half'}
             onChange={(isHalf) => change({ width: isHalf ? 'half' : 'full' })}
           />
@@ -84,7 +84,7 @@ function Choices({ field }: Props) {
     <Textarea
       {...typing}
       label={t('answers', 'Answers')}
-      help={t('answersHelp', 'One on each line')}
+      help={t('answersHelp', 'One per line')}
       rows={4}
       value={field.options.join('\n')}
       onChange={(typed) => changeField(field.id, { options: typed.split('\n') })}
@@ -125,7 +125,7 @@ function AddressRules() {
       />
       <TagInput
         label={t('refusedDomains', 'Refused domains')}
-        help={t('refusedDomainsHelp', '“*.example.com” stands for all below it, too')}
+        help={t('refusedDomainsHelp', '“*.example.com” includes everything below it, too')}
         value={refusedDomains}
         onChange={(domains) => changeSettings({ refusedDomains: domains })}
       />

@@ -35,7 +35,7 @@ export function FormSharePanel() {
       </section>
       <CodeToCopy
         title={t('snippet', 'On your website')}
-        help={t('snippetHelp', 'Paste this where the form should stand')}
+        help={t('snippetHelp', 'Paste this where the form should appear')}
         code={buildEmbedSnippet({ name, slug, styling })}
       />
       <CodeToCopy

@@ -147,7 +147,7 @@ function Control({ control }: { control: StyleControl }) {
   const options =
     control.kind === 'font'
       ? [
-          { value: '__inherit__', label: t('style.pageFont', 'That of the page') },
+          { value: '__inherit__', label: t('style.pageFont', 'Same as the page') },
           ...documentFonts.map((font) => ({ value: font, label: font })),
         ]
       : control.choices.map((choice) => ({ value: choice.value, label: t(choice.label.key, choice.label.english) }))

@@ -32,7 +32,7 @@ export function SubmissionsPanel() {
               icon={Inbox}
               size="panel"
               title={t('noSubmissions', 'Nothing has come in yet')}
-              text={t('noSubmissionsText', 'What people send stands here')}
+              text={t('noSubmissionsText', 'What people send shows up here')}
             />
           ) : (
             <>

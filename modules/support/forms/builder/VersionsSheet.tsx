@@ -24,7 +24,7 @@ export function FormVersionsSheet({ onClose }: { onClose: () => void }) {
     redirect_url,
     ...version
   }: FormVersion) => {
-    editor.change(text('forms:steps.version', 'Take up a version'), {
+    editor.change(text('forms:steps.version', 'Go back to a version'), {
       fields,
       settings,
       styling,
@@ -43,7 +43,7 @@ export function FormVersionsSheet({ onClose }: { onClose: () => void }) {
         {(all) =>
           all.length === 0 ? (
             <p className="p-4 text-sm text-muted-foreground">
-              {t('noVersions', 'Each publishing keeps a version here.')}
+              {t('noVersions', 'A version is kept here each time you publish.')}
             </p>
           ) : (
             <ol className="divide-y">

@@ -58,8 +58,8 @@ function Thanks() {
   return (
     <main className="flex flex-1 flex-col items-center justify-center px-4 py-16 text-center">
       <CircleCheck size={32} aria-hidden className="text-green-text" />
-      <output className="heading mt-4 block text-2xl">{t('thanks', 'Thank you, we have got your request')}</output>
-      <p className="mt-2 text-muted-foreground">{t('thanksText', 'We look at it and get back to you.')}</p>
+      <output className="heading mt-4 block text-2xl">{t('thanks', 'Thank you, we have received your request')}</output>
+      <p className="mt-2 text-muted-foreground">{t('thanksText', 'We will look at it and get back to you.')}</p>
     </main>
   )
 }
@@ -178,7 +178,7 @@ function IntakeForm({ token, page, onSent }: FormProps) {
         onRemove={(id) => setKept((before) => ({ ...before, files: before.files.filter(({ url }) => url !== id) }))}
       />
       <div className="grid gap-5 sm:grid-cols-2">
-        <TextField {...field('service_type')} label={t('kind', 'What kind of job')} />
+        <TextField {...field('service_type')} label={t('kind', 'Kind of job')} />
         <TextField {...field('preferred_dates')} label={t('dates', 'When would it suit you?')} />
         <div className="sm:col-span-2">
           <TextField {...field('address')} label={t('address', 'Where')} autoComplete="street-address" />

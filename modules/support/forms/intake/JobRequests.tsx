@@ -91,7 +91,7 @@ function JobLinkDialog({ place, mail, onClose }: DialogProps) {
       await backendClient.from('intake_links').insert(row).select('id').single().throwOnError()
     },
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['intake-links'] }),
-    meta: { failureTitle: t('noLink', 'The link could not be made') },
+    meta: { failureTitle: t('noLink', 'The link could not be created') },
   })
   const write = (address: string) => {
     const title = t('title', 'Describe your job')
@@ -105,7 +105,7 @@ function JobLinkDialog({ place, mail, onClose }: DialogProps) {
       <p className="mb-4 text-sm text-muted-foreground">
         {t(
           'linkText',
-          'Your customer writes what is to be done and adds photos. The answer becomes a ticket here. The link lasts 30 days.',
+          'Your customer writes what is to be done and adds photos. The answer becomes a ticket here. The link works for 30 days.',
         )}
       </p>
       {open ? (

@@ -82,7 +82,7 @@ export function FormThanks({ form }: { form: FormContent }) {
   return (
     <FormSheet form={form}>
       <output ref={show} className="block whitespace-pre-line">
-        {form.success_message || t('thanks', 'Thank you. We have got your answers and will be in touch.')}
+        {form.success_message || t('thanks', 'Thank you. We have received your answers and will be in touch.')}
       </output>
     </FormSheet>
   )

@@ -129,7 +129,7 @@ function OpenForm({ page, isFramed }: { page: OpenedForm; isFramed: boolean }) {
       ? send.error.message
       : t('notSent', 'Your answers could not be sent. They are still here: try again when you are online.')
     : Object.keys(send.data ?? {}).some((key) => !form.fields.some((field) => field.key === key))
-      ? t('hasChanged', 'This form has changed meanwhile. Load the page again: what you typed is kept.')
+      ? t('hasChanged', 'This form has changed in the meantime. Reload the page: what you typed is kept.')
       : undefined
   return (
     <FormView

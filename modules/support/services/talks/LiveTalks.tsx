@@ -25,7 +25,11 @@ export function LiveTalks() {
   const { query, talks = [], hide } = useLiveCommsFeed()
   return (
     <Card title={t('liveNow', 'Live now')} count={talks.length || undefined}>
-      <QueryView query={query} size="panel" errorTitle={t('liveNowFailed', 'What goes on could not be loaded')}>
+      <QueryView
+        query={query}
+        size="panel"
+        errorTitle={t('liveNowFailed', 'The live conversations could not be loaded')}
+      >
         {() =>
           talks.length === 0 ? (
             <p className="flex items-center gap-2 border-t px-4 py-4 text-sm text-muted-foreground">
@@ -54,7 +58,7 @@ function Talk({ talk, onHide }: { talk: LiveTalk; onHide: () => void }) {
   const { tone, words } = useTalkState()(talk)
   const isLong = useNow().getTime() - Date.parse(begunAt) > longTalk
   const badge = <StatusBadge status="open" variant={tone} label={words} />
-  const kinds = { call: t('kind.call', 'Call'), sms: t('kind.sms', 'Text'), chat: t('kind.chat', 'Chat') }
+  const kinds = { call: t('kind.call', 'Call'), sms: t('kind.sms', 'SMS'), chat: t('kind.chat', 'Chat') }
   return (
     <li className="group/talk relative flex items-center gap-3 px-4 py-3 text-sm last:rounded-b-lg hover:bg-hover">
       <span className={`flex size-7 shrink-0 items-center justify-center rounded-md ${toneClasses[kindTone].soft}`}>
@@ -68,9 +72,9 @@ function Talk({ talk, onHide }: { talk: LiveTalk; onHide: () => void }) {
         <span className="mt-1 block sm:hidden">{badge}</span>
       </span>
       {isLong && (
-        <Tooltip text={t('isLong', 'Began more than two hours ago')}>
+        <Tooltip text={t('isLong', 'Started more than two hours ago')}>
           <span className="relative text-amber-text">
-            <TriangleAlert size={14} aria-label={t('isLong', 'Began more than two hours ago')} />
+            <TriangleAlert size={14} aria-label={t('isLong', 'Started more than two hours ago')} />
           </span>
         </Tooltip>
       )}

@@ -19,7 +19,7 @@ export function GroupWarning() {
       <TriangleAlert size={16} className="shrink-0" aria-hidden />
       <span className="min-w-0 truncate">
         <span className="font-medium">
-          {t('similar.many', '{{count}} tickets report the same', { count: first.ticket_count })}
+          {t('similar.many', '{{count}} tickets report the same problem', { count: first.ticket_count })}
         </span>
         : {first.subject}
       </span>

@@ -74,7 +74,7 @@ export function GroupsList() {
           title={t('similar.none', 'No groups')}
           text={t(
             'similar.noneText',
-            'Tickets that report the same stand here together, so that one answer serves all',
+            'Tickets that report the same problem are grouped here, so that one answer serves all',
           )}
           actions={findSimilar}
         />

@@ -110,8 +110,8 @@ function NoMail() {
     return (
       <EmptyState
         icon={MailCheck}
-        title={t('inbox.empty', 'No email waits here')}
-        text={t('inbox.emptyText', 'Email to your support mailboxes comes here until it belongs to a ticket')}
+        title={t('inbox.empty', 'No email is waiting here')}
+        text={t('inbox.emptyText', 'Email to your support mailboxes waits here until it belongs to a ticket')}
       />
     )
   }
@@ -119,7 +119,7 @@ function NoMail() {
     <EmptyState
       icon={MailCheck}
       title={t('inbox.noMailbox', 'No support mailbox yet')}
-      text={t('inbox.noMailboxText', 'Choose one, and what customers write to it comes here')}
+      text={t('inbox.noMailboxText', 'Choose one, and what customers write to it arrives here')}
       actions={
         canManage && (
           <Button variant="primary" onClick={() => void navigate('/settings/departments')}>

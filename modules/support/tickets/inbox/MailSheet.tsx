@@ -87,8 +87,8 @@ export function MailSheet({ mail, onClose }: { mail: SupportMail; onClose: () =>
             <Paperclip size={14} aria-hidden />
             {t('inbox.filesGoAlong', {
               count: files,
-              defaultValue_one: '{{count}} file, which goes along',
-              defaultValue_other: '{{count}} files, which go along',
+              defaultValue_one: '{{count}} file, which is added to the ticket',
+              defaultValue_other: '{{count}} files, which are added to the ticket',
             })}
           </p>
         )}

@@ -16,7 +16,7 @@ export function useSupportInbox() {
     Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list], refetchType: 'active' })))
   const file = useMutation({
     mutationFn: ({ mail, ticketId }: Filing) => fileMail(mail.id, ticketId),
-    meta: { failureTitle: t('inbox.notFiled', 'The email could not be filed') },
+    meta: { failureTitle: t('inbox.notFiled', 'The email could not be added to a ticket') },
     onSuccess: ({ ticket_id, ticket_number: number, is_new }, { ticketId }) =>
       showToast({
         title: ticketId

@@ -16,7 +16,7 @@ export function AnswerTimesForm() {
     <FormSection
       columns={1}
       title={t('times.title', 'Answer times')}
-      text={t('times.text', 'In hours, from when the customer asked. What was agreed with a company goes before.')}
+      text={t('times.text', 'In hours, from when the customer asked. What was agreed with a company takes priority.')}
     >
       <QueryView query={times}>{(saved) => <TimesForm saved={saved} />}</QueryView>
     </FormSection>

@@ -66,7 +66,7 @@ export function CompanyAnswerTimes({ recordId }: PartProps) {
         <p className="mt-1 text-sm text-muted-foreground">
           {t('times.asEverywhere', 'As for all customers.')}{' '}
           <button type="button" className="text-primary-text hover:underline" onClick={() => setOpen(true)}>
-            {t('times.agree', 'Agree on others')}
+            {t('times.agree', 'Set other times')}
           </button>
         </p>
       )}

@@ -21,16 +21,16 @@ export function EmailAutomationRules() {
   })
   const words: Record<MailRule, [label: string, help: string]> = {
     reopen_on_customer_reply: [
-      t('mailRule.reopen', 'An answer of the customer opens the ticket again'),
-      t('mailRule.reopenHelp', 'Also one that was pending. Without this rule only its assignee hears of the answer.'),
+      t('mailRule.reopen', 'A customer’s reply reopens the ticket'),
+      t('mailRule.reopenHelp', 'Even if it was pending. Without this rule only its assignee is told about the reply.'),
     ],
     pending_on_team_reply: [
-      t('mailRule.pending', 'An answer of the team sets the ticket to pending'),
+      t('mailRule.pending', 'A reply from the team sets the ticket to pending'),
       t('mailRule.pendingHelp', 'It then waits for the customer'),
     ],
     auto_close_resolved: [
       t('mailRule.close', 'Solved tickets close by themselves'),
-      t('mailRule.closeHelp', 'Once the customer has said nothing more for as long as stands here'),
+      t('mailRule.closeHelp', 'Once the customer has been silent for this long'),
     ],
   }
   return (

@@ -14,10 +14,7 @@ export function GroupingSettings() {
   return (
     <FormSection
       title={t('settingsPages.similar', 'Similar tickets')}
-      text={t(
-        'grouping.text',
-        '“Find similar” compares the words of open tickets and puts those together that say the same.',
-      )}
+      text={t('grouping.text', '“Find similar” compares the words of open tickets and groups those that say the same.')}
     >
       <QueryView query={{ data: settings, isPending: isLoading, refetch }} size="panel">
         {(saved) => <Fields saved={saved} save={upsert} />}
@@ -41,7 +38,10 @@ function Fields({ saved, save }: FieldsProps) {
       <div className="col-span-full max-w-64">
         <NumberField
           label={t('grouping.threshold', 'Words in common (%)')}
-          help={t('grouping.thresholdHelp', 'A lower share finds more tickets, also some that do not belong together')}
+          help={t(
+            'grouping.thresholdHelp',
+            'A lower share finds more tickets, but also some that do not belong together',
+          )}
           min={10}
           max={90}
           value={Math.round(options.similarity_threshold * 100)}
@@ -56,7 +56,7 @@ function Fields({ saved, save }: FieldsProps) {
         onChange={(count) => count && change({ escalate_from: count })}
       />
       <NumberField
-        label={t('grouping.warn', 'Number of tickets that brings a warning')}
+        label={t('grouping.warn', 'Number of tickets that shows a warning')}
         min={2}
         max={1000}
         value={options.warn_from}

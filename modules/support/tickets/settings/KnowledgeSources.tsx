@@ -36,7 +36,7 @@ export function KnowledgeSources() {
       title={t('draftWithAi', 'Draft with AI')}
       text={t(
         'sources.text',
-        'Drafted answers say what stands in these folders of your knowledge base. Folders kept out of AI are not offered.',
+        'Drafted replies are based on these folders of your knowledge base. Folders kept out of AI are not offered.',
       )}
     >
       <QueryView

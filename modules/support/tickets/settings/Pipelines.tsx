@@ -19,7 +19,7 @@ export function Pipelines() {
   const ask = async ({ id, name }: SupportPipeline) => {
     const isSure = await askToConfirm({
       title: t('pipelines.deleteTitle', 'Delete pipeline “{{name}}”?', { name }),
-      text: t('pipelines.deleteText', 'Its stages go with it. Tickets have to be moved before.'),
+      text: t('pipelines.deleteText', 'Its stages are deleted with it. Tickets have to be moved first.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate(id)

@@ -58,7 +58,7 @@ export function RoutingRules() {
     <FormSection
       columns={1}
       title={t('rule.title', 'Rules for new tickets')}
-      text={t('rule.text', 'The first rule that fits decides, whichever way a ticket comes.')}
+      text={t('rule.text', 'The first rule that fits decides, no matter how a ticket arrives.')}
     >
       <QueryView query={rules} size="panel">
         {(all) =>

@@ -110,7 +110,7 @@ export function RuleDialog({ rule, onClose }: { rule?: SourceRoutingRule; onClos
           <TextField
             {...field('stages')}
             label={t('pipelines.stages', 'Stages')}
-            help={t('rule.stagesHelp', 'Names with commas between. Without any it gets the usual stages.')}
+            help={t('rule.stagesHelp', 'Names separated by commas. If you leave it empty, it gets the usual stages.')}
             placeholder={t('rule.stagesSample', 'New, In progress, Done')}
           />
         ) : (
@@ -138,7 +138,7 @@ export function RuleDialog({ rule, onClose }: { rule?: SourceRoutingRule; onClos
           <Select
             label={t('ticketBoard.priority', 'Priority')}
             options={[
-              { value: unchanged, label: t('rule.samePriority', 'As it came') },
+              { value: unchanged, label: t('rule.samePriority', 'Leave as it is') },
               ...priorityNames.map((value) => ({
                 value: value as string,
                 label: t(ticketPriorities[value].label.key, ticketPriorities[value].label.english),

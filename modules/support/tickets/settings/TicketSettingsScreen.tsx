@@ -52,7 +52,7 @@ export function TicketSettingsScreen() {
             tabs={[
               { value: 'general', label: t('settingsPages.general', 'General') },
               { value: 'channels', label: t('settingsPages.channels', 'Channels') },
-              { value: 'mail', label: t('settingsPages.mail', 'Rules of email') },
+              { value: 'mail', label: t('settingsPages.mail', 'Email rules') },
               { value: 'similar', label: t('settingsPages.similar', 'Similar tickets') },
               { value: 'auto-fix', label: t('settingsPages.autoFix', 'Auto-fix') },
             ]}

@@ -117,12 +117,12 @@ function Change({ change }: { change: TicketChange }) {
       priority: t(priority.key, priority.english),
     }),
     assigned: !to
-      ? t('did.unassigned', 'gave the ticket back')
+      ? t('did.unassigned', 'unassigned the ticket')
       : to === userId
         ? t('did.took', 'took the ticket')
         : to === ownId
-          ? t('did.gaveYou', 'gave the ticket to you')
-          : t('did.assigned', 'gave the ticket to {{name}}', { name: personOf(to).name }),
+          ? t('did.gaveYou', 'assigned the ticket to you')
+          : t('did.assigned', 'assigned the ticket to {{name}}', { name: personOf(to).name }),
     merged_into_ticket: t('did.merged', 'added {{number}} “{{subject}}”', { number: from, subject: to }),
   }
   return (

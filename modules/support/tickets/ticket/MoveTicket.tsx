@@ -55,10 +55,10 @@ export function MoveTicket({ ticket, onClose }: { ticket: TicketDetail; onClose:
         <CompanyPicker label={t('crm:company', 'Company')} value={company} onChange={setCompany} />
         <p className="text-sm text-muted-foreground">
           {service
-            ? t('answersByService', 'Answers still go out by {{service}}, where the ticket came from.', { service })
+            ? t('answersByService', 'Replies still go out by {{service}}, where the ticket came from.', { service })
             : address
-              ? t('answersTo', 'Answers will go to {{address}}.', { address })
-              : t('answersNowhere', 'Without an email address nobody gets your answers.')}
+              ? t('answersTo', 'Replies will go to {{address}}.', { address })
+              : t('answersNowhere', 'Without an email address nobody gets your replies.')}
         </p>
       </div>
     </Dialog>

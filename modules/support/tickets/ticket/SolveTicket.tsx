@@ -29,7 +29,7 @@ export function SolveTicket({ ticket, onClose }: { ticket: TicketDetail; onClose
         help={
           // Customers elsewhere see no tickets.
           ticket.channel === 'application' || ticket.channel === 'internal'
-            ? t('howSolvedHelp', 'Whoever asked reads it with the ticket')
+            ? t('howSolvedHelp', 'The customer reads it with the ticket')
             : t('howSolvedForTeam', 'Your team reads it with the ticket')
         }
         autoComplete="off"

@@ -14,6 +14,7 @@ import { ChoiceProperty, PersonProperty, TextProperty } from '~/shared/records/p
 import { useStateOptions } from '~/shared/records/states'
 import { classes } from '~/shared/ui/classes'
 import type { Option } from '~/shared/ui/options'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { Property } from '~/shared/ui/Property'
 import { Tag } from '~/shared/ui/Tag'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -42,17 +43,20 @@ function TimeLeft({ ticket }: { ticket: TicketDetail }) {
   const isLate = left < 0
   const words = isLate
     ? ticket.first_response_at
-      ? t('late.solve', 'too late to solve it')
-      : t('late.answer', 'too late to answer')
+      ? t('late.solve', '<b>{{time}}</b> overdue for a solution')
+      : t('late.answer', '<b>{{time}}</b> overdue for a reply')
     : ticket.first_response_at
-      ? t('left.solve', 'left to solve it')
-      : t('left.answer', 'left to answer')
+      ? t('left.solve', '<b>{{time}}</b> left to solve it')
+      : t('left.answer', '<b>{{time}}</b> left to answer')
   return (
-    <p className="mb-3 flex flex-wrap items-baseline gap-x-2 text-xs text-muted-foreground">
-      <span className={classes('heading tnum text-2xl', isLate ? 'text-red-text' : 'text-foreground')}>
-        {writeSpan(Math.abs(left), i18n.language, 2)}
-      </span>
-      {words}
+    <p className="mb-3 text-xs text-muted-foreground">
+      <MarkedText
+        text={words}
+        marks={{
+          b: <span className={classes('heading tnum text-2xl', isLate ? 'text-red-text' : 'text-foreground')} />,
+        }}
+        values={{ time: writeSpan(Math.abs(left), i18n.language, 2) }}
+      />
     </p>
   )
 }

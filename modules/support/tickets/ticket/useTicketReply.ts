@@ -95,6 +95,6 @@ export function useReplyDraft(ticket: TicketDetail) {
     },
     meta: { tellsFailure: true },
     onError: (error) =>
-      showToast({ kind: 'error', title: t('noDraft', 'No answer could be drafted'), text: errorMessageOf(error) }),
+      showToast({ kind: 'error', title: t('noDraft', 'No reply could be drafted'), text: errorMessageOf(error) }),
   })
 }

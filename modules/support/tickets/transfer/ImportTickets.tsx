@@ -31,12 +31,12 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
   const ready = useReadTickets(table, columns)
   const start = useMutation({
     mutationFn: () => startTicketImport({ id, workspace_id: workspaceId, name, rows: ready?.rows ?? [] }),
-    meta: { failureTitle: t('import.notBegun', 'The import could not begin') },
+    meta: { failureTitle: t('import.notBegun', 'The import could not be started') },
     onSuccess: () => {
       void refresh('background_jobs')
       showToast({
         title: t('import.begun', 'The import has begun'),
-        text: t('import.begunText', 'It goes on by itself. Catch Up shows how far it is.'),
+        text: t('import.begunText', 'It continues by itself. Catch Up shows its progress.'),
       })
       onClose()
     },
@@ -90,7 +90,7 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
     <Dialog
       size="lg"
       title={t('import.title', 'Import tickets')}
-      text={t('import.text', 'No customer hears of it.')}
+      text={t('import.text', 'Customers are not told.')}
       onClose={onClose}
       action={
         table

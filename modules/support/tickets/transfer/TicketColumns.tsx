@@ -18,7 +18,7 @@ export function TicketColumns({ columns, onColumns, ready }: Props) {
     status: t('import.fault.status', 'Unknown status'),
     priority: t('import.fault.priority', 'Unknown priority'),
     email: t('import.fault.email', 'No complete email address'),
-    day: t('import.fault.day', 'No day that can be read'),
+    day: t('import.fault.day', 'The day could not be read'),
     width: t('import.fault.width', 'More cells than columns'),
   }
   const refusals = ready?.refusals ?? []
@@ -34,8 +34,8 @@ export function TicketColumns({ columns, onColumns, ready }: Props) {
         <RefusedLines
           title={t('import.faulty', {
             count: refusals.length,
-            defaultValue_one: '{{count}} line cannot come in',
-            defaultValue_other: '{{count}} lines cannot come in',
+            defaultValue_one: '{{count}} line cannot be imported',
+            defaultValue_other: '{{count}} lines cannot be imported',
           })}
           lines={refusals.map(({ line, value, reason }) => ({ line, name: value, reason: reasons[reason] }))}
         />

@@ -22,7 +22,7 @@ export function AutoFixPage() {
         />
         <InfoTile
           icon={BellRing}
-          title={t('autoFix.tile.tell', 'Customers hear of it')}
+          title={t('autoFix.tile.tell', 'Customers are told')}
           body={t('autoFix.tile.tellText', 'With the release the ticket is resolved')}
         />
       </div>

@@ -19,7 +19,7 @@ export function ChannelsPage() {
         title="Jira"
         text={t(
           'jira.text',
-          'For what the developers have to do: make an issue of a ticket, and see there how far it is.',
+          'For work that developers have to do: make an issue from a ticket, and see its progress there.',
         )}
       >
         <ul className="border-y">

@@ -82,7 +82,7 @@ function Shape({ saved }: { saved: WidgetConfig }) {
             />
           </div>
           {config.primaryColor && (
-            <Button onClick={() => change({ primaryColor: '' })}>{t('form.usualColor', 'As usual')}</Button>
+            <Button onClick={() => change({ primaryColor: '' })}>{t('form.usualColor', 'Default')}</Button>
           )}
         </div>
         <Choices legend={t('form.types', 'What it offers')}>
@@ -115,7 +115,7 @@ function Shape({ saved }: { saved: WidgetConfig }) {
             onChange={(requireDescription) => change({ requireDescription })}
           />
         </Choices>
-        <Choices legend={t('form.capture', 'What may come along')}>
+        <Choices legend={t('form.capture', 'What may be included')}>
           {captures.map((name) => (
             <Checkbox
               key={name}

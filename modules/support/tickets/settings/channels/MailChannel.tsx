@@ -28,7 +28,7 @@ export function MailChannel() {
       title={t('channel.mail', 'Email')}
       text={t(
         'mailChannel.text',
-        'Email to these addresses waits in the inbox of the tickets. An answer finds its ticket by itself.',
+        'Email to these addresses waits in the inbox of the tickets. Replies find their ticket by themselves.',
       )}
     >
       <QueryView query={mailboxes} size="panel">

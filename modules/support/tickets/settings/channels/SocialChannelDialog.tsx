@@ -74,8 +74,8 @@ export function SocialChannelDialog({ onClose }: { onClose: () => void }) {
           {...field('account_id')}
           label={
             form.values.platform === 'whatsapp'
-              ? t('social.phoneId', 'Id of the phone number')
-              : t('social.accountId', 'Account id')
+              ? t('social.phoneId', 'ID of the phone number')
+              : t('social.accountId', 'Account ID')
           }
           help={t('social.accountIdHelp', 'As Meta shows it beside the account, not the number or name itself')}
           required

@@ -31,7 +31,7 @@ export function SocialChannels() {
     <FormSection
       columns={1}
       title={t('social.title', 'WhatsApp, Instagram and Messenger')}
-      text={t('social.text', 'What customers write there becomes a ticket, and your answer goes back the same way.')}
+      text={t('social.text', 'What customers write there becomes a ticket, and your reply goes back the same way.')}
     >
       <QueryView query={channels} size="panel">
         {(all) => (
