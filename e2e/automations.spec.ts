@@ -54,7 +54,7 @@ test('whoever changes an automation is asked before leaving, and told what a col
 
   await client.from('flow_automations').update({ name: 'Welcome tasks' }).eq('id', id).throwOnError()
   await page.getByRole('button', { name: 'Save changes' }).click()
-  const question = page.getByRole('alertdialog', { name: 'A colleague has saved this automation meanwhile' })
+  const question = page.getByRole('alertdialog', { name: 'A colleague has saved this automation in the meantime' })
   await question.getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Discard' }).click()
   await expect(name).toHaveValue('Welcome tasks')

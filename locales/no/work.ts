@@ -330,6 +330,7 @@ export default nestTexts({
   'settings.deleteField': 'Slett {{label}}',
   'settings.fieldNotSaved': 'Feltet kunne ikke lagres',
   'taskUrgency.enabled': 'Farger på frister er slått på',
+  'taskUrgency.updateFailed': 'Innstillingen kunne ikke endres',
   'taskUrgency.disabled': 'Farger på frister er slått av',
   'projectSharing.enabled': 'Private prosjekter er tillatt',
   'projectSharing.disabled': 'Private prosjekter er ikke tillatt',

@@ -59,7 +59,7 @@ export function useAutomationDraft(saved: Automation | undefined, given: Automat
         return showFailure(error, t('notSaved', 'The automation could not be saved'))
       }
       const isSure = await askToConfirm({
-        title: t('meanwhile', 'A colleague has saved this automation meanwhile'),
+        title: t('meanwhile', 'A colleague has saved this automation in the meantime'),
         text: t('meanwhileText', 'Save yours over it, or cancel and discard your changes to see theirs.'),
         action: t('saveOver', 'Save mine'),
       })

@@ -14,7 +14,7 @@ import { ProjectFieldsEditor } from './ProjectFieldsEditor'
 export function FlowSettingsScreen() {
   const { t } = useTranslation('work')
   const { isAdmin } = useUserRole()
-  const { settings, save } = useWorkspaceSettings()
+  const { settings, save } = useWorkspaceSettings(undefined, t('taskUrgency.updateFailed', 'Failed to update setting'))
   const workspaceId = useWorkspaceId()
   const change = (key: string, isOn: boolean, title: string) =>
     save.mutate({ [key]: isOn }, { onSuccess: () => showToast({ title }) })

@@ -9,7 +9,10 @@ import { useWorkspaceId } from './useWorkspaceId'
  * The settings of the workspace, or one section of them. `save` takes what changes: the rest stays as it is, also where
  * others change it at the same time, and null takes a setting away.
  */
-export function useWorkspaceSettings(section?: string) {
+export function useWorkspaceSettings(
+  section?: string,
+  failureTitle = translations.t('common:workspace.settingsNotSaved', 'The settings could not be saved'),
+) {
   const p_workspace_id = useWorkspaceId()
   const queryClient = useQueryClient()
   const { currentWorkspace, loading } = useCurrentWorkspace()
@@ -20,7 +23,7 @@ export function useWorkspaceSettings(section?: string) {
       await backendClient.rpc('patch_workspace_settings', { p_workspace_id, p_patch }).throwOnError()
     },
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['workspaces'] }),
-    meta: { failureTitle: translations.t('common:workspace.settingsNotSaved', 'The settings could not be saved') },
+    meta: { failureTitle },
   })
   return { settings: section ? jsonObject(all[section]) : all, loading, save }
 }
