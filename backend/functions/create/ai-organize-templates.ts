@@ -77,7 +77,7 @@ export default edgeFunction(async (call) => {
     knownTags: existingTags,
   }
   const answer = await askForJson(provider, { task: task(language), data: JSON.stringify(facts), most: 6000 }, answered)
-  if (!answer) throw new FunctionProblem(502, 'The AI provider gave no answer that could be read')
+  if (!answer) throw new FunctionProblem(502, 'The answer of the AI provider could not be read')
   const suggestions = answer.suggestions.flatMap(
     ({ template: number, collection, tags, reason }): TemplateSuggestion[] => {
       const template = templates[number]

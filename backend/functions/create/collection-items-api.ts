@@ -22,13 +22,13 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
       'select name from workspace_template_collections where id = $1',
       [collection_id],
     )
-    if (!collection) throw new FunctionProblem(404, 'There is no such collection')
+    if (!collection) throw new FunctionProblem(404, 'The collection could not be found')
     const [known] = await sql.query(items, [collection_id, template_id])
     if (known) throw new FunctionProblem(409, 'This template is in the collection already')
     const changes = JSON.stringify([{ id: template_id, category: collection.name }])
     await sql.query('select arrange_templates($1::jsonb)', [changes])
     const [item] = await sql.query<object>(items, [collection_id, template_id])
-    if (!item) throw new FunctionProblem(404, 'There is no such template')
+    if (!item) throw new FunctionProblem(404, 'The template could not be found')
     return item
   })
 })

@@ -30,7 +30,7 @@ export default edgeFunction(async (call) => {
   if (!collection) throw new FunctionProblem(403, 'You may not add templates to this collection')
   // What is not published yet is not published by being copied.
   const statuses = new Map(sources.map(({ id, status }) => [id, status === 'draft' ? 'draft' : 'published']))
-  if (!copies.every(({ from }) => statuses.has(from))) throw new FunctionProblem(404, 'There is no such template')
+  if (!copies.every(({ from }) => statuses.has(from))) throw new FunctionProblem(404, 'The template could not be found')
   // A copy takes the place of nothing that somebody else has.
   const taken = await call.asService((sql) =>
     sql.query('select id from design_templates where id = any ($1::uuid[]) and workspace_id <> $2', [

@@ -100,7 +100,7 @@ export default edgeFunction(async (call) => {
   if (!right?.is_open) throw noProject()
   if (!right.may_edit) throw new FunctionProblem(403, 'You may not change this project')
   if (![change, wanted.whole].every((piece) => !piece || isReadable(piece)))
-    throw new FunctionProblem(400, 'What you changed last is damaged and was not kept. Load this page again')
+    throw new FunctionProblem(400, 'Your last change was damaged and could not be saved. Load this page again')
   // No 403, which says that the person may not write at all: what they take back themselves goes on.
   const withheld = await heldTogether(call, wanted)
   if (withheld.length > 0) throw refusedBy(withheld, 422)

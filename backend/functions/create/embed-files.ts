@@ -57,7 +57,7 @@ export default edgeFunction(async (call) => {
   }
   const ending = endings[request.headers.get('content-type') ?? '']
   if (!ending) throw new FunctionProblem(415, 'Only images and videos can be added')
-  if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is only to look')
+  if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is for viewing only')
   const [bucket, folder] =
     ending === 'json' ? ['design-content', `${workspace_id}/${project_id}/`] : ['assets', picturesOf(access)]
   const name = `${folder}${crypto.randomUUID()}.${ending}`

@@ -26,7 +26,7 @@ export default edgeFunction(async (call) => {
       [suggestionId, workspace_id],
     ),
   )
-  if (!post) throw new FunctionProblem(404, 'This post is not there any more')
+  if (!post) throw new FunctionProblem(404, 'This post no longer exists')
   if (!post.may_send) throw new FunctionProblem(403, 'Only workspace admins can push to the team')
   if (!post.is_open)
     throw new FunctionProblem(409, 'Burn the captions in first. Colleagues would see and hear what you have hidden.')

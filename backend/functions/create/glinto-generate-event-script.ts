@@ -56,7 +56,7 @@ export default edgeFunction(async (call) => {
               asked.workspace_id,
             ],
           )
-      if (!suggestion) throw new FunctionProblem(404, 'This post is not there any more')
+      if (!suggestion) throw new FunctionProblem(404, 'This post no longer exists')
       const track = `select xp_earned from track_glinto_activity('script_created', $1)`
       const [points] = await sql.query<{ xp_earned: number }>(track, [suggestion.id])
       return { suggestion, xp_earned: points?.xp_earned ?? 0 }

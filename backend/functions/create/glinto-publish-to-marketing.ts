@@ -25,7 +25,7 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
     ])
     if (!right) throw new FunctionProblem(403, 'Your role does not let you plan marketing here')
     const [item] = await sql.query<{ id: string }>(put, [suggestionId, workspace_id])
-    if (!item) throw new FunctionProblem(404, 'This post is not there any more')
+    if (!item) throw new FunctionProblem(404, 'This post no longer exists')
     return { itemId: item.id }
   })
 })

@@ -20,7 +20,7 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
        where id = $1 and user_id = auth.uid() returning proposed_on::text`,
       [suggestionId, status, skipReason, skipDetails],
     )
-    if (!row) throw new FunctionProblem(404, 'This post is not there any more')
+    if (!row) throw new FunctionProblem(404, 'This post no longer exists')
     if (status === 'skipped' && row.proposed_on) await sql.query('select fill_glinto_day($1)', [row.proposed_on])
     return { ok: true }
   })

@@ -32,7 +32,7 @@ async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
     'select id, name, workspace_id, kind, is_sharing_denied from studio_projects where id = $1',
     [design_id],
   )
-  if (!design) throw new FunctionProblem(404, 'There is no such design')
+  if (!design) throw new FunctionProblem(404, 'The design could not be found')
   if (design.is_sharing_denied) throw new FunctionProblem(403, 'This template does not allow sharing')
   const row = [design.workspace_id, design_id, role]
   await sql.query(

@@ -25,8 +25,8 @@ type FigmaNode = { id: string; name: string; type: string; children?: FigmaNode[
 
 const refusals: Record<number, string | undefined> = {
   401: 'This token is not valid',
-  403: 'This token may not open the file',
-  404: 'There is no such file, or the token may not open it',
+  403: 'This token does not give access to the file',
+  404: 'The file could not be found, or the token does not give access to it',
 }
 
 async function ask(path: string, token: string) {
@@ -63,7 +63,7 @@ export default edgeFunction(async ({ request, userId }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { figma_url, figma_token, node_ids, format } = await readBody(request, wish)
   const link = parseFigmaUrl(figma_url)
-  if (link.type !== 'file') throw new FunctionProblem(400, 'This is no link to a file')
+  if (link.type !== 'file') throw new FunctionProblem(400, 'This is not a link to a file')
   const key = encodeURIComponent(link.fileKey)
   if (!node_ids.length) {
     const found = await ask(`files/${key}?depth=3`, figma_token)

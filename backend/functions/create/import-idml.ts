@@ -6,5 +6,5 @@ export default importDesign({
   addressField: 'idml_url',
   // Alone, or in an archive with its pictures.
   isRight: (content) => holds(content, 'designmap.xml') || holds(content, '.idml'),
-  refusal: 'This is no layout (.idml)',
+  refusal: 'This file is not a layout (.idml)',
 })

@@ -13,5 +13,5 @@ export default importDesign({
   type: 'application/json',
   addressField: 'json_url',
   isRight: isJson,
-  refusal: 'This is no design as data (.json)',
+  refusal: 'This file does not hold a design (.json)',
 })

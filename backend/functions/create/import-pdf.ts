@@ -5,5 +5,5 @@ export default importDesign({
   type: 'application/pdf',
   addressField: 'pdf_url',
   isRight: (content) => content.subarray(0, 1024).includes('%PDF-'),
-  refusal: 'This is no PDF',
+  refusal: 'This file is not a PDF',
 })

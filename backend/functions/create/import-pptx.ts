@@ -5,5 +5,5 @@ export default importDesign({
   type: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
   addressField: 'pptx_url',
   isRight: (content) => holds(content, 'ppt/presentation.xml'),
-  refusal: 'This is no presentation (.pptx)',
+  refusal: 'This file is not a presentation (.pptx)',
 })

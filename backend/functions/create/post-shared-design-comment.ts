@@ -27,7 +27,7 @@ export default edgeFunction(async (call) => {
     const { user_id, anonymous_id, author_name, author_avatar_url } = await visitorOf(call, sql, sent)
     const about = 'select id from design_comments where id = $1 and share_link_id = $2 and parent_id is null'
     if (parent_id && (await sql.query(about, [parent_id, share.id])).length === 0) {
-      throw new FunctionProblem(404, 'This comment is gone')
+      throw new FunctionProblem(404, 'This comment no longer exists')
     }
     const added = await sql.query(
       `insert into design_comments (id, workspace_id, design_id, share_link_id, content, parent_id, page_id, position_x,

@@ -32,7 +32,7 @@ export default edgeFunction(async ({ request, userId, backend }) => {
   const { PROPERTY_LISTINGS_ADDRESS: service, PROPERTY_LISTINGS_KEY: key } = process.env
   const none: Listing | null = null
   if (!service) return { isConnected: false, listing: none }
-  if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many tries. Wait a minute.')
+  if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute.')
   if (!(await takeToday(backend.database, 'listingsInDay', userId)))
     throw new FunctionProblem(429, 'You have looked up many properties today. Try again tomorrow')
   const url = new URL(service)

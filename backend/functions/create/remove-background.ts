@@ -82,5 +82,5 @@ export default edgeFunction(async (call) => {
   const made = await pictureAside({ file, format, isCutOut: true })
   if ('bytes' in made) return answer(made.bytes)
   if (made.problem !== 'uneven') throw new FunctionProblem(415, made.problem)
-  throw new FunctionProblem(501, 'No service for removing backgrounds is set up, and this one is not even')
+  throw new FunctionProblem(501, 'Only plain backgrounds can be removed here, because no service for others is set up')
 })

@@ -35,7 +35,7 @@ export default edgeFunction(async (call) => {
         ),
       )
     : []
-  if (!file) throw new FunctionProblem(404, 'There is no such content')
+  if (!file) throw new FunctionProblem(404, 'The content could not be found')
   const text = await new Response(backend.files.read(file.version, 0, file.size - 1)).text()
   const { success, output } = v.safeParse(v.pipe(v.string(), v.parseJson()), text)
   // The oldest are a drawing alone.

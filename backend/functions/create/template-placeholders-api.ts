@@ -19,7 +19,7 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
   const [template] = isProjectId(id)
     ? await asCaller((sql) => sql.query<{ pages: unknown }>('select pages from design_templates where id = $1', [id]))
     : []
-  if (!template) throw new FunctionProblem(404, 'There is no such template')
+  if (!template) throw new FunctionProblem(404, 'The template could not be found')
   const stored = v.safeParse(templateContent, { pages: template.pages ?? [] })
   const read = sent?.content ?? (stored.success ? stored.output : { pages: [] })
   return { pages: placeholdersOf(read.pages, sent?.include_restricted ?? search.get('include_restricted') === 'true') }

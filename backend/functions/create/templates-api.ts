@@ -22,7 +22,7 @@ async function findTemplate({ asCaller }: FunctionCall, id: string | null): Prom
         sql.query<{ row: StoredTemplate }>('select to_jsonb(t) as row from design_templates t where id = $1', [id]),
       )
     : []
-  if (!template) throw new FunctionProblem(404, 'There is no such template')
+  if (!template) throw new FunctionProblem(404, 'The template could not be found')
   return template.row
 }
 

@@ -12,7 +12,7 @@ export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const sent = await readSentFile(call.request, 'docx_url')
   const { name, workspace_id, content } = sent
-  if (!holds(content, 'word/')) throw new FunctionProblem(415, 'This is no Word file (.docx)')
+  if (!holds(content, 'word/')) throw new FunctionProblem(415, 'This is not a Word file (.docx)')
   if (sent.book_type === 'template') return keepAsDesign(call, { id: 'docx', type }, sent)
   const id = crypto.randomUUID()
   const key = `${workspace_id}/${id}/import.docx`

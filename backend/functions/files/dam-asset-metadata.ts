@@ -28,6 +28,6 @@ export default edgeFunction(async (call) => {
       [workspace_id, asset_id, JSON.stringify(fields)],
     ),
   )
-  if (!asset) throw new FunctionProblem(404, 'There is no such file, or you may not change it')
+  if (!asset) throw new FunctionProblem(404, 'The file no longer exists, or you may not change it')
   return { asset }
 })

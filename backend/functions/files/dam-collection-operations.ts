@@ -75,7 +75,7 @@ export default edgeFunction(async (call) => {
         `update collections set ${set} where workspace_id = $1 and id = $2 returning id`,
         place,
       )
-      if (found.length === 0) throw new FunctionProblem(403, 'Only whoever made this collection may change it')
+      if (found.length === 0) throw new FunctionProblem(403, 'Only the person who made this collection can change it')
     }
     switch (wanted.operation) {
       case 'rename':
@@ -90,7 +90,7 @@ export default edgeFunction(async (call) => {
           workspace_id,
           collection_id,
         ])
-        if (gone.length === 0) throw new FunctionProblem(403, 'Only whoever made this collection may delete it')
+        if (gone.length === 0) throw new FunctionProblem(403, 'Only the person who made this collection can delete it')
         return { success: true }
       }
       case 'add_items': {

@@ -51,7 +51,7 @@ export default edgeFunction(async (call) => {
         return sql.query<Comment>('delete from asset_comments where id = $1 returning *', [wanted.comment_id])
     }
   })
-  if (!comment) throw new FunctionProblem(404, 'There is no such comment, or it is not yours')
+  if (!comment) throw new FunctionProblem(404, 'The comment no longer exists, or it is not yours')
   if (wanted.operation !== 'delete') await call.asService((sql) => tell(sql, comment, userId))
   return { comment }
 })

@@ -61,6 +61,6 @@ export default edgeFunction(async (call) => {
         return change('deleted_at = null')
     }
   })
-  if (!folder) throw new FunctionProblem(404, 'There is no such folder')
+  if (!folder) throw new FunctionProblem(404, 'The folder could not be found')
   return { folder }
 })

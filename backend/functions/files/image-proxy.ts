@@ -12,7 +12,7 @@ export default edgeFunction(async ({ request, userId }) => {
   const type = file.headers['content-type']?.split(';')[0]?.trim() ?? ''
   if (!type.startsWith('image/') || Number(file.headers['content-length'] ?? 0) > limit) {
     file.destroy()
-    throw type.startsWith('image/') ? tooLarge() : new FunctionProblem(415, 'This is no image')
+    throw type.startsWith('image/') ? tooLarge() : new FunctionProblem(415, 'This file is not an image')
   }
   async function* limited() {
     let size = 0

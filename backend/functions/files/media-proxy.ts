@@ -17,7 +17,7 @@ export default edgeFunction(async ({ request, userId }) => {
   const whole = Number(part?.split('/')[1] ?? length ?? 0)
   if (!types.test(type) || whole > limit) {
     file.destroy()
-    throw whole > limit ? tooLarge() : new FunctionProblem(415, 'This is no video and no sound')
+    throw whole > limit ? tooLarge() : new FunctionProblem(415, 'This file is not a video or sound')
   }
   async function* limited() {
     let size = 0

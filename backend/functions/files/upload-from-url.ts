@@ -59,7 +59,8 @@ export default edgeFunction(async (call) => {
   const place = checkedPlace(bucket, storage_key)
   const { type: content_type, length, bytes, close } = await openOutside(url)
   try {
-    if (!/^(image|video|audio)\//.test(content_type)) throw new FunctionProblem(415, 'This is no image, video or sound')
+    if (!/^(image|video|audio)\//.test(content_type))
+      throw new FunctionProblem(415, 'This file is not an image, video or sound')
     if (length > limit) throw tooLarge()
     const stored: RequestInit & { duplex: 'half' } = {
       method: 'POST',

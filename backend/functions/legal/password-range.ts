@@ -15,7 +15,7 @@ export default edgeFunction(async ({ request, userId }) => {
   const { prefix } = await readBody(request, body)
   const address = process.env.PASSWORD_RANGES_ADDRESS
   if (!address) return { isConnected: false }
-  if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many tries. Wait a minute.')
+  if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute.')
   const url = `${address.replace(/\/$/, '')}/${prefix}`
   const headers = { 'add-padding': 'true' }
   const answer = await sendOutside({ title: 'The service of leaked passwords' }, { url, headers })

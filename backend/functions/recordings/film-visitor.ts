@@ -99,7 +99,7 @@ export default edgeFunction(
       const react = 'select internal.react_to_film($1, $2, $3) as reactions'
       return call.asService(async (sql) => {
         if ((await sql.query(about, [sent.id, link.id])).length === 0)
-          throw new FunctionProblem(404, 'This comment is gone')
+          throw new FunctionProblem(404, 'This comment no longer exists')
         const [row] = await sql.query<{ reactions: FilmComment['reactions'] }>(react, [sent.id, sent.emoji, sent.guest])
         return { reactions: row?.reactions && reactionsFor(row.reactions, guestId) }
       })

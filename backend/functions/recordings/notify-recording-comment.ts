@@ -10,6 +10,6 @@ export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const own = 'select id from social_recording_comments where id = $1 and user_id = $2'
   const [comment] = await call.asCaller((sql) => sql.query(own, [comment_id, call.userId]))
-  if (!comment) throw new FunctionProblem(404, 'This comment is gone')
+  if (!comment) throw new FunctionProblem(404, 'This comment no longer exists')
   return { told: await call.asService((sql) => tellOfComment(sql, comment_id)) }
 })

@@ -86,7 +86,7 @@ async function find(call: FunctionCall, ticket: string): Promise<Ticket> {
       [hashOf(ticket)],
     ),
   )
-  if (!found) throw new FunctionProblem(404, 'This code has ended')
+  if (!found) throw new FunctionProblem(404, 'This code has expired')
   await findProject(callFor(found.user_id, call), found.project_id)
   return found
 }
@@ -102,7 +102,7 @@ export default edgeFunction(async (call) => {
   if (wanted.action === 'make') return make(call, wanted.project_id)
   if (wanted.action === 'waiting') return findWaiting(call, wanted.project_id)
   if (wanted.action === 'taken') return forget(call, wanted.storage_keys)
-  if (!tries.take(call.from)) throw new FunctionProblem(429, 'Too many tries. Wait a minute.')
+  if (!tries.take(call.from)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute.')
   const ticket = await find(call, wanted.ticket)
   if (wanted.action === 'open') return { name: ticket.name }
   if (wanted.action === 'file') {

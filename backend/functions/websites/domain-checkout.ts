@@ -23,7 +23,7 @@ export default edgeFunction(async (call) => {
   const [name = '', ...ending] = domain.split('.')
   const { results } = await searchDomains(name, [ending.join('.')])
   const found = results.find((one) => one.domain === domain)
-  if (!found?.available) throw new FunctionProblem(409, 'Somebody else has this domain by now')
+  if (!found?.available) throw new FunctionProblem(409, 'Somebody else has taken this domain in the meantime')
   const { workspace_id } = site
   const { price, currency } = found
   const purchase = { id: purchase_id, workspace_id, website_id, domain, years, renews: null, price, currency }

@@ -22,7 +22,7 @@ export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
   if (asked.action === 'follow') {
     const [seen] = await asCaller((sql) => sql.query('select from domain_purchases where id = $1', [asked.purchase_id]))
-    if (!seen) throw new FunctionProblem(404, 'There is no such purchase')
+    if (!seen) throw new FunctionProblem(404, 'The purchase could not be found')
     return { isWaiting: await settlePurchase(backend, asked.purchase_id) }
   }
   if (!searches.take(userId)) throw new FunctionProblem(429, 'Too many searches. Wait a minute.')

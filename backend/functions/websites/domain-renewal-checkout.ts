@@ -28,7 +28,7 @@ export default edgeFunction(async (call) => {
       purchaseId,
     ]),
   )
-  if (other) throw new FunctionProblem(409, 'Somebody else has this domain by now')
+  if (other) throw new FunctionProblem(409, 'Somebody else has taken this domain in the meantime')
   const [name = '', ...ending] = domain.split('.')
   const { results } = await searchDomains(name, [ending.join('.')])
   const found = results.find((one) => one.domain === domain)

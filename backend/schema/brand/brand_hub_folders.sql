@@ -43,7 +43,7 @@ do $$ declare command text; begin
   end loop;
 end $$;
 
-call never_in_itself('brand_hub_folders', 'A folder cannot lie in itself');
+call never_in_itself('brand_hub_folders', 'A folder cannot be inside itself');
 drop function if exists keep_brand_folder_out_of_itself();
 
 /* With a folder goes all that lies below it, and nobody deletes what they do not see. */

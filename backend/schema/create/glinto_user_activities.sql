@@ -73,7 +73,7 @@ begin
   if auth.uid() is null or not is_session_whole() or points is null then raise exception 'There are no points for this'; end if;
   if p_type <> 'onboarding_completed' then
     select content_type into kind from glinto_content_suggestions where id = p_suggestion_id and user_id = auth.uid();
-    if not found then raise exception 'This post is not there any more'; end if;
+    if not found then raise exception 'This post no longer exists'; end if;
   end if;
   return query select * from internal.count_glinto_act(auth.uid(), p_type, coalesce(p_suggestion_id::text, ''), points,
     p_type = 'post_shared' and kind = 'video');

@@ -95,7 +95,7 @@ begin
   where id = any (p_ids) and workspace_id in (select my_template_workspaces());
   get diagnostics changed = row_count;
   if changed <> (select count(distinct id) from unnest(p_ids) id) then
-    raise exception 'Some of these templates are no longer there, or you may not change them' using errcode = '42501';
+    raise exception 'Some of these templates no longer exist, or you may not change them' using errcode = '42501';
   end if;
   return query select id, updated_at from design_templates where id = any (p_ids);
   select array_agg(id) into matched from (

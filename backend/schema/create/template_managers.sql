@@ -33,7 +33,7 @@ begin
   -- Templates say by its name where they stand.
   if tg_argv[0] = 'category_id' and (tg_op = 'INSERT' or new.name <> old.name) and exists (select from workspace_template_collections
     where workspace_id = new.workspace_id and lower(name) = lower(new.name) and id <> new.id) then
-    raise exception 'There is a collection of this name already' using errcode = '23514';
+    raise exception 'A collection with this name already exists' using errcode = '23514';
   end if;
   new.slug := stem;
   while above is null and new.slug in ('manage', 'goals', 'fill', 'arrange') or exists (
@@ -64,7 +64,7 @@ begin
   where t.id = (c ->> 'id')::uuid and t.workspace_id in (select my_template_workspaces());
   get diagnostics changed = row_count;
   if changed <> jsonb_array_length(p_changes) then
-    raise exception 'Some of these templates are no longer there, or you may not change them' using errcode = '42501';
+    raise exception 'Some of these templates no longer exist, or you may not change them' using errcode = '42501';
   end if;
   -- A tag that is taken back takes its filter value along.
   delete from studio_template_facet_assignments a using studio_template_facet_values v, jsonb_array_elements(former) f

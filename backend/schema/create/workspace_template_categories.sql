@@ -25,7 +25,7 @@ create or replace trigger name_template_place before insert or update of name, s
   for each row execute function name_template_place('parent_id');
 call once('workspace_template_categories: slugs', $$update workspace_template_categories set slug = name where slug is null$$);
 
-call never_in_itself('workspace_template_categories', 'A category cannot lie in itself');
+call never_in_itself('workspace_template_categories', 'A category cannot be inside itself');
 drop function if exists keep_template_category_out_of_itself();
 
 /* Stores a category together with its names in other languages: all or nothing. Where it stands is said of a new one alone. */

@@ -186,7 +186,7 @@ begin
       raise exception 'A personal folder stays at the top' using errcode = '23514';
     end if;
     if new.parent_id in (select folders_below(new.id)) then
-      raise exception 'A folder cannot lie in itself' using errcode = '23514';
+      raise exception 'A folder cannot be inside itself' using errcode = '23514';
     end if;
     if upper_one.is_personal and not old.is_personal and not is_backend()
       and exists (select from assets where folder_id in (select folders_below(new.id)) and user_id <> auth.uid()) then

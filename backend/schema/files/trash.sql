@@ -26,7 +26,7 @@ begin
     execute format('select exists (select from %I where id = $1 and %I is not null)', b.source, b.gone) into is_there using p_id;
     if is_there then return b; end if;
   end loop;
-  raise exception 'It is no longer in the trash' using errcode = 'P0002';
+  raise exception 'It is no longer in trash' using errcode = 'P0002';
 end $$;
 
 /* Brings something back out of the trash, with the folder or project in which it lay. */
@@ -77,10 +77,10 @@ declare
   count int;
 begin
   if internal.holds_hidden(b.source, p_id) then
-    raise exception 'It holds folders of colleagues that you do not see, so it stays' using errcode = '42501';
+    raise exception 'It holds folders of colleagues that you cannot see, so it stays' using errcode = '42501';
   end if;
   if internal.is_needed(b.source, p_id) then
-    raise exception 'Invoices, orders or hours still name it, so it stays' using errcode = '23503';
+    raise exception 'Invoices, orders or hours still use it, so it stays' using errcode = '23503';
   end if;
   -- Somebody may have brought it back by now.
   execute format('delete from %I where id = $1 and %I is not null', b.source, b.gone) using p_id;

@@ -102,7 +102,7 @@ create or replace function keep_billed_contact() returns trigger language plpgsq
 begin
   if exists (select from invoices where contact_id = old.id and company_id is null and status <> 'draft')
     and exists (select from workspaces where id = old.workspace_id) then
-    raise exception 'Invoices, orders or hours still name it, so it stays';
+    raise exception 'Invoices, orders or hours still use it, so it stays';
   end if;
   return old;
 end $$;

@@ -261,7 +261,7 @@ begin
   if not internal.opens_project(auth.uid(), old.workspace_id, old.folder_id, old.is_for_team, old.created_by)
     or old.created_by is distinct from auth.uid() and old.folder_id in (select my_folders_below(3))
     or new.folder_id is distinct from old.folder_id and new.folder_id in (select my_folders_below(2)) then
-    raise exception 'Only those to whom it belongs can do this' using errcode = '42501';
+    raise exception 'Only its owner can do this' using errcode = '42501';
   end if;
   if new.is_for_team <> old.is_for_team and not internal.opens_project(auth.uid(), old.workspace_id, null, false, old.created_by) then
     raise exception 'Only its author decides who opens this' using errcode = '42501';

@@ -121,7 +121,7 @@ begin
   select d.page_id, 'database', jsonb_build_object('database_id', d.id),
     (select coalesce(max(b.sort_order) + 1, 0) from blocks b where b.page_id = d.page_id and parent_block_id is null)
   from kb_databases d where d.id = p_id and deleted_at is not null;
-  if not found then raise exception 'It is no longer in the trash' using errcode = 'P0002'; end if;
+  if not found then raise exception 'It is no longer in trash' using errcode = 'P0002'; end if;
 end $$;
 
 /* Columns are told apart by their ids, and keep their kind: what stands in their cells would not fit another one. */

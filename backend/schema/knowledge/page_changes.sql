@@ -171,7 +171,7 @@ create or replace function restore_page(p_id uuid) returns void language plpgsql
 declare p pages := (select p from pages p where id = p_id and deleted_at is not null);
 begin
   if p.id is null or p.workspace_id not in (select my_workspaces('knowledge', 'manage')) or p_id::text in (select my_closed_documents('edit')) then
-    raise exception 'Only who manages Knowledge may bring pages back' using errcode = '42501';
+    raise exception 'Only people who manage Knowledge can restore pages' using errcode = '42501';
   end if;
   update pages set deleted_at = null,
     parent_id = (select id from pages above where above.id = p.parent_id and above.deleted_at is null),

@@ -186,11 +186,11 @@ begin
       perform set_config('zorvex.sells', '', true);
       return (select status from storefront_orders where id = p_id);
     end if;
-    raise exception 'This order can not be changed' using errcode = '42501';
+    raise exception 'This order cannot be changed' using errcode = '42501';
   end if;
   update storefront_orders set status = case when p_is_sent then 'sent' else 'paid' end
   where id = p_id and status in ('paid', 'sent') and workspace_id in (select my_workspaces('website', 'contribute')) returning status into now_is;
-  if now_is is null then raise exception 'This order can not be changed' using errcode = '42501'; end if;
+  if now_is is null then raise exception 'This order cannot be changed' using errcode = '42501'; end if;
   return now_is;
 end $$;
 

@@ -10,7 +10,8 @@ export async function readSignedLink(
   { from, backend }: FunctionCall,
 ): Promise<Uint8Array<ArrayBuffer>> {
   const url = URL.parse(address)
-  if (!url?.pathname.startsWith('/storage/v1/object/sign/')) throw new FunctionProblem(400, 'This is no link to a file')
+  if (!url?.pathname.startsWith('/storage/v1/object/sign/'))
+    throw new FunctionProblem(400, 'This is not a link to a file')
   const answer = await answerStorage({ request: new Request(url), url, from }, backend)
   if (!answer.ok) throw new FunctionProblem(400, 'The link is not valid or has expired')
   if (Number(answer.headers.get('content-length')) > largest) throw new FunctionProblem(413, 'The file is too large')

@@ -69,8 +69,8 @@ export type NewObject = Pick<StoredObject, 'owner_id' | 'version' | 'metadata' |
 const columns = `(bucket_id, name, owner_id, version, metadata, user_metadata) values ($1, $2, $3, $4, $5, $6)`
 
 const full = {
-  person: 'Your own files have no more room. Delete some first',
-  company: 'The files of your company have no more room. Delete some first',
+  person: 'There is no more room for your own files. Delete some first',
+  company: 'There is no more room for the files of your company. Delete some first',
   newCompany: 'The files of your company have no more room in its first week. Delete some, or wait until next week',
 }
 

@@ -2,7 +2,7 @@ export default {
   'Choose a photo or a short clip.': 'Velg et bilde eller et kort klipp.',
   'Enter an address such as kari@example.com': 'Skriv en adresse som kari@example.com',
   'That was a lot at once. Wait a minute.': 'Det var mye på en gang. Vent et minutt.',
-  'The host adds the photos of this event': 'Verten legger ut bildene fra dette arrangementet',
+  'Only the host adds photos to this event': 'Verten legger ut bildene fra dette arrangementet',
   'The host has closed this part': 'Verten har stengt denne delen',
   'This event asks for no addresses': 'Dette arrangementet ber ikke om adresser',
   'This event has ended': 'Arrangementet er over',

@@ -1,53 +1,53 @@
 export default {
   'Session expired. Please sign in and try again.': 'Økten er utløpt. Logg inn og prøv på nytt.',
   'Invalid OAuth state. Please try again.': 'Svaret hører ikke til dette forsøket. Begynn på nytt.',
-  'A folder cannot lie in itself': 'En mappe kan ikke ligge i seg selv',
+  'A folder cannot be inside itself': 'En mappe kan ikke ligge i seg selv',
   'A personal folder stays at the top': 'En personlig mappe kan ikke flyttes inn i en annen',
   'Files go into your own folder': 'Du kan bare legge filer i din egen mappe',
-  'Your own files have no more room. Delete some first':
+  'There is no more room for your own files. Delete some first':
     'Det er ikke plass til flere av dine egne filer. Slett noen først',
-  'The files of your company have no more room. Delete some first':
+  'There is no more room for the files of your company. Delete some first':
     'Det er ikke plass til flere filer i firmaet ditt. Slett noen først',
   'The files of your company have no more room in its first week. Delete some, or wait until next week':
     'Det er ikke plass til flere filer i firmaets første uke. Slett noen, eller vent til neste uke',
   'The disk of the server is full': 'Disken på serveren er full',
   'The object exceeded the maximum allowed size': 'Filen er for stor',
   'Nothing to change': 'Det er ingenting å endre',
-  'Only whoever made this collection may change it': 'Bare den som laget denne samlingen, kan endre den',
-  'Only whoever made this collection may delete it': 'Bare den som laget denne samlingen, kan slette den',
+  'Only the person who made this collection can change it': 'Bare den som laget denne samlingen, kan endre den',
+  'Only the person who made this collection can delete it': 'Bare den som laget denne samlingen, kan slette den',
   'Only your own files can become personal: others would no longer see theirs':
     'Bare dine egne filer kan bli personlige: Andre ville ikke lenger sett sine',
   'Personal files cannot be added to workspace collections':
     'Personlige filer kan ikke legges i samlingene til arbeidsområdet',
-  'The AI provider gave no answer that could be read': 'Svaret fra KI-leverandøren kunne ikke leses',
-  'The file is gone': 'Filen finnes ikke lenger',
+  'The answer of the AI provider could not be read': 'Svaret fra KI-leverandøren kunne ikke leses',
+  'The file no longer exists': 'Filen finnes ikke lenger',
   'The file is larger than 100 MB': 'Filen er større enn 100 MB',
-  'There is no such comment, or it is not yours': 'Kommentaren finnes ikke, eller er ikke din',
-  'There is no such file, or you may not change it': 'Filen finnes ikke, eller du kan ikke endre den',
-  'There is no such folder': 'Mappen finnes ikke',
-  'There is no such run': 'Kjøringen finnes ikke',
+  'The comment no longer exists, or it is not yours': 'Kommentaren finnes ikke, eller er ikke din',
+  'The file no longer exists, or you may not change it': 'Filen finnes ikke, eller du kan ikke endre den',
+  'The folder could not be found': 'Mappen finnes ikke',
+  'The analysis could not be found': 'Kjøringen finnes ikke',
   'There is nothing here that could be read': 'Det er ingenting her som kan leses',
   'This file is not shared by this link': 'Denne filen deles ikke med denne lenken',
   'This file may not be shared': 'Denne filen kan ikke deles',
-  'This is no image': 'Dette er ikke et bilde',
-  'This is no image, video or sound': 'Dette er verken bilde, film eller lyd',
-  'It is no longer in the trash': 'Det ligger ikke lenger i papirkurven',
-  'It holds folders of colleagues that you do not see, so it stays':
+  'This file is not an image': 'Dette er ikke et bilde',
+  'This file is not an image, video or sound': 'Dette er verken bilde, film eller lyd',
+  'It is no longer in trash': 'Det ligger ikke lenger i papirkurven',
+  'It holds folders of colleagues that you cannot see, so it stays':
     'Det inneholder mapper fra kolleger som du ikke ser, så det blir liggende',
-  'Invoices, orders or hours still name it, so it stays':
+  'Invoices, orders or hours still use it, so it stays':
     'Fakturaer, ordrer eller timer nevner det fortsatt, så det blir værende',
   'Suggestion not found': 'Forslaget finnes ikke lenger',
   'This folder was deleted': 'Denne mappen er slettet',
   'This file is no longer there': 'Denne filen finnes ikke lenger',
   'You may not change files here': 'Du kan ikke endre filer her',
-  'Only who manages Knowledge may bring pages back': 'Bare den som administrerer Kunnskap, kan hente tilbake sider',
+  'Only people who manage Knowledge can restore pages': 'Bare den som administrerer Kunnskap, kan hente tilbake sider',
   'You may not add files here': 'Du kan ikke legge til filer her',
   'These folders hold more than 50,000 files': 'Disse mappene inneholder mer enn 50 000 filer',
   'This file is no longer on the drive': 'Denne filen ligger ikke lenger på disken',
   'The drive does not let Zorvex read this file': 'Disken lar ikke Zorvex lese denne filen',
   'The drive could not answer. Try again in a few minutes.': 'Disken svarte ikke. Prøv igjen om noen minutter.',
   'The video is larger than 2 GB': 'Filmen er større enn 2 GB',
-  'This is no video and no sound': 'Dette er verken film eller lyd',
+  'This file is not a video or sound': 'Dette er verken film eller lyd',
   'The link is not valid or has expired': 'Lenken er ugyldig eller har utløpt',
   'Choosing files in Google’s own window is not available here yet':
     'Å velge filer i Googles eget vindu er ikke tilgjengelig her ennå',

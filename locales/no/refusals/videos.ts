@@ -1,5 +1,5 @@
 export default {
-  'This code has ended': 'Denne koden er utløpt',
+  'This code has expired': 'Denne koden er utløpt',
   'The file has not arrived': 'Filen har ikke kommet frem',
-  'Too many tries. Wait a minute.': 'For mange forsøk. Vent et minutt.',
+  'Too many attempts. Wait a minute.': 'For mange forsøk. Vent et minutt.',
 }

@@ -53,7 +53,7 @@ export function createPictureCopies(userId: string) {
       keep(address, { url: signed_url, storageKey, mimeType, size, madeAt: Date.now() })
     } catch (error) {
       const said = errorMessageOf(error)
-      const leadsToPage = said === 'This is no image, video or sound'
+      const leadsToPage = said === 'This file is not an image, video or sound'
       keep(address, { url: '', problem: leadsToPage ? isPage : said, isLost: !leadsToPage })
     }
   }

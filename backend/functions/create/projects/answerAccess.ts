@@ -58,10 +58,10 @@ export async function answerAccess(call: FunctionCall, token: string): Promise<R
     if (access.project_id !== new URL(url).searchParams.get('id')) throw noProject()
     return readForOthers(call, access.project_id, mayEditFromOutside(access))
   }
-  if (method !== 'PATCH') throw new FunctionProblem(403, 'This access opens one project and no more')
+  if (method !== 'PATCH') throw new FunctionProblem(403, 'This access is for one project only')
   const wanted = await readBody(call.request, change)
   if (wanted.id !== access.project_id) throw noProject()
-  if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is only to look')
+  if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is for viewing only')
   if ('thumbnail_data' in wanted) return keepThumbnail(asBackend(call), wanted.id, wanted.thumbnail_data)
   await checkFiles(call, access, wanted.content_storage_key)
   const backend = asBackend(call)

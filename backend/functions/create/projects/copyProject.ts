@@ -26,7 +26,7 @@ export async function copyProject(call: FunctionCall, { id, copy_of, name }: Cop
 
   if (!(await mayHandOut(call, copy_of, 'duplicate'))) {
     const isAsked = needsApproval(source.template_rules?.design_duplicate)
-    const why = isAsked ? 'Somebody has to agree to copies first' : 'The template does not allow copies'
+    const why = isAsked ? 'Somebody has to approve copies first' : 'The template does not allow copies'
     throw new FunctionProblem(403, why)
   }
 

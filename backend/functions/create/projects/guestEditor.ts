@@ -40,7 +40,7 @@ export async function takeGuestFiles(call: FunctionCall, designId: string, conte
   // Films are saved while their files are still on the way. Nobody else can store anything under these names.
   const coming = added.filter((name) => !stored.has(name) && name.startsWith(`${call.userId}/`))
   if (files.length + coming.length < added.length)
-    throw new FunctionProblem(403, 'The design names files that are not yours')
+    throw new FunctionProblem(403, 'The design uses files that are not yours')
   const own = [...files.filter((file) => file.is_own), ...coming.map((name) => ({ name, size: null, type: null }))]
   await call.asService((sql) =>
     sql.query(

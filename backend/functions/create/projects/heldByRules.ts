@@ -96,7 +96,7 @@ export async function holdToRules(call: FunctionCall, save: Save, isGuest: boole
   const [stored, sent] = await Promise.all(
     [project.content_storage_key, key].map(async (name) => name && readContentFile(call, project, name)),
   )
-  if (!sent) throw new FunctionProblem(400, 'The content is not stored')
+  if (!sent) throw new FunctionProblem(400, 'The content was not saved')
   const [before, after]: unknown[] = [stored ? JSON.parse(stored) : contentInRow(project), JSON.parse(sent)]
   // With what a project begins is no change of it.
   if (!before) return save

@@ -26,7 +26,7 @@ async function copyOfContent({ asCaller, caller, backend }: FunctionCall, id: st
 async function checkFile(sql: Sql, { workspace_id, id, kind }: ProjectRow, key: string): Promise<void> {
   const bucket = contentBucketOf(kind)
   const [file] = await sql.query('select id from storage.objects where bucket_id = $1 and name = $2', [bucket, key])
-  if (!file || !key.startsWith(`${workspace_id}/${id}/`)) throw new FunctionProblem(400, 'The content is not stored')
+  if (!file || !key.startsWith(`${workspace_id}/${id}/`)) throw new FunctionProblem(400, 'The content was not saved')
 }
 
 /**
@@ -60,7 +60,7 @@ async function readSaved(call: FunctionCall, id: string, key: string): Promise<u
   const project = await call.asCaller((sql) => findProject(sql, id))
   if (!kindIn(project.stored_in).storeContent) return undefined
   const content = await readContentFile(call, project, key)
-  if (!content) throw new FunctionProblem(400, 'The content is not stored')
+  if (!content) throw new FunctionProblem(400, 'The content was not saved')
   return JSON.parse(content)
 }
 

@@ -43,6 +43,6 @@ export async function openShare(call: FunctionCall, sent: Sent, tries: Limiter):
 /** The same for whoever wants to say something. */
 export async function openForComments(call: FunctionCall, sent: Sent, tries: Limiter): Promise<DesignShare> {
   const share = await openShare(call, sent, tries)
-  if (!share.may_comment) throw new FunctionProblem(403, 'This design is only to look at')
+  if (!share.may_comment) throw new FunctionProblem(403, 'This design can only be viewed')
   return share
 }

@@ -132,7 +132,7 @@ export async function keepTemplate(
   const content: Content & Film = isText ? {} : (JSON.parse((await readContent(call, id)).content) ?? {})
   // Its pages are made by the page that opens it first.
   if (status === 'published' && waitingFile(content))
-    throw new FunctionProblem(409, 'Open it once first. Its pages are then made of the imported file')
+    throw new FunctionProblem(409, 'Open it once first, so that its pages can be made from the imported file')
   const text = isText ? rowOfDocument(design) : undefined
   const shown = design.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
   const picture =

@@ -67,7 +67,7 @@ export async function propose(call: FunctionCall, workspaceId: string, file: Fou
   }
   const data: ChatPart[] = [{ type: 'text', text: JSON.stringify(facts) }, ...(await pictureOf(call, file.thumb))]
   const answer = await askForJson(provider, { task, data, most: 500 }, answered)
-  if (!answer) throw new FunctionProblem(502, 'The AI provider gave no answer that could be read')
+  if (!answer) throw new FunctionProblem(502, 'The answer of the AI provider could not be read')
   const folder = folders[answer.folder ?? -1]?.id
   const proposal: Proposal = {
     tags: newTags(file, answer.tags.filter(Boolean)),

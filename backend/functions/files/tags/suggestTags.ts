@@ -26,7 +26,7 @@ async function askForTags(provider: Provider, files: TaggedFile[], known: string
   ]
   const content = await askForWords(provider, messages, 2000, signal)
   const { success, output } = v.safeParse(v.pipe(v.string(), v.parseJson(), answered), jsonIn(content, ['[', ']']))
-  if (!success) throw new FunctionProblem(502, 'The AI provider gave no answer that could be read')
+  if (!success) throw new FunctionProblem(502, 'The answer of the AI provider could not be read')
   return output.flatMap(({ tag, files: places, confidence }): TagSuggestion[] => {
     const has = (file: TaggedFile) => file.tags.some((one) => one.toLowerCase() === tag.toLowerCase())
     const assetIds = [...new Set(places)].flatMap((place) => {
