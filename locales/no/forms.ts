@@ -14,6 +14,7 @@ export default {
   chooseField: 'Velg et felt på siden for å bestemme hva det spør om.',
   close: 'Ta ned',
   copied: 'Kopiert',
+  notCopied: 'Kunne ikke kopiere. Marker koden og kopier den selv',
   copyCode: 'Kopier koden',
   copyLink: 'Kopier lenken',
   createContact: 'Legg avsenderen til i kontaktene',

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
+import { showToast } from '~/shared/ui/showToast'
 
 type Props = {
   title: string
@@ -20,7 +21,8 @@ export function CodeToCopy({ title, help, code, words, onCopied }: Props) {
   const copy = async () => {
     const isCopied = await copyTextToClipboard(code)
     if (isCopied) setCopied(code)
-    onCopied?.(isCopied)
+    if (onCopied) onCopied(isCopied)
+    else if (!isCopied) showToast({ kind: 'error', title: t('notCopied', 'Could not copy — select and copy manually') })
   }
   return (
     <section aria-label={title} className="grid min-w-0 gap-2">

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { countryOptions } from '~/packages/core/countries'
 import { languageOptions } from '~/packages/core/languages/languageOptions'
+import { leadSourceName } from '~/packages/core/customers/leadSourceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyProperty } from '~/shared/customers/CompanyProperty'
 import { useCallFromList } from '~/modules/phones/services/calls/useCallFromList'
@@ -134,7 +135,11 @@ export function ContactDetails({ contact, save }: Props) {
         value={contact.owner_id}
         save={save && ((owner_id) => save({ owner_id }))}
       />
-      <TextProperty {...text('lead_source')} label={t('source', 'Source')} />
+      <TextProperty
+        {...text('lead_source')}
+        value={contact.lead_source && leadSourceName(contact.lead_source, t)}
+        label={t('source', 'Source')}
+      />
       <TextProperty
         label={t('profile', 'Profile')}
         value={contact.linkedin_url}

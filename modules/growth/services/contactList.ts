@@ -46,6 +46,6 @@ export const contactList: RecordList = {
     { id: 'country', kind: 'choice', label: text('crm:country', 'Country') },
     { id: 'source', kind: 'choice', label: text('crm:source', 'Source') },
     { id: 'tags', kind: 'choice', isList: true, label: text('crm:tags', 'Tags') },
-    { id: 'lists', kind: 'lists', label: text('crm:lists', 'Lists') },
+    { id: 'lists', kind: 'lists', label: text('crm:lists', 'Segments') },
   ],
 }

@@ -4,6 +4,7 @@ import { useNavigate } from 'react-router'
 import { contactChoicesQuery } from '~/modules/growth/services/contactChoices'
 import { contactList, contactStatuses } from '~/modules/growth/services/contactList'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
+import { leadSourceName } from '~/packages/core/customers/leadSourceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { AddFilter, Filters, type FilterControl } from '~/shared/records/Filters'
@@ -139,7 +140,7 @@ function Conditions({ rules, onChange, ownId }: ConditionProps) {
     status,
     country: (choices?.countries ?? []).map((value) => ({ value, label: nameOf(value) })),
     industry: (choices?.industries ?? []).map((value) => ({ value, label: value })),
-    source: (choices?.sources ?? []).map((value) => ({ value, label: value })),
+    source: (choices?.sources ?? []).map((value) => ({ value, label: leadSourceName(value, t) })),
     tags: (choices?.tags ?? []).map((value) => ({ value, label: value })),
     lists: segments.filter(({ id }) => id !== ownId).map(({ id, name }) => ({ value: id, label: name })),
   }

@@ -1,5 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
+import { leadSourceName } from '~/packages/core/customers/leadSourceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
@@ -50,7 +51,7 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
       title: line.title,
       label: activityTypeLabel(line.activity_type, t),
       record: line.record?.name,
-      source: sourceOf(line),
+      source: leadSourceName(sourceOf(line), t),
       changes: list.format(line.changes.map(changeText)),
     }
     const words = <MarkedText text={t(sentence.key, sentence.english)} values={values} marks={{ b: <b /> }} />

@@ -108,7 +108,7 @@ export async function mailToTicket(backend: Backend, wish: Wish): Promise<{ id: 
       // A web form writes for a customer, who is the one to be answered.
       const writer = from_address && writerOf({ from: { email: from_address }, replyTo: reply_to ?? undefined })
       const name = writer === from_address && from_name ? spokenName(from_name, from_address) : null
-      const text = [subject.trim() || '(no subject)', body_text, name, writer]
+      const text = [subject.trim() || 'Email Inquiry', body_text, name, writer]
       await sql.query(make, [id, workspace_id, userId, received_at, ...text, JSON.stringify(attachments)])
     }
     await sql.query(link, [emailId, id, !ticketId, !staysUnread])

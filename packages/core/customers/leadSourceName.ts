@@ -1,0 +1,11 @@
+import type { Translate } from '~/packages/core/translations'
+
+/** Where a contact came from, in words. What people typed themselves stays as it is. */
+export function leadSourceName(source: string, t: Translate): string {
+  const known: Record<string, string> = {
+    email: t('crm:leadSource.email', 'Email'),
+    inbound_email: t('crm:leadSource.email', 'Email'),
+    form: t('crm:leadSource.form', 'Form'),
+  }
+  return known[source] ?? source
+}
