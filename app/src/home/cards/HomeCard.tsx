@@ -42,7 +42,7 @@ type Props = {
 export function HomeCard({ title, guard, page, sheet, query, hasPictures = false, actions, failure, empty }: Props) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
-  const { navigation, create } = useFeatures()
+  const { navigation, create, complete } = useFeatures()
   const visibility = useNavVisibility()
   const isOffered = (entry: Guard & { href: string }) => isNavItemVisible(entry, visibility)
   if (!isNavItemVisible(guard, visibility)) return null
@@ -68,11 +68,14 @@ export function HomeCard({ title, guard, page, sheet, query, hasPictures = false
                 icon={empty.icon}
                 title={empty.title}
                 actions={
-                  maker &&
+                  // What else is offered comes a moment after the page. Until then the button has its room.
+                  (maker || complete) &&
                   empty.firstStep && (
-                    <Button size="sm" onClick={() => void navigate(maker.href)}>
-                      {empty.firstStep}
-                    </Button>
+                    <span className={maker ? undefined : 'invisible'}>
+                      <Button size="sm" onClick={() => maker && void navigate(maker.href)}>
+                        {empty.firstStep}
+                      </Button>
+                    </span>
                   )
                 }
               />
