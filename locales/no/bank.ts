@@ -108,6 +108,7 @@ export default nestTexts({
   'find.failed': 'Bilagene kunne ikke lastes',
   'find.matchAnyway': 'Avstem med differansen',
   'find.none': 'Fant ingen bilag',
+  'find.part': '{{rest}} venter på andre linjer',
   'find.search': 'Søk i bilag',
   'find.title': 'Finn bilag',
   'form.brackets': 'Parenteser betyr',

@@ -8,7 +8,7 @@ export default nestTexts({
   apply: 'Søk på stillingen',
   benefits: 'Goder',
   cv: 'CV',
-  cvHelp: 'En PDF- eller Word-fil på høyst 8 MB',
+  cvHelp: 'En PDF, en Word-fil eller et bilde på høyst 8 MB',
   email: 'E-post',
   failed: 'Siden kunne ikke lastes inn',
   firstName: 'Fornavn',

@@ -65,6 +65,7 @@ export default nestTexts({
   offFrom: 'Fri fra',
   offTimeOrder: '«Til» må være senere enn «fra»',
   offUntil: 'Til',
+  othersAway: 'Andre på disse dagene',
   'own.address': 'Adresse',
   'own.asked': 'Stemmer disse opplysningene fortsatt?',
   'own.birthday': 'Fødselsdato',

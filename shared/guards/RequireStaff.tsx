@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Outlet, useLocation, useNavigate } from 'react-router'
+import { Navigate, Outlet, useLocation, useNavigate } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useIsStaff } from '~/packages/core/rights/useIsStaff'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { staffExplanation } from './staffSections'
+import { pagesOfHr, staffExplanation } from './staffSections'
 
 type Props = { fallback?: string; children?: ReactNode }
 
@@ -14,12 +14,14 @@ type Props = { fallback?: string; children?: ReactNode }
 export function RequireStaff({ fallback = '/home', children = <Outlet /> }: Props) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
   const { currentWorkspace } = useCurrentWorkspace()
   const { isStaff, isLoading } = useIsStaff()
   const runsHr = useModuleAccess().canAccess('hr', 'manage')
   if (!currentWorkspace || isLoading || isStaff) return children
   const { icon, title, description } = staffExplanation(pathname)
+  const forHr = runsHr && search && pagesOfHr[pathname]
+  if (forHr) return <Navigate to={forHr + search} replace />
   return (
     <main className="flex min-h-[60vh] flex-1 flex-col justify-center">
       <EmptyState

@@ -19,6 +19,10 @@ const cvTypes = {
   pdf: 'application/pdf',
   doc: 'application/msword',
   docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  // Many have theirs on paper, and take a photo.
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  png: 'image/png',
 }
 const mostOfCv = 8 * 1024 * 1024
 const apply = v.object({
@@ -33,7 +37,7 @@ const apply = v.object({
   cover_letter: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(10_000))),
   cv: v.nullish(
     v.object({
-      type: v.picklist(['pdf', 'doc', 'docx']),
+      type: v.picklist(['pdf', 'doc', 'docx', 'jpg', 'jpeg', 'png']),
       data: v.pipe(v.string(), v.maxLength((mostOfCv / 3) * 4 + 4), v.base64()),
     }),
   ),

@@ -135,7 +135,7 @@ call set_rule('bank_accounts', 'delete', rows_of('finance', 'contribute') || $$ 
   select from bank_transactions t where t.bank_account_id = bank_accounts.id and t.is_reconciled)$$);
 
 /* Which lines of a statement are here already, by their places from 0: those of the same day, amount and text, and as many of them
-   as that day has. Lines are {date, amount, description, merchant}. Some from before have the payee as their text. */
+   as that day has. Lines are {date, amount, description, merchant}. The same file may have been read with its payees as texts, or is now. */
 create or replace function known_bank_lines(p_account_id uuid, p_lines jsonb) returns int[] language sql stable as $$
   with given as (
     select (place - 1)::int as place, (l ->> 'date')::date as day, (l ->> 'amount')::numeric as amount, btrim(l ->> 'description') as words,
@@ -149,10 +149,16 @@ create or replace function known_bank_lines(p_account_id uuid, p_lines jsonb) re
     from bank_transactions
     where bank_account_id = p_account_id and transaction_date between (select min(day) from given) and (select max(day) from given)
     group by 1, 2, 3
+  ), held_payees as (
+    select transaction_date as day, amount, merchant_name as payee, count(*) as times from bank_transactions
+    where bank_account_id = p_account_id and transaction_date between (select min(day) from given) and (select max(day) from given)
+      and merchant_name is not null
+    group by 1, 2, 3
   )
   select coalesce(array_agg(place order by place), '{}') from counted c where exists (
     select from held h where (h.day, h.amount) = (c.day, c.amount)
       and (h.words = c.words and c.nth <= h.times or h.words = c.payee and c.nth_of_payee <= h.without_payee))
+    or c.payee is null and exists (select from held_payees h where (h.day, h.amount, h.payee) = (c.day, c.amount, c.words) and c.nth <= h.times)
 $$;
 
 /* Takes in the lines of a statement that are not known yet, once for each `p_import_id`. */

@@ -86,6 +86,11 @@ language sql stable security definer set search_path = public as $$
       union all
       select l.journal_entry_id from internal.fitting_lines(t) l
       where l.debit_amount - l.credit_amount = t.amount and l.original_amount is not null and l.original_currency <> t.currency
+      union all
+      -- What one person got of a pay run, which is one sum in the books.
+      select l.journal_entry_id from journal_entries r join internal.fitting_lines(t) l on l.journal_entry_id = r.id
+      where r.workspace_id = t.workspace_id and r.source_type = 'pay_run' and internal.moved_in(l, t.currency) < t.amount
+        and exists (select from payslips p where p.pay_run_id = r.source_id and p.net_pay = -t.amount and p.currency = t.currency)
     ) l join journal_entries e on e.id = l.journal_entry_id
     where e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
     order by abs(e.entry_date - t.transaction_date), e.created_at limit 5
@@ -155,9 +160,48 @@ begin
     jsonb_build_object('account_id', account, 'credit_amount', difference, 'currency', line.currency)));
 end $$;
 
+/* Banks pay each person by a line of their own, or all together; in the books a pay run is one sum. What the bank has moved of it becomes a line there,
+   too. Both have its account, so that the books stay as they are. */
+create or replace function internal.part_of_pay(posted journal_entry_lines, paid numeric, currency text) returns journal_entry_lines
+language plpgsql set search_path = public as $$
+declare
+  part journal_entry_lines := posted;
+  share numeric := paid / internal.moved_in(posted, currency);
+begin
+  part.id := gen_random_uuid();
+  if posted.original_amount is not null and posted.original_currency = currency then
+    part.original_amount := -paid;
+    part.credit_amount := round(posted.credit_amount * share, 2);
+  else
+    part.credit_amount := -paid;
+    part.original_amount := round(posted.original_amount * share, 2);
+  end if;
+  update journal_entry_lines set credit_amount = credit_amount - part.credit_amount, original_amount = original_amount - part.original_amount
+  where id = posted.id;
+  insert into journal_entry_lines select part.*;
+  return part;
+end $$;
+
+/* What is no longer matched joins the rest of its pay run, so that one line of the bank can be all of it. */
+create or replace function internal.join_pay(line_id uuid) returns void language plpgsql set search_path = public as $$
+declare
+  part journal_entry_lines;
+  rest uuid;
+begin
+  select l.* into part from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
+  where l.id = line_id and e.source_type = 'pay_run' and e.reversal_of is null;
+  select l.id into rest from journal_entry_lines l where l.journal_entry_id = part.journal_entry_id and l.account_id = part.account_id and l.id <> part.id
+    and l.credit_amount > 0 and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id) limit 1;
+  if rest is null then return; end if;
+  delete from journal_entry_lines where id = part.id;
+  update journal_entry_lines set credit_amount = credit_amount + part.credit_amount, original_amount = original_amount + part.original_amount
+  where id = rest;
+end $$;
+
 /* Says that a line of the bank is an entry in the books. Repeated it changes nothing; a line that is matched otherwise is refused.
    Money that was posted to another bank account is transferred to the one from which it went. Where both differ in their amounts,
-   the difference is posted to the account that is named for it, so that the books say what the bank says. */
+   the difference is posted to the account that is named for it, so that the books say what the bank says. Of a pay run the rest waits for the lines of
+   the others. */
 drop function if exists match_transaction(uuid, uuid, text);
 create or replace function match_transaction(
   p_transaction_id uuid, p_entry_id uuid, p_match_type text default 'manual', p_difference_account_id uuid default null
@@ -183,6 +227,10 @@ begin
   if posted.id is null then
     raise exception 'This entry moves no money of the bank account, or is matched already' using errcode = '23514', hint = 'no_bank_line';
   end if;
+  if p_difference_account_id is null and line.amount < 0 and internal.moved_in(posted, line.currency) < line.amount
+    and exists (select from journal_entries where id = p_entry_id and source_type = 'pay_run') then
+    posted := internal.part_of_pay(posted, line.amount, line.currency);
+  end if;
   if own is not null and posted.account_id <> own then
     transfer := internal.transfer_posted(posted, own);
   end if;
@@ -204,6 +252,7 @@ end $$;
 create or replace function internal.open_line(made reconciliation_matches) returns void language plpgsql set search_path = public as $$
 begin
   delete from reconciliation_matches where bank_transaction_id = made.bank_transaction_id;
+  perform internal.join_pay(made.ledger_line_id);
   perform internal.reverse_entry(e, internal.open_day(e.entry_date)) from journal_entries e
   where e.id in (made.transfer_entry_id, made.difference_entry_id) and not e.is_reversed;
   update bank_transactions set is_reconciled = false, reconciled_at = null, ledger_entry_id = null where id = made.bank_transaction_id;

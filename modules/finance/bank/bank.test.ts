@@ -81,6 +81,10 @@ it('takes each line of a statement once, as many as a day has, also after a lost
   // Some from before have the payee as their text.
   const p_lines = [{ ...line(95.1, 'INV-00042'), merchant: 'Workshop' }]
   expect((await client.rpc('known_bank_lines', { p_account_id: account, p_lines }).throwOnError()).data).toEqual([0])
+  // The same file may be read with its payees as texts the next time.
+  await take([{ ...line(-30, 'Flour'), merchant: 'The mill' } as Line])
+  const again = { p_account_id: account, p_lines: [line(-30, 'The mill'), line(-30, 'The mill')] }
+  expect((await client.rpc('known_bank_lines', again).throwOnError()).data).toEqual([0])
 })
 
 it('proposes entries of the same amount within ten days, and matches each side once', async () => {

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useState, type ReactNode } from 'react'
+import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePaper, usePaperTemplate } from '~/modules/finance/services/invoiceDocument'
 import { recipientQuery } from '~/modules/finance/services/recipientData'
@@ -112,7 +113,10 @@ function FormerPaper({ type, title, paper: { company_id, contact_id, entity_id }
   const isRate = text('discount_type') === 'percent'
   const discount =
     type === 'quote'
-      ? (number('subtotal') ?? 0) + (number('tax_amount') ?? 0) - (number('total') ?? 0)
+      ? toCoins(
+          (number('subtotal') ?? 0) + (number('tax_amount') ?? 0) - (number('total') ?? 0),
+          text('currency') ?? 'USD',
+        )
       : number('discount_amount')
   const records = paper(
     {

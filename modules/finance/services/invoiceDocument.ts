@@ -1,6 +1,7 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
 import { useEntityBranding } from '~/shared/companies/useEntityBranding'
+import { toCoins } from '~/packages/core/coins'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
@@ -51,7 +52,8 @@ async function readQuote(workspaceId: string, id: string, signal: AbortSignal): 
     .throwOnError()
   if (!data) return null
   const { quote_number, expiry_date, discount_type, discount_amount, ...same } = data
-  const discount = (same.subtotal ?? 0) + (same.tax_amount ?? 0) - (same.total ?? 0)
+  const { subtotal, tax_amount, total, currency } = same
+  const discount = toCoins((subtotal ?? 0) + (tax_amount ?? 0) - (total ?? 0), currency ?? 'USD')
   const discount_rate = discount_type === 'percent' ? discount_amount : null
   return { ...same, type: 'quote', number: quote_number, until: expiry_date, discount, discount_rate }
 }

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarOff, SlidersHorizontal } from 'lucide-react'
-import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { employeesAddress, hrSetupAddress } from '~/shared/people/employee'
 import { EntityScopeSelect } from '~/modules/people/services/EntityScopeSelect'
@@ -12,11 +11,11 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
-import type { LeaveRequest } from './leave'
 import { LeaveBalances } from './LeaveBalances'
 import { leavePeopleQuery, type LeavePerson } from './leaveData'
 import { LeaveMonth } from './LeaveMonth'
 import { LeaveSheet } from './LeaveSheet'
+import { useOpenedLeave } from './useOpenedLeave'
 import { WaitingLeave } from './WaitingLeave'
 
 /** Leave of the whole company: what waits, who is away, and what everybody has left. */
@@ -25,7 +24,7 @@ export function LeaveScreen() {
   const navigate = useNavigate()
   const [company] = useHrCompany()
   const query = useQuery(leavePeopleQuery(useWorkspaceId()))
-  const [opened, setOpened] = useState<LeaveRequest>()
+  const { opened, isMissing, open, close } = useOpenedLeave()
   const isIn = ({ entity_id }: LeavePerson) =>
     company === 'all' || (company === 'unassigned' ? !entity_id : entity_id === company)
   return (
@@ -65,13 +64,18 @@ export function LeaveScreen() {
       >
         {(people) => (
           <div className="grid gap-5">
-            <WaitingLeave onOpen={setOpened} />
-            <LeaveMonth people={people.filter(isIn)} onOpen={setOpened} />
+            {isMissing && (
+              <output className="text-sm text-muted-foreground">
+                {t('missing', 'This request no longer exists, or you do not have access')}
+              </output>
+            )}
+            <WaitingLeave onOpen={open} />
+            <LeaveMonth people={people.filter(isIn)} onOpen={open} />
             <LeaveBalances people={people.filter(isIn)} />
           </div>
         )}
       </QueryView>
-      {opened && <LeaveSheet request={opened} onClose={() => setOpened(undefined)} />}
+      {opened && <LeaveSheet request={opened} onClose={close} />}
     </Page>
   )
 }

@@ -19,7 +19,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Moment } from '~/shared/ui/Moment'
 import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
-import { leaveLogQuery, leavePersonQuery } from './leaveData'
+import { leaveBetweenQuery, leaveLogQuery, leavePersonQuery } from './leaveData'
 import { LeaveEditor } from './LeaveEditor'
 import { takeShown } from '~/shared/ui/takeShown'
 import { useLeaveRequests } from './useLeaveRequests'
@@ -89,9 +89,36 @@ export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClos
         </p>
         {request.reason && <p className="wrap-anywhere whitespace-pre-line">{request.reason}</p>}
         {(isMine || runsHr) && <Certificate request={request} />}
+        {canDecide && <OthersAway request={request} />}
         <LeaveLog requestId={request.id} />
       </div>
     </Dialog>
+  )
+}
+
+/** Who else is away on these days, or wants to be: not everybody can go at once. */
+function OthersAway({ request }: { request: LeaveRequest }) {
+  const { t } = useTranslation('leave')
+  const { data = [] } = useQuery(leaveBetweenQuery(useWorkspaceId(), request.start_date, request.end_date))
+  const others = data.filter(({ user_id, leave_type }) => user_id !== request.user_id && leave_type !== 'wfh')
+  if (others.length === 0) return null
+  return (
+    <section className="rounded-md bg-muted px-3 py-2.5">
+      <h3 className="font-medium">{t('othersAway', 'Others on these days')}</h3>
+      <ul className="mt-2 grid max-h-40 gap-2 overflow-y-auto">
+        {others.map((other) => (
+          <li key={other.id} className="flex flex-wrap items-center gap-x-3 gap-y-1">
+            <Person id={other.user_id} />
+            <LeaveDays request={other} />
+            <StateBadge
+              states={leaveStatuses}
+              state={other.status === 'approved' ? 'approved' : 'pending'}
+              stored={other.status}
+            />
+          </li>
+        ))}
+      </ul>
+    </section>
   )
 }
 

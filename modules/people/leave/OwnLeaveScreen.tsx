@@ -14,10 +14,11 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { AskForLeave } from './AskForLeave'
 import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
-import { leaveRequestQuery, ownLeaveQuery, ownTeamQuery, type LeavePerson } from './leaveData'
+import { ownLeaveQuery, ownTeamQuery, type LeavePerson } from './leaveData'
 import { LeaveMonth } from './LeaveMonth'
 import { LeaveSheet } from './LeaveSheet'
 import { useBalances } from './useBalances'
+import { useOpenedLeave } from './useOpenedLeave'
 import { WaitingLeave } from './WaitingLeave'
 import { YearSteps } from './YearSteps'
 
@@ -27,16 +28,9 @@ export function OwnLeaveScreen() {
   const userId = useUserId() ?? ''
   const query = useQuery(ownTeamQuery(useWorkspaceId(), userId))
   const me = query.data?.find((one) => one.user_id === userId)
-  const [picked, setOpened] = useState<LeaveRequest>()
+  const { opened, isMissing, open, close } = useOpenedLeave()
   const [params, setParams] = useSearchParams()
   const [isAsking, setAsking] = useState(params.has('new'))
-  const linked = params.get('leave') ?? ''
-  const found = useQuery({ ...leaveRequestQuery(linked), enabled: linked !== '' }).data
-  const opened = picked ?? (linked ? found?.[0] : undefined)
-  const close = () => {
-    setOpened(undefined)
-    if (linked) setParams({}, { replace: true })
-  }
   return (
     <MemberPage
       title={t('nav:leave', 'Leave')}
@@ -54,14 +48,14 @@ export function OwnLeaveScreen() {
           const team = people.filter((one) => one.user_id !== userId && !one.is_whole)
           return (
             <div className="grid gap-5">
-              {linked && found?.length === 0 && (
+              {isMissing && (
                 <output className="text-sm text-muted-foreground">
                   {t('missing', 'This request no longer exists, or you do not have access')}
                 </output>
               )}
-              <WaitingLeave isQuiet onOpen={setOpened} />
-              {me && <OwnLeave person={me} onOpen={setOpened} />}
-              {team.length > 0 && <LeaveMonth people={team} onOpen={setOpened} />}
+              <WaitingLeave isQuiet onOpen={open} />
+              {me && <OwnLeave person={me} onOpen={open} />}
+              {team.length > 0 && <LeaveMonth people={team} onOpen={open} />}
             </div>
           )
         }}

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { Venue } from '~/modules/retail/services/venue'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { literal } from '~/shared/records/filters'
 import type { Customer } from '~/modules/retail/services/sale/sale'
 
@@ -82,6 +83,12 @@ export const terminalCustomersQuery = (venue: Venue, typed: string) =>
     enabled: typed.trim() !== '',
     placeholderData: (before) => before,
   })
+
+/** What somebody has now: they may have bought at another till since they were chosen, or got points as a gift. */
+export const pointsQuery = (customerId: string) =>
+  backendQuery(['epos-customers', customerId, 'points'], () =>
+    backendClient.from('epos_customers').select('loyalty_points').eq('id', customerId),
+  )
 
 /** Adds a customer by the typed name, or a contact who has not bought here yet. The same id adds one. */
 export async function addTerminalCustomer(

@@ -122,6 +122,31 @@ it('pays June as worked out with a pencil, and writes it into the books', async 
   expect(await postedOf(june)).toEqual({ description: 'Pay run June 2026, Kiln AS', sums: [6120, -1224, -4896] })
 })
 
+it('finds what each person got in a line of the bank, and the rest waits for the others', async () => {
+  const account = { ...newRow(), account_name: 'Main account', currency: 'EUR', entity_id: company.id }
+  await owner.client.from('bank_accounts').insert(account).throwOnError()
+  const p_lines = [2080, 736].map((amount) => ({ date: '2026-06-30', amount: -amount, description: 'Pay' }))
+  const statement = { p_account_id: account.id, p_lines, p_import_id: crypto.randomUUID(), p_source_kind: 'csv' }
+  await owner.client.rpc('import_bank_transactions', statement).throwOnError()
+  const paid = owner.client.from('bank_transactions').select('id').eq('bank_account_id', account.id)
+  const ids = (await paid.order('amount').throwOnError()).data.map(({ id }) => id)
+  const { data } = await owner.client.rpc('propose_ledger_entries', { p_transaction_ids: ids }).throwOnError()
+  expect(data.map(({ source_id }) => source_id)).toEqual([june, june])
+  const match = async (p_transaction_id = '') =>
+    (
+      await owner.client
+        .rpc('match_transaction', { p_transaction_id, p_entry_id: data[0]?.entry_id ?? '' })
+        .throwOnError()
+    ).data
+  const matches = [await match(ids[0]), await match(ids[1])]
+  const sums = async () => (await postedOf(june)).sums.toSorted((one, other) => one - other)
+  expect(await sums()).toEqual([-2080, -2080, -1224, -736, 6120])
+  for (const { id } of matches)
+    // oxlint-disable-next-line no-await-in-loop -- one after the other, as somebody takes them back
+    await owner.client.rpc('unmatch_transaction', { p_match_id: id }).throwOnError()
+  expect(await sums()).toEqual([-4896, -1224, 6120])
+})
+
 it('pays hours that were typed once, however late their weeks are approved, and names the difference', async () => {
   const weeks = [1, 8, 15, 22].map((day, index) => [day, day + 6, index < 2 ? 34 : 33] as const)
   for (const [from, to, hours] of weeks) {

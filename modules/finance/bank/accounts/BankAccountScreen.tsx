@@ -146,7 +146,8 @@ function Account({ account }: { account: BankAccount }) {
           },
         ]}
       />
-      {books && books.difference !== 0 && stats.isKnown && !stats.counts[id] && (
+      {/* Before the first statement nobody knows what of it the bank has moved. */}
+      {books && books.difference !== 0 && stats.isKnown && id in stats.balances && !stats.counts[id] && (
         <BooksDiffer key={books.difference} account={account} difference={books.difference} />
       )}
       <Tabs

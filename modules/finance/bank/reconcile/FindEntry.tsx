@@ -30,7 +30,10 @@ export function FindEntry({ line, onMatch, onClose }: Props) {
   const typing = useSettledText(search, setSearch)
   const found = useQuery(entrySearchQuery(line.id, search))
   const currency = line.currency ?? 'USD'
-  const differenceOf = ({ amount }: FittingEntry) => toCoins(line.amount - amount, currency)
+  // Of a pay run the bank often pays each person by a line of their own.
+  const isPart = ({ amount, source_type }: FittingEntry) =>
+    source_type === 'pay_run' && line.amount < 0 && amount < line.amount
+  const differenceOf = (entry: FittingEntry) => (isPart(entry) ? 0 : toCoins(line.amount - entry.amount, currency))
   const difference = chosen ? differenceOf(chosen) : 0
   const { data: accounts = [] } = useQuery(accountsQuery(useWorkspaceId()))
   // A little that is missing is most often the fee of somebody on the way.
@@ -99,6 +102,17 @@ export function FindEntry({ line, onMatch, onClose }: Props) {
                           <span className="text-xs text-amber-text">
                             {t('find.apart', '{{difference}} apart', {
                               difference: writeExactly(Math.abs(apart), currency, i18n.language),
+                            })}
+                          </span>
+                        )}
+                        {isPart(entry) && (
+                          <span className="text-xs text-muted-foreground">
+                            {t('find.part', '{{rest}} waits for other lines', {
+                              rest: writeExactly(
+                                toCoins(line.amount - entry.amount, currency),
+                                currency,
+                                i18n.language,
+                              ),
                             })}
                           </span>
                         )}

@@ -60,6 +60,14 @@ it('takes credit less debit to the cent', () => {
   expect(mapStatementRows(rows, mapping, true, 'EUR').map(({ amount }) => amount)).toEqual(['0.19', '-30'])
 })
 
+it('keeps who and what for apart, whatever their columns are called', () => {
+  const rows = [['17-12-2026', 'Moinho do Vale', 'Farinha', '-980,50']]
+  const line = { date: '2026-12-17', description: 'Farinha', merchant: 'Moinho do Vale', amount: -980.5 }
+  const read = (...head: string[]) => previewTable(readStatementTable([head, ...rows], 'EUR'))
+  expect(read('Data', 'Nome', 'Descrição', 'Montante')).toEqual([line])
+  expect(read('A', 'B', 'C', 'D')).toEqual([{ ...line, description: 'Moinho do Vale', merchant: 'Farinha' }])
+})
+
 it('finds columns, decimal mark and signs of a Norwegian file', () => {
   const table = readStatementTable(
     [

@@ -42,11 +42,12 @@ export type PreviewLine = {
 const words = {
   date: /^(date|dato|bokf|booking|transaction date|value date|posted|buchung|datum)/i,
   description:
-    /(description|text|tekst|forklaring|beskrivelse|details|narrative|particulars|memo|purpose|reference|verwendungszweck)/i,
-  payee: /(payee|merchant|counterpart|beneficiary|motpart|mottaker|empf[äa]nger|zahlungspflichtig|auftraggeber|^name)/i,
-  amount: /^(amount|bel[øo]p|betrag|sum|value$)/i,
-  debit: /(debit|money out|paid out|withdraw|^ut\b|ut av konto|^out$)/i,
-  credit: /(credit|money in|paid in|deposit|^inn?\b|inn p[åa] konto)/i,
+    /(description|text|tekst|forklaring|beskrivelse|details|narrative|particulars|memo|purpose|reference|verwendungszweck|descri[cç]|concept|libell|causale|omschrijving|hist[oó]rico)/i,
+  payee:
+    /(payee|merchant|counterpart|beneficiary|motpart|mottaker|empf[äa]nger|zahlungspflichtig|auftraggeber|benefici|destinat|ordenante|^name|^nome|^nombre|^nom$)/i,
+  amount: /^(amount|bel[øo]p|betrag|sum|value$|montant|importe?|importo|valor$|bedrag)/i,
+  debit: /(d[eé]bit|money out|paid out|withdraw|addebit|^cargos?$|^sa[ií]das?$|^ut\b|ut av konto|^out$)/i,
+  credit: /(cr[eé]dit|money in|paid in|deposit|accredit|^abonos?$|^entradas?$|^inn?\b|inn p[åa] konto)/i,
 }
 const columns = Object.keys(words) as (keyof typeof words)[]
 const amountColumns = ['amount', 'debit', 'credit'] as const
@@ -78,11 +79,12 @@ function findColumns(head: string[], rows: string[][]): StatementColumnMapping {
     })
   if (!mapping.date) take('date', findBy(looksLikeDate))
   if (!mapping.amount && !mapping.debit && !mapping.credit) take('amount', findBy(looksLikeAmount))
-  if (!mapping.description)
-    take(
-      'description',
-      findBy((text) => /\p{L}{2}/u.test(text)),
-    )
+  if (!mapping.description) {
+    const findWords = () => findBy((text) => /\p{L}{2}/u.test(text) && !/^[A-Z]{3}$/.test(text))
+    take('description', findWords())
+    // Who and what for: neither is lost where nobody says which is which.
+    if (!mapping.payee) take('payee', findWords())
+  }
   // Some banks name the payee alone.
   if (!mapping.description && mapping.payee) return { ...mapping, description: mapping.payee, payee: null }
   return mapping

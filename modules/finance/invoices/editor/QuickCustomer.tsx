@@ -3,10 +3,12 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateCompanyQueries } from '~/shared/customers/invalidateCompanyQueries'
 import { invalidateContactQueries } from '~/shared/customers/invalidateContactQueries'
+import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useAskAboutVat } from '~/shared/companies/useAskAboutVat'
 import { PhoneField } from '~/shared/people/PhoneField'
+import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
 import type { Option } from '~/shared/ui/options'
 import { showToast } from '~/shared/ui/showToast'
@@ -113,7 +115,8 @@ type AddressPart = 'street' | 'postcode' | 'city' | 'state' | 'country'
 type AddressProps = { field: (part: AddressPart) => { value: string; onChange: (value: string) => void } }
 
 export function AddressFields({ field }: AddressProps) {
-  const { t } = useTranslation('finance')
+  const { t, i18n } = useTranslation('finance')
+  const country = field('country')
   return (
     <>
       <div className="sm:col-span-2">
@@ -122,7 +125,12 @@ export function AddressFields({ field }: AddressProps) {
       <TextField label={t('sales.postcode', 'Postcode')} {...field('postcode')} />
       <TextField label={t('sales.city', 'City')} {...field('city')} />
       <TextField label={t('sales.state', 'State')} {...field('state')} />
-      <TextField label={t('sales.country', 'Country')} {...field('country')} />
+      <Combobox
+        label={t('sales.country', 'Country')}
+        options={countryOptions(i18n.language)}
+        value={countryCode(country.value) ?? null}
+        onChange={(code) => country.onChange(code ?? '')}
+      />
     </>
   )
 }

@@ -5,6 +5,8 @@ import { useSearchParams } from 'react-router'
 import { useSetupMenu } from '~/modules/people/services/useSetupMenu'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryCode, countryOptions } from '~/packages/core/countries'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -32,7 +34,8 @@ export function TaxTablesScreen() {
   const [params] = useSearchParams()
   const today = useToday()
   const [opened, setOpened] = useState<PayTaxTable | 'new'>()
-  const [country, setCountry] = useState(params.get('country') ?? '')
+  const { currentWorkspace } = useCurrentWorkspace()
+  const [country, setCountry] = useState(params.get('country') ?? countryOfWorkspace(currentWorkspace) ?? '')
   const [isAmerican, setAmerican] = useState(false)
   const { entities } = useWorkspaceEntities()
   const refresh = useTableRefresh()

@@ -62,8 +62,8 @@ export function ApplyForm({ job, workspace, country, onApplied }: Props) {
       <div className="sm:col-span-2">
         <FileDrop
           label={t('cv', 'CV')}
-          help={t('cvHelp', 'A PDF or a Word file of at most 8 MB')}
-          accept=".pdf,.doc,.docx"
+          help={t('cvHelp', 'A PDF, a Word file or a photo of at most 8 MB')}
+          accept=".pdf,.doc,.docx,.jpg,.jpeg,.png"
           maxBytes={8 * 1024 * 1024}
           uploads={cv ? [{ id: 'cv', name: cv.name }] : []}
           onFiles={([file]) => setCv(file)}

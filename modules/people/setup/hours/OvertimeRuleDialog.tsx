@@ -3,10 +3,14 @@ import { overtimeOfWeek, type WorkedDay } from '~/packages/core/time/overtime'
 import { useRows } from '~/modules/people/services/useRows'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
+import { writeMoney } from '~/shared/ui/money'
 import { NumberField } from '~/shared/ui/NumberField'
 import { TextField } from '~/shared/ui/TextField'
 import type { OvertimeRule } from './OvertimeRules'
@@ -42,8 +46,9 @@ export function OvertimeRuleDialog({ rule, onClose }: Props) {
   const { t, i18n } = useTranslation('hrSetup')
   const [id] = useState(() => rule?.id ?? crypto.randomUUID())
   const { save } = useRows('overtime_rules')
+  const { currentWorkspace } = useCurrentWorkspace()
   const form = useForm(
-    () => (rule ? valuesOf(rule) : newRule),
+    () => (rule ? valuesOf(rule) : { ...newRule, country_code: countryOfWorkspace(currentWorkspace) ?? 'US' }),
     ({ name }) => ({ name: !name.trim() && t('nameless', 'Enter a name') }),
   )
   const { values, field } = form
@@ -127,20 +132,23 @@ function Example({ rule }: { rule: Values }) {
     weekend_rate: rule.weekend_rate ?? 1,
     holiday_rate: rule.holiday_rate ?? 1,
   })
-  const write = (value: number, digits = 0) => value.toLocaleString(i18n.language, { maximumFractionDigits: digits })
+  const currency = useWorkspaceCurrency()
+  const write = (value: number) => value.toLocaleString(i18n.language, { maximumFractionDigits: 2 })
+  const money = (value: number) => writeMoney(value, currency, i18n.language)
   const pay = worth * rate
   const figures = [
-    { label: t('hours.regular', 'Regular'), value: `${write(regular, 2)}h = $${write(regular * rate, 2)}` },
-    { label: t('hours.overtime', 'Overtime'), value: `${write(overtime, 2)}h = $${write(pay)}` },
-    { label: t('hours.total', 'Total'), value: `$${write(regular * rate + pay)}` },
-    { label: t('hours.premium', 'OT Premium'), value: `$${write(pay - overtime * rate)}` },
+    { label: t('hours.regular', 'Regular'), value: `${write(regular)}h = ${money(regular * rate)}` },
+    { label: t('hours.overtime', 'Overtime'), value: `${write(overtime)}h = ${money(pay)}` },
+    { label: t('hours.total', 'Total'), value: money(regular * rate + pay) },
+    { label: t('hours.premium', 'OT Premium'), value: money(pay - overtime * rate) },
   ]
   return (
     <section aria-label={t('hours.example', 'Example')} className="mt-6 rounded-lg bg-muted px-4 py-3">
       <p className="text-xs text-muted-foreground">
         {t(
           'hours.exampleText',
-          'Three days of 10 hours, one of 13, 4 hours on a holiday and 5 on a Saturday, at $25 an hour',
+          'Three days of 10 hours, one of 13, 4 hours on a holiday and 5 on a Saturday, at {{pay}} an hour',
+          { pay: money(rate) },
         )}
       </p>
       <dl className="mt-2 grid grid-cols-2 gap-3 sm:grid-cols-4">

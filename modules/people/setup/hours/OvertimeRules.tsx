@@ -56,11 +56,13 @@ export function OvertimeRules() {
                   name={rule.name}
                   text={[
                     countries.of(rule.country_code),
-                    t('hours.limits', 'Overtime from {{day}} h a day or {{week}} h a week', {
-                      day: rule.daily_threshold_hours ?? '—',
-                      week: rule.weekly_threshold_hours ?? '—',
-                    }),
-                  ].join(' · ')}
+                    rule.daily_threshold_hours !== null &&
+                      t('hours.fromDay', 'Overtime from {{count}} h a day', { count: rule.daily_threshold_hours }),
+                    rule.weekly_threshold_hours !== null &&
+                      t('hours.fromWeek', 'Overtime from {{count}} h a week', { count: rule.weekly_threshold_hours }),
+                  ]
+                    .filter(Boolean)
+                    .join(' · ')}
                   onEdit={() => setOpened(rule)}
                   onDelete={() => remove.mutate(rule.id)}
                 />
