@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useStoreChange, type Store } from '~/modules/retail/services/store/storeData'
 import type { Venue } from '~/modules/retail/services/venue'
 import { menuQuery } from '~/modules/retail/services/venuesData'
@@ -37,6 +37,7 @@ export function useStoreSetup(venue: Venue, { settings }: Store) {
   const refresh = useTableRefresh()
   const change = useStoreChange(venue)
   const [chosen, setChosen] = usePersistedState<Chosen>(`zorvex:store-setup:${venue.id}`, nothing)
+  const { data: menu } = useQuery(menuQuery(venue.workspace_id, venue.id))
   const choose = (changed: Partial<Chosen>) => setChosen((now) => ({ ...now, ...changed }))
   const step = Math.min(Math.max(settings.setup_step ?? 1, 1), lastStep)
   const preset = industryPresets.find(({ id }) => id === settings.industry)
@@ -44,7 +45,8 @@ export function useStoreSetup(venue: Venue, { settings }: Store) {
 
   const takePreset = (next: IndustryPreset) => {
     const applied = applyIndustryPreset(settings, next, starterCatalogOf(next, t, venue.currency))
-    choose({ starter: applied.selection })
+    // Whoever sells something already gets nothing else unasked.
+    choose({ starter: menu?.items.length ? {} : applied.selection })
     change.mutate(applied.settings)
   }
 

@@ -3,18 +3,20 @@ import { fromLocation, siteTypes } from '~/modules/people/safety/safety'
 import { locationsQuery, type Site } from '~/modules/people/safety/safetyData'
 import { useRows } from '~/modules/people/services/useRows'
 import { RecordForm } from '~/modules/people/services/RecordForm'
+import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
+import { Combobox } from '~/shared/ui/Combobox'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 
 /** A place where people work. One of the workspace's own places fills in what it knows. */
 export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void }) {
-  const { t } = useTranslation('safety')
+  const { t, i18n } = useTranslation('safety')
   const { data: locations = [] } = useQuery(locationsQuery(useWorkspaceId()))
   const { save } = useRows('plotvex_sites')
   const home = countryOfWorkspace(useCurrentWorkspace().currentWorkspace) ?? ''
@@ -71,7 +73,12 @@ export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void
       <TextField {...field('address')} label={t('site.address', 'Street')} />
       <TextField {...field('city')} label={t('site.city', 'City')} />
       <TextField {...field('state')} label={t('site.state', 'State or region')} />
-      <TextField {...field('country')} label={t('site.country', 'Country')} />
+      <Combobox
+        label={t('site.country', 'Country')}
+        options={countryOptions(i18n.language)}
+        value={countryCode(values.country) ?? null}
+        onChange={(code) => change({ country: code ?? '' })}
+      />
     </RecordForm>
   )
 }
