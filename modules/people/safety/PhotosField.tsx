@@ -1,4 +1,4 @@
-import { useMutation } from '@tanstack/react-query'
+import { useIsMutating, useMutation } from '@tanstack/react-query'
 import { Camera, X } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -16,11 +16,17 @@ type Props = {
   most?: number
 }
 
+const storing = (id: string) => ['store-safety-photo', id]
+
+/** Whether photos of a record are on their way. What is sent before they are there would lack them. */
+export const useIsStoringPhotos = (id: string): boolean => useIsMutating({ mutationKey: storing(id) }) > 0
+
 /** Takes photos with the phone, or some that are there already. Each is stored at once. */
 export function PhotosField({ place, photos, onChange, most = 5 }: Props) {
   const { t } = useTranslation('safety')
   const input = useRef<HTMLInputElement>(null)
   const store = useMutation({
+    mutationKey: storing(place.id),
     networkMode: 'always',
     mutationFn: (file: File) => storePhoto(file, place),
     onSuccess: (path) => onChange([...photos, path]),

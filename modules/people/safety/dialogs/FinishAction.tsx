@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { PhotosField } from '~/modules/people/safety/PhotosField'
+import { PhotosField, useIsStoringPhotos } from '~/modules/people/safety/PhotosField'
 import { readPhotos } from '~/modules/people/safety/safety'
 import type { SafetyAction } from '~/modules/people/safety/safetyData'
 import { useRows } from '~/modules/people/services/useRows'
@@ -13,6 +13,7 @@ export function FinishAction({ action: { id, title, completion_photos }, onClose
   const { t } = useTranslation('safety')
   const [photos, setPhotos] = useState(() => readPhotos(completion_photos))
   const { change } = useRows('plotvex_actions')
+  const isStoring = useIsStoringPhotos(id)
   return (
     <Dialog
       size="sm"
@@ -21,7 +22,7 @@ export function FinishAction({ action: { id, title, completion_photos }, onClose
       onClose={onClose}
       action={{
         label: t('action.finish', 'Mark as done'),
-        loading: change.isPending,
+        loading: change.isPending || isStoring,
         onClick: () =>
           change.mutate({ id, changes: { status: 'done', completion_photos: photos } }, { onSuccess: onClose }),
       }}

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
-import { PhotosField } from '~/modules/people/safety/PhotosField'
+import { PhotosField, useIsStoringPhotos } from '~/modules/people/safety/PhotosField'
 import { incidentTypes, severities } from '~/modules/people/safety/safety'
 import { sitesQuery } from '~/modules/people/safety/safetyData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -27,6 +27,7 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
   const { data: sites = [] } = useQuery(sitesQuery(useWorkspaceId()))
   const [id] = useState(() => crypto.randomUUID())
   const today = useToday()
+  const isStoring = useIsStoringPhotos(id)
   const form = useForm(
     {
       title: '',
@@ -100,7 +101,7 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
       onClose={onClose}
       action={{
         label: t('incident.send', 'Send report'),
-        loading: report.isPending,
+        loading: report.isPending || isStoring,
         onClick: () => form.check() && report.mutate(),
       }}
     >

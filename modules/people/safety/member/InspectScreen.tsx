@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
+import { useIsStoringPhotos } from '~/modules/people/safety/PhotosField'
 import { answerOf, ownSafetyAddress, readSections, resultOf, type Answer } from '~/modules/people/safety/safety'
 import { ownInspectionsQuery, type OwnInspection } from '~/modules/people/safety/safetyData'
 import { MemberPage } from '~/shared/people/MemberPage'
@@ -53,6 +54,7 @@ function Questions({ inspection }: { inspection: OwnInspection }) {
     `zorvex:inspection:${inspection.id}`,
     {},
   )
+  const isStoring = useIsStoringPhotos(inspection.id)
   const sections = readSections(inspection.template?.sections)
   const questions = sections.flatMap(({ title, questions: own }) => own.map((question) => ({ ...question, title })))
   const [place, setPlace] = useState(() =>
@@ -141,7 +143,7 @@ function Questions({ inspection }: { inspection: OwnInspection }) {
             variant="primary"
             size="lg"
             disabled={!isWhole}
-            loading={submit.isPending}
+            loading={submit.isPending || isStoring}
             onClick={() => submit.mutate()}
           >
             {t('inspection.submit', 'Submit inspection')}

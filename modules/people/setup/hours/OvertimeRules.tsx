@@ -57,9 +57,9 @@ export function OvertimeRules() {
                   text={[
                     countries.of(rule.country_code),
                     rule.daily_threshold_hours !== null &&
-                      t('hours.fromDay', 'Overtime from {{count}} h a day', { count: rule.daily_threshold_hours }),
+                      t('hours.fromDay', 'Overtime from {{hours}} h a day', { hours: rule.daily_threshold_hours }),
                     rule.weekly_threshold_hours !== null &&
-                      t('hours.fromWeek', 'Overtime from {{count}} h a week', { count: rule.weekly_threshold_hours }),
+                      t('hours.fromWeek', 'Overtime from {{hours}} h a week', { hours: rule.weekly_threshold_hours }),
                   ]
                     .filter(Boolean)
                     .join(' · ')}
