@@ -14,7 +14,6 @@ import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import { closeSale, requestOf, type Counter } from './closeSale'
 import { asKnownNow, unpaidLines, withoutOrder } from './changedSale'
-import { pointsQuery } from './customersData'
 import type { Place } from './ParkDialog'
 import { parkedGroups } from './parking'
 import { firstPaying, type Paying } from './PaymentPanel'
@@ -47,12 +46,7 @@ export function useCounter(venue: Venue) {
   const { t } = useTranslation('retail')
   const wordsFor = useClosingWords(venue)
   const staff = useStaffOperator(venue.id)
-  const { sale: kept, change } = useSale(venue.id)
-  const points = useQuery(pointsQuery(kept.customer?.id ?? '')).data?.[0]?.loyalty_points
-  const sale =
-    kept.customer && typeof points === 'number'
-      ? { ...kept, customer: { ...kept.customer, loyalty_points: points } }
-      : kept
+  const { sale, change } = useSale(venue.id)
   const [paying, setPaying] = useState(sale.payments.length > 0 ? firstPaying : undefined)
   const [finished, setFinished] = useState<Finished>()
   const [problem, setProblem] = useState<string>()
@@ -93,6 +87,7 @@ export function useCounter(venue: Venue) {
     }
     if (hint === 'points') {
       const balance = Number(details ?? 0)
+      void refresh('epos_customers')
       change(({ customer, ...now }) => ({
         ...now,
         customer: customer && { ...customer, loyalty_points: balance },

@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { useCallback, useEffect, useState } from 'react'
 import { isEmpty, newSale, type Sale } from '~/modules/retail/services/sale/sale'
 import { saleKey } from '~/modules/retail/services/sale/waitingSale'
 import { localText, readJson } from '~/packages/db/textStore'
+import { pointsQuery } from './customersData'
 
 /** The sale at this device, which outlives a reload until it is paid or parked. */
 export function useSale(venueId: string) {
@@ -13,5 +15,8 @@ export function useSale(venueId: string) {
   })
   useEffect(() => void localText.set(key, JSON.stringify(sale)), [key, sale])
   const change = useCallback((next: (now: Sale) => Sale) => setSale(next), [])
-  return { sale, change }
+  const { customer } = sale
+  const points = useQuery(pointsQuery(customer?.id ?? '')).data?.[0]?.loyalty_points
+  const hasPoints = customer && typeof points === 'number'
+  return { sale: hasPoints ? { ...sale, customer: { ...customer, loyalty_points: points } } : sale, change }
 }
