@@ -59,7 +59,7 @@ it('takes the files of a new company up to its share, with all that the same per
 it('keeps little for people without a company, and counts what members store for theirs', async () => {
   const stranger = crypto.randomUUID()
   await store(stranger, 0.15)
-  await expect(store(stranger, 0.15)).rejects.toThrow('Your own files have no more room')
+  await expect(store(stranger, 0.15)).rejects.toThrow('There is no more room for your own files')
   await store(sampleId('Ida Solheim'), 3)
 })
 
