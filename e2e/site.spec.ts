@@ -42,8 +42,8 @@ test('a visitor finds the page of a product, asks for something missing, and wri
   const wish = `Glaze calculator ${crypto.randomUUID()}`
   await page.getByLabel('What do you miss?').fill(wish)
   await page.getByLabel('Email').fill('ase@people.example')
-  await page.getByRole('button', { name: 'Send wish' }).click()
-  await expect(page.getByText('Your wish has arrived')).toBeVisible()
+  await page.getByRole('button', { name: 'Send request' }).click()
+  await expect(page.getByText('Your request has arrived')).toBeVisible()
 
   await page.goto('/contact')
   const name = `Åse ${crypto.randomUUID()}`
@@ -60,7 +60,7 @@ test('a visitor finds the page of a product, asks for something missing, and wri
   const operator = await browser.newPage()
   await signIn(operator, 'operator@zorvex.example', '/super-admin/demo-leads')
   await expect(operator.getByText(name, { exact: true })).toBeVisible()
-  await operator.getByRole('tab', { name: 'Wishes' }).click()
+  await operator.getByRole('tab', { name: 'Feature requests' }).click()
   await expect(operator.getByText(wish, { exact: true })).toBeVisible()
   await operator.close()
 })

@@ -22,7 +22,7 @@ export function DashboardScreen() {
   const { limits } = settings ?? {}
   return (
     <Page title={t('nav:gatewayDashboard', 'Dashboard')} ground="sheet" scrolls={false} actions={<TokenSwitcher />}>
-      <QueryView query={usage} errorTitle={t('dashboard.notLoaded', 'The gateway could not be read')} size="panel">
+      <QueryView query={usage} errorTitle={t('dashboard.notLoaded', 'The figures could not be loaded')} size="panel">
         {() => (
           <FigureStrip
             figures={[
@@ -51,7 +51,7 @@ export function DashboardScreen() {
       <QueryView
         query={useQuery(jobsQuery('', 20, application))}
         errorTitle={t('jobs.notLoaded', 'The jobs could not be loaded')}
-        empty={<EmptyState icon={ListChecks} title={t('jobs.none', 'Nothing was asked yet')} />}
+        empty={<EmptyState icon={ListChecks} title={t('jobs.none', 'No requests yet')} />}
       >
         {(jobs) => <JobTable jobs={jobs} />}
       </QueryView>

@@ -65,7 +65,7 @@ export function HealthScreen() {
                     : provider === 'ok'
                       ? t('health.time', 'Answers in {{number}} ms', { number: write(milliseconds) })
                       : status
-                        ? t('health.refused', 'Refuses with {{status}}', { status })
+                        ? t('health.refused', 'Refused with error {{status}}', { status })
                         : t('health.silent', 'Does not answer')
                 }
                 note={

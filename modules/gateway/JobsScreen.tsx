@@ -37,7 +37,7 @@ export function JobsScreen() {
       <QueryView
         query={useQuery(jobsQuery(status, gatewayJobsShown, application))}
         errorTitle={t('jobs.notLoaded', 'The jobs could not be loaded')}
-        empty={<EmptyState icon={ListChecks} title={t('jobs.noMatch', 'No such jobs')} />}
+        empty={<EmptyState icon={ListChecks} title={t('jobs.noMatch', 'No jobs match')} />}
       >
         {(jobs) => <JobTable jobs={jobs} />}
       </QueryView>

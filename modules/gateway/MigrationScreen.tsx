@@ -20,10 +20,10 @@ const stepOf = ({ isConnected }: GatewaySettings, by: string): Step =>
 export function MigrationScreen() {
   const { t } = useTranslation('gateway')
   const purposes: Record<string, string | undefined> = {
-    text: t('vertex.text', 'Words'),
-    song: t('vertex.song', 'Songs'),
-    vision: t('vertex.vision', 'Looking at images'),
-    print: t('vertex.print', 'Reading print'),
+    text: t('vertex.text', 'Writing text'),
+    song: t('vertex.song', 'Writing songs'),
+    vision: t('vertex.vision', 'Understanding images'),
+    print: t('vertex.print', 'Reading text in images'),
     image: t('vertex.image', 'Making images'),
     video: t('vertex.video', 'Making videos'),
   }
@@ -31,8 +31,8 @@ export function MigrationScreen() {
     <Page title={t('nav:gatewayMigration', 'Vertex migration')} width="form">
       <FormSection
         columns={1}
-        title={t('vertex.title', 'Models and who answers for them')}
-        text={t('vertex.about', 'Where a model is not offered here, the usual one takes its place')}
+        title={t('vertex.title', 'Models and their providers')}
+        text={t('vertex.about', 'If a model is not available here, the default one is used')}
       >
         <QueryView query={useQuery(gatewaySettingsQuery)} size="panel">
           {(settings) => (

@@ -17,22 +17,22 @@ export function PolicyScreen() {
         title={t('policy.title', 'Limits')}
         text={t(
           'policy.text',
-          'They are read here. Whoever runs this copy changes the tokens of a day in AI_DAILY_TOKENS',
+          'You can only read them here. Whoever runs this copy changes the daily tokens with AI_DAILY_TOKENS',
         )}
       >
         <QueryView query={useQuery(gatewaySettingsQuery)} size="panel">
           {({ limits }) => (
             <dl className="text-sm">
-              <SettingLine label={t('policy.tokens', 'Tokens of a workspace in a day')}>
+              <SettingLine label={t('policy.tokens', 'Tokens per workspace and day')}>
                 {write(limits.tokensPerDay)}
               </SettingLine>
-              <SettingLine label={t('policy.requests', 'Requests of a person or an application in a minute')}>
+              <SettingLine label={t('policy.requests', 'Requests per person or application and minute')}>
                 {write(limits.requestsPerMinute)}
               </SettingLine>
-              <SettingLine label={t('policy.question', 'Letters of a question')}>
+              <SettingLine label={t('policy.question', 'Characters in a question')}>
                 {write(limits.longestPrompt)}
               </SettingLine>
-              <SettingLine label={t('policy.answer', 'Tokens of an answer')}>{write(limits.longestAnswer)}</SettingLine>
+              <SettingLine label={t('policy.answer', 'Tokens in an answer')}>{write(limits.longestAnswer)}</SettingLine>
               <SettingLine label={t('policy.recording', 'Size of a recording')}>
                 {t('policy.megabytes', '{{number}} MB', { number: write(limits.recordingMegabytes) })}
               </SettingLine>

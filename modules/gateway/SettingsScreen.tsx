@@ -20,7 +20,7 @@ export function SettingsScreen() {
         title={t('settings.models', 'Models')}
         text={t(
           'settings.modelsText',
-          'They are read here. Whoever runs this copy changes them in AI_GATEWAY_MODEL and AI_MODELS',
+          'You can only read them here. Whoever runs this copy changes them with AI_GATEWAY_MODEL and AI_MODELS',
         )}
       >
         <QueryView query={useQuery(gatewaySettingsQuery)} size="panel">
@@ -34,7 +34,7 @@ export function SettingsScreen() {
               </SettingLine>
               {models.map(({ id, kind }) => (
                 <SettingLine key={id} label={id}>
-                  {id === model && <Tag color="blue">{t('settings.usual', 'Usual')}</Tag>} <Tag>{kind}</Tag>
+                  {id === model && <Tag color="blue">{t('settings.usual', 'Default')}</Tag>} <Tag>{kind}</Tag>
                 </SettingLine>
               ))}
             </dl>

@@ -46,7 +46,7 @@ export function UsageScreen() {
       <FilterBar>
         <DropdownSelect
           align="start"
-          label={t('usage.by', 'Added up by')}
+          label={t('usage.by', 'Totals')}
           options={[
             { value: 'day', label: t('usage.day', 'By day') },
             { value: 'model', label: t('usage.model', 'By model') },
@@ -72,7 +72,7 @@ export function UsageScreen() {
       <QueryView
         query={usage}
         errorTitle={t('usage.notLoaded', 'The usage could not be loaded')}
-        empty={<EmptyState icon={ChartColumn} title={t('jobs.none', 'Nothing was asked yet')} />}
+        empty={<EmptyState icon={ChartColumn} title={t('jobs.none', 'No requests yet')} />}
       >
         {(rows) => (
           <>

@@ -85,7 +85,7 @@ export function BatchBench({ settings }: BenchProps) {
           <Select
             label={t('playground.model', 'Model')}
             options={[
-              { value: defaultModel, label: t('playground.usual', 'The usual one'), note: settings?.model },
+              { value: defaultModel, label: t('playground.usual', 'Default'), note: settings?.model },
               ...modelsFor(settings, 'chat').filter(({ value }) => value !== settings?.model),
             ]}
             {...field('model')}
@@ -135,8 +135,8 @@ export function BatchBench({ settings }: BenchProps) {
                   </div>
                   <TextField
                     hideLabel
-                    label={t('playground.system', 'What the model is told before')}
-                    placeholder={t('playground.system', 'What the model is told before')}
+                    label={t('playground.system', 'Instructions for the model')}
+                    placeholder={t('playground.system', 'Instructions for the model')}
                     value={row.system}
                     onChange={(system) => change(row.id, { system })}
                   />
@@ -154,11 +154,7 @@ export function BatchBench({ settings }: BenchProps) {
               </div>
             </>
           )}
-          <TextField
-            label={t('playground.most', 'Tokens of an answer, at most')}
-            inputMode="numeric"
-            {...field('most')}
-          />
+          <TextField label={t('playground.most', 'Most tokens in an answer')} inputMode="numeric" {...field('most')} />
           <Select
             label={t('playground.window', 'Done within')}
             options={[

@@ -117,7 +117,7 @@ export function ChatBench({ settings }: BenchProps) {
                   })
             }
             options={[
-              { value: defaultModel, label: t('playground.usual', 'The usual one'), note: settings?.model },
+              { value: defaultModel, label: t('playground.usual', 'Default'), note: settings?.model },
               ...(settings?.models ?? [])
                 .filter(({ id, kind }) => kind === 'chat' && id !== settings?.model)
                 .map(({ id }) => ({ value: id, label: id })),
@@ -129,7 +129,10 @@ export function ChatBench({ settings }: BenchProps) {
           {isKnowledge && (
             <PasswordField
               label={t('playground.key', 'Service token')}
-              help={t('playground.keyHelp', 'One that opens knowledge. Without it your own workspace is asked')}
+              help={t(
+                'playground.keyHelp',
+                'One that gives access to knowledge. Without it, your own workspace is searched',
+              )}
               value={key}
               onChange={setKey}
             />

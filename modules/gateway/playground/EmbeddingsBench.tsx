@@ -62,7 +62,7 @@ export function EmbeddingsBench({ settings }: BenchProps) {
           <Checkbox label={t('playground.byLine', 'Each line by itself')} value={isByLine} onChange={setByLine} />
           <TextField
             label={t('playground.dimensions', 'Dimensions')}
-            placeholder={t('playground.usualNumber', 'As the model has it')}
+            placeholder={t('playground.usualNumber', 'Default')}
             inputMode="numeric"
             value={dimensions}
             onChange={setDimensions}

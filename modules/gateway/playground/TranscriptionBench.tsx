@@ -33,7 +33,7 @@ export function TranscriptionBench({ settings }: BenchProps) {
         const said = await transcribeSpeechFile(file, { language_code: language, diarize: isWithVoices }, signal)
         setText(said.text ?? '')
       },
-      { failure: t('i18n.sttFailed', 'Transcription failed') },
+      { failure: t('i18n.sttFailed', 'The recording could not be transcribed') },
     )
   }
 
@@ -54,7 +54,7 @@ export function TranscriptionBench({ settings }: BenchProps) {
               if (isFinal) setText((before) => `${before} ${words}`.trim())
             },
             (problem) => {
-              const lost = t('playground.lineLost', 'The line to the provider was lost')
+              const lost = t('playground.lineLost', 'The connection to the provider was lost. Try again.')
               stop(() => void inOwnWords(problem || lost).then((words) => reject(new Error(words))))
             },
           )
@@ -69,7 +69,7 @@ export function TranscriptionBench({ settings }: BenchProps) {
           signal.addEventListener('abort', () => stop(resolve), { once: true })
         })
       },
-      { begins: 'streaming', ends: 'complete', failure: t('i18n.sttFailed', 'Transcription failed') },
+      { begins: 'streaming', ends: 'complete', failure: t('i18n.sttFailed', 'The recording could not be transcribed') },
     )
   }
   return (
@@ -82,7 +82,7 @@ export function TranscriptionBench({ settings }: BenchProps) {
       copied={text}
       beside={
         <Button icon={Mic} disabled={Boolean(missing) || attempt.isBusy} onClick={listen}>
-          {t('playground.speakNow', 'Speak yourself')}
+          {t('playground.speakNow', 'Record yourself')}
         </Button>
       }
       fields={
@@ -102,7 +102,7 @@ export function TranscriptionBench({ settings }: BenchProps) {
             onChange={setLanguage}
           />
           <Checkbox
-            label={t('playground.voices', 'Tell the voices apart')}
+            label={t('playground.voices', 'Tell speakers apart')}
             value={isWithVoices}
             onChange={setWithVoices}
           />

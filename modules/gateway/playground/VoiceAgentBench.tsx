@@ -69,7 +69,7 @@ export function VoiceAgentBench({ settings }: BenchProps) {
         // Begins again for the next one, without a word on the name that is empty by now.
         reset(...(Object.keys(values) as (keyof typeof values)[]))
         change({ name: '' })
-        showToast({ title: t('voiceAgent.createdSuccessToast', 'Agent "{{name}}" created successfully', { name }) })
+        showToast({ title: t('voiceAgent.createdSuccessToast', 'Agent “{{name}}” created', { name }) })
         await queryClient.invalidateQueries({ queryKey: ['voice-agents'] })
       },
       { begins: 'creating', ends: 'created' },
@@ -108,7 +108,7 @@ export function VoiceAgentBench({ settings }: BenchProps) {
           <Select
             label={t('voiceAgent.role', 'Role')}
             options={[
-              { value: 'receptionist', label: t('voiceAgent.receptionist', 'Receives callers') },
+              { value: 'receptionist', label: t('voiceAgent.receptionist', 'Answers calls') },
               { value: 'support', label: t('voiceAgent.support', 'Helps customers') },
               { value: 'sales', label: t('voiceAgent.sales', 'Sells') },
             ]}
@@ -124,11 +124,11 @@ export function VoiceAgentBench({ settings }: BenchProps) {
             maxLength={2000}
             {...field('agent_personality')}
           />
-          <Slider max={1} step={0.05} label={t('voiceAgent.stability', 'Steadiness')} {...field('stability')} />
+          <Slider max={1} step={0.05} label={t('voiceAgent.stability', 'Stability')} {...field('stability')} />
           <Slider
             max={1}
             step={0.05}
-            label={t('voiceAgent.similarity', 'Likeness to the voice')}
+            label={t('voiceAgent.similarity', 'Similarity to the voice')}
             {...field('similarity_boost')}
           />
         </>

@@ -34,13 +34,16 @@ export function VoiceAgents({ agents, made, greeting }: Props) {
   const all = made && !agents.some(({ agent_id }) => agent_id === made.agent_id) ? [made, ...agents] : agents
 
   const tellFailure = (text: string) =>
-    showToast({ kind: 'error', title: t('liveCall.failed', 'The call could not begin'), text })
+    showToast({ kind: 'error', title: t('liveCall.failed', 'The call could not be started'), text })
   const call = async (agentId: string) => {
     end.current?.()
     setLines([])
     try {
       const [{ talkWith }, { signed_url }] = await Promise.all([import('./talk'), createConversationToken(agentId)])
-      if (!signed_url) throw new Error(t('liveCall.noAddress', 'The voice service gave no address for the call'))
+      if (!signed_url)
+        throw new Error(
+          t('liveCall.noAddress', 'The voice service did not open a line for the call. Try again in a moment.'),
+        )
       setTalking(agentId)
       end.current = await talkWith(signed_url, greeting, {
         onLine: (line) => setLines((before) => [...before, line]),

@@ -40,7 +40,7 @@ export function useAttempt() {
       if (own.signal.aborted) end(ends)
       else {
         const text = isNetworkFailure(error)
-          ? t('playground.lineLost', 'The line to the provider was lost')
+          ? t('playground.lineLost', 'The connection to the provider was lost. Try again.')
           : error instanceof Error
             ? error.message
             : String(error)

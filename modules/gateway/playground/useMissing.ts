@@ -10,7 +10,7 @@ export function useMissing(settings: GatewaySettings | undefined, kind?: string)
     return t('missing.provider', 'No AI provider is connected. Whoever runs this copy sets AI_GATEWAY_URL.')
   }
   if (kind && modelsFor(settings, kind).length === 0) {
-    return t('missing.model', 'No model for this is offered. Whoever runs this copy names one in AI_MODELS.')
+    return t('missing.model', 'No model for this is available. Whoever runs this copy adds one to AI_MODELS.')
   }
   return undefined
 }

@@ -39,7 +39,7 @@ export function NewTokenDialog({ onClose }: { onClose: () => void }) {
     return (
       <Dialog
         title={t('tokens.made', 'Copy the token')}
-        text={t('tokens.once', 'It is shown only now. Whoever has it asks AI at the cost of the platform')}
+        text={t('tokens.once', 'It is shown only now. Whoever has it can use AI at the platform’s expense')}
         onClose={onClose}
       >
         <div data-secret>
@@ -61,7 +61,7 @@ export function NewTokenDialog({ onClose }: { onClose: () => void }) {
       <div className="grid gap-4">
         <TextField label={t('tokens.name', 'Application')} maxLength={100} {...form.field('name')} />
         <SegmentedRadioGroup
-          label={t('tokens.lifetime', 'Ends after')}
+          label={t('tokens.lifetime', 'Expires after')}
           options={lifetimes.map((value) => ({ value, label: length.format(Number(value)) }))}
           {...form.field('days')}
         />
@@ -70,10 +70,10 @@ export function NewTokenDialog({ onClose }: { onClose: () => void }) {
             label={t('tokens.knowledge', 'Knowledge')}
             help={t(
               'tokens.knowledgeHelp',
-              'The application may ask what this workspace knows, as far as you may read it',
+              'The application can search what this workspace knows, as far as you can read it',
             )}
             options={[
-              { value: '', label: t('tokens.noKnowledge', 'Of no workspace') },
+              { value: '', label: t('tokens.noKnowledge', 'No workspace') },
               ...memberships.map(({ tenant_id, tenant_name }) => ({ value: tenant_id, label: tenant_name })),
             ]}
             {...form.field('workspaceId')}

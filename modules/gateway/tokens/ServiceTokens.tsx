@@ -26,7 +26,7 @@ export function ServiceTokens() {
   const { selectedToken, clearSelectedToken } = useSelectedServiceToken()
   const revoke = useMutation({
     mutationFn: (id: string) => callFunction('gateway-service-tokens', { action: 'revoke', id }),
-    meta: { failureTitle: t('tokens.notRevoked', 'The token could not be taken back') },
+    meta: { failureTitle: t('tokens.notRevoked', 'The token could not be revoked') },
     onSuccess: (_, id) => {
       if (id === selectedToken) clearSelectedToken()
       return queryClient.invalidateQueries({ queryKey: serviceTokensQuery.queryKey })
@@ -34,9 +34,9 @@ export function ServiceTokens() {
   })
   const askToRevoke = async (id: string, name: string) => {
     const isMeant = await askToConfirm({
-      title: t('tokens.revokeAsk', 'Take back the token of {{name}}?', { name }),
-      text: t('tokens.revokeText', 'The application is refused at once. The token cannot be given back.'),
-      action: t('tokens.revoke', 'Take back'),
+      title: t('tokens.revokeAsk', 'Revoke the token of {{name}}?', { name }),
+      text: t('tokens.revokeText', 'The application loses access at once. This cannot be undone.'),
+      action: t('tokens.revoke', 'Revoke'),
       danger: true,
     })
     if (isMeant) revoke.mutate(id)
@@ -45,7 +45,7 @@ export function ServiceTokens() {
     <FormSection
       columns={1}
       title={t('workspaceSwitcher.serviceTokens', 'Service Tokens')}
-      text={t('tokens.text', 'With one an application asks the gateway by itself')}
+      text={t('tokens.text', 'An application needs one to use AI by itself')}
     >
       <QueryView query={useQuery(serviceTokensQuery)} size="panel">
         {(tokens) => (
@@ -73,7 +73,7 @@ export function ServiceTokens() {
                   />
                   {mayChange && (
                     <Button size="sm" loading={revoke.isPending} onClick={() => askToRevoke(id, name)}>
-                      {t('tokens.revoke', 'Take back')}
+                      {t('tokens.revoke', 'Revoke')}
                     </Button>
                   )}
                 </li>

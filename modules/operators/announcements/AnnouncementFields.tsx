@@ -45,10 +45,10 @@ export function AnnouncementFields({ form }: { form: Form }) {
             options={optionsOf(placeWords).filter(({ value }) => value !== 'whats_new' || place === value)}
             {...form.field('display_mode')}
           />
-          <TextField label={t('announcements.linkText', 'Words of the link')} {...form.field('cta_text')} />
-          <TextField label={t('announcements.link', 'Where it leads')} {...form.field('cta_url')} />
+          <TextField label={t('announcements.linkText', 'Link text')} {...form.field('cta_text')} />
+          <TextField label={t('announcements.link', 'Link address')} {...form.field('cta_url')} />
           {place === 'site_down' && (
-            <TextField label={t('announcements.picture', 'Address of an image')} {...form.field('image_url')} />
+            <TextField label={t('announcements.picture', 'Image address')} {...form.field('image_url')} />
           )}
           {place === 'banner' && <Colours form={form} />}
         </div>
@@ -71,14 +71,14 @@ export function AnnouncementFields({ form }: { form: Form }) {
             />
           )}
           <NumberField
-            label={t('announcements.maxViews', 'Shows at most')}
+            label={t('announcements.maxViews', 'Maximum views')}
             unit={t('announcements.times', 'times')}
             min={1}
             {...form.field('max_views')}
           />
           <NumberField
             label={t('announcements.priority', 'Priority')}
-            help={t('announcements.priorityText', 'The highest stands first')}
+            help={t('announcements.priorityText', 'The highest is shown first')}
             {...form.field('priority')}
           />
         </FormSection>
@@ -92,7 +92,7 @@ function Times({ form }: { form: Form }) {
   const { startDay, endDay } = form.values
   const { starts_at } = spanOf(form.values)
   return (
-    <FormSection title={t('announcements.when', 'When')} text={t('announcements.clock', 'By your own clock')}>
+    <FormSection title={t('announcements.when', 'When')} text={t('announcements.clock', 'In your time zone')}>
       <DatePicker
         label={t('announcements.startDay', 'Starts on')}
         placeholder={t('announcements.atOnce', 'At once')}
@@ -122,10 +122,10 @@ function Times({ form }: { form: Form }) {
 
 function Colours({ form }: { form: Form }) {
   const { t } = useTranslation('admin')
-  const none = t('announcements.ownColour', 'Color of its kind')
+  const none = t('announcements.ownColour', 'Default color')
   return (
     <>
-      <ColorPicker label={t('announcements.ground', 'Ground')} none={none} {...form.field('background_color')} />
+      <ColorPicker label={t('announcements.ground', 'Background')} none={none} {...form.field('background_color')} />
       <ColorPicker label={t('announcements.textColour', 'Text color')} none={none} {...form.field('text_color')} />
     </>
   )
@@ -139,7 +139,10 @@ function Audience({ form }: { form: Form }) {
   const countries = countryOptions(i18n.language).map(({ value, label }) => ({ value: value.toLowerCase(), label }))
   const regions = dataRegions.length > 1 ? dataRegions.map(({ id }) => ({ value: id.toLowerCase(), label: id })) : []
   return (
-    <FormSection title={t('announcements.forWhom', 'For whom')} text={t('announcements.everybody', 'Empty means all')}>
+    <FormSection
+      title={t('announcements.forWhom', 'For whom')}
+      text={t('announcements.everybody', 'Leave a field empty to reach everybody')}
+    >
       <Select
         label={t('announcements.people', 'People')}
         options={[

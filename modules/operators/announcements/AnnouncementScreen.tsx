@@ -62,7 +62,7 @@ function Editor({ announcement }: { announcement?: PlatformAnnouncement }) {
         endDay:
           starts_at && ends_at && ends_at <= starts_at
             ? t('announcements.endsFirst', 'It would end before it starts')
-            : isOver && t('announcements.endsNow', 'That is over already'),
+            : isOver && t('announcements.endsNow', 'This time has already passed'),
       }
     },
   )
@@ -77,7 +77,7 @@ function Editor({ announcement }: { announcement?: PlatformAnnouncement }) {
     const isMeant =
       !closesAll ||
       (await askToConfirm({
-        title: t('announcements.closeAsk', 'Close the application for everybody it is for?'),
+        title: t('announcements.closeAsk', 'Close the application for everybody chosen here?'),
         text: t('announcements.closeText', 'Nobody can work until you end it. This console stays open.'),
         action: t('announcements.close', 'Close it'),
         danger: true,

@@ -56,7 +56,7 @@ export function AnnouncementsScreen() {
           label={title}
           tabs={[
             { value: 'announcements', label: title },
-            { value: 'mail', label: t('campaigns.mail', 'Mail') },
+            { value: 'mail', label: t('campaigns.mail', 'Email') },
           ]}
           value={isMail ? 'mail' : 'announcements'}
           onChange={(tab) => setParams(tab === 'mail' ? { tab } : {}, { replace: true })}
@@ -93,7 +93,7 @@ function AnnouncementTable({ rows }: { rows: ListedAnnouncement[] }) {
   const askToRemove = async ({ id, title }: ListedAnnouncement) => {
     const isMeant = await askToConfirm({
       title: t('announcements.deleteAsk', 'Delete “{{title}}”?', { title }),
-      text: t('announcements.deleteText', 'It vanishes for everybody at once, with what was counted.'),
+      text: t('announcements.deleteText', 'It disappears for everybody at once, and its figures are deleted.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     })

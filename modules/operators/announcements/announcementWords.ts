@@ -14,7 +14,7 @@ type Words<Value extends string> = Record<Value, Text>
 
 export const placeWords: Words<AnnouncementForm['display_mode']> = {
   banner: text('admin:announcements.banner', 'Banner above the page'),
-  notification: text('admin:announcements.notification', 'Among the news'),
+  notification: text('admin:announcements.notification', 'In Catch Up'),
   site_down: text('admin:announcements.siteDown', 'Site down, in place of everything'),
   whats_new: text('admin:announcements.whatsNew', 'What’s new, in the help'),
 }

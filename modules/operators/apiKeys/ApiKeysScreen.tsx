@@ -89,7 +89,7 @@ export function ApiKeysScreen() {
   const askToRevoke = async (key: ListedKey) => {
     const isMeant = await askToConfirm({
       title: t('apiKeys.revokeAsk', 'Revoke {{name}}?', { name: key.name }),
-      text: t('apiKeys.revokeText', 'Programs that use it are refused at once. It cannot be given back.'),
+      text: t('apiKeys.revokeText', 'Programs that use it lose access at once. This cannot be undone.'),
       action: t('apiKeys.revoke', 'Revoke'),
       danger: true,
     })

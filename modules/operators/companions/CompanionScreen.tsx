@@ -40,7 +40,7 @@ export function CompanionScreen() {
               <Accordion
                 sections={[
                   {
-                    title: t('apps.address', 'Address of the database'),
+                    title: t('apps.address', 'Database address'),
                     content: <ConnectForm app={app} />,
                   },
                 ]}

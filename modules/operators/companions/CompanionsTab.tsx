@@ -30,7 +30,7 @@ export function CompanionsTab() {
         <EmptyState
           icon={Blocks}
           title={t('apps.none', 'No companion apps yet')}
-          text={t('apps.noneText', 'Apps of the catalog that have data of their own stand here.')}
+          text={t('apps.noneText', 'Apps from the catalog that keep data of their own appear here.')}
         />
       }
     >
@@ -49,7 +49,7 @@ export function CompanionsTab() {
             },
             {
               id: 'about',
-              label: t('apps.about', 'What for'),
+              label: t('apps.about', 'Purpose'),
               width: 260,
               grow: 2,
               cell: ({ description }) => description,

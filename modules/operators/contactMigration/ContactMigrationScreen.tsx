@@ -147,7 +147,7 @@ function Figures({ here, cursor, source }: FiguresProps) {
     <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
       <MigrationStatTile
         icon={Database}
-        label={t('migration.atSource', 'At the old platform')}
+        label={t('migration.atSource', 'On the old platform')}
         value={sourceValue()}
         subtext={problem || undefined}
         variant={source && source.status !== 'ok' ? 'warning' : 'info'}
@@ -169,7 +169,7 @@ function Figures({ here, cursor, source }: FiguresProps) {
       />
       <MigrationStatTile
         icon={TriangleAlert}
-        label={t('migration.leftOut', 'Positions left out')}
+        label={t('migration.leftOut', 'Skipped positions')}
         value={cursor && missing}
         variant={missing > 0 ? 'warning' : 'default'}
       />
@@ -188,7 +188,7 @@ function ResetBar({ contacts, isRunning }: { contacts: number; isRunning: boolea
       title: t('migration.resetAsk', 'Reset the whole migration?'),
       text: t(
         'migration.resetWarning',
-        'Contacts that go: {{contacts}}. Runs that go: {{runs}}. The next one begins at 0.',
+        'Contacts to delete: {{contacts}}. Runs to delete: {{runs}}. The next run begins at 0.',
         {
           contacts: formatNumber(contacts),
           runs: formatNumber(runs),

@@ -70,7 +70,7 @@ function RunTable({ runs, mayDelete }: { runs: Run[]; mayDelete: boolean }) {
     }
     const isMeant = await askToConfirm({
       title: t('migration.reverseAsk', 'Reverse the run of {{day}}?', { day: nameOf(run) }),
-      text: t('migration.reverseText', 'Contacts that go: {{number}}. The next run can bring them again.', {
+      text: t('migration.reverseText', 'Contacts to delete: {{number}}. The next run can bring them back.', {
         number: formatNumber(count),
       }),
       action: t('migration.reverse', 'Reverse'),

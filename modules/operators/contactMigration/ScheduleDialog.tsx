@@ -89,7 +89,7 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
   const problem = isTried ? scheduleProblem(form) : undefined
   return (
     <Dialog
-      title={schedule ? (schedule.workspace_name ?? '') : t('migration.newSchedule', 'Keep a workspace in step')}
+      title={schedule ? (schedule.workspace_name ?? '') : t('migration.newSchedule', 'Keep a workspace in sync')}
       onClose={onClose}
       action={{
         label: t('common:save', 'Save'),
@@ -109,7 +109,7 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
           />
         )}
         <fieldset className="grid gap-2.5">
-          <legend className="mb-2 text-sm font-medium">{t('migration.what', 'What comes over')}</legend>
+          <legend className="mb-2 text-sm font-medium">{t('migration.what', 'What to bring over')}</legend>
           {Object.entries(dataTypes).map(([type, { label }]) => (
             <Checkbox
               key={type}
@@ -137,7 +137,7 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
         {form.conflictPolicy === 'source_wins' && (
           <Checkbox
             label={t('migration.overwrite', 'Overwrite changes that people made here')}
-            help={t('migration.overwriteText', 'What a file held before stays among its versions.')}
+            help={t('migration.overwriteText', 'Earlier versions of each file are kept.')}
             value={form.isOverwriteConfirmed}
             onChange={(isOverwriteConfirmed) => change({ isOverwriteConfirmed })}
           />

@@ -32,10 +32,10 @@ export function SchedulesTab({ mayChange }: { mayChange: boolean }) {
           schedules.length === 0 ? (
             <EmptyState
               icon={CalendarSync}
-              title={t('migration.noSchedules', 'No workspace is kept in step')}
+              title={t('migration.noSchedules', 'No workspace is kept in sync')}
               text={t(
                 'migration.noSchedulesText',
-                'A schedule brings what changes at the old platform over again and again.',
+                'A schedule regularly brings over what changes on the old platform.',
               )}
               actions={add}
             />
@@ -94,7 +94,7 @@ function ScheduleRow({ schedule, mayChange, onOpen }: RowProps) {
       </div>
       <Switch
         hideLabel
-        label={t('migration.keepInStep', 'Keep {{name}} in step', { name })}
+        label={t('migration.keepInStep', 'Keep {{name}} in sync', { name })}
         disabled={!mayChange || isPending}
         value={schedule.enabled}
         onChange={(enabled) => mutate(enabled)}

@@ -47,10 +47,10 @@ export function StartDialog({ cursor, gaps, onClose }: Props) {
       title={t('migration.startTitle', 'Start migration')}
       text={
         ranges.length > 0 && afterId === gaps[0]?.after_id
-          ? t('migration.gapsFirst', 'Positions that were left out come first: {{ranges}}', {
+          ? t('migration.gapsFirst', 'Skipped positions come first: {{ranges}}', {
               ranges: ranges.join(', '),
             })
-          : t('migration.startText', 'Contacts that are here already are updated, never doubled.')
+          : t('migration.startText', 'Contacts that are already here are updated, not duplicated.')
       }
       onClose={onClose}
       action={{ label: t('migration.start', 'Start migration'), onClick: start, loading: isStarting }}
@@ -59,10 +59,10 @@ export function StartDialog({ cursor, gaps, onClose }: Props) {
         <div className="sm:col-span-2">
           <SegmentedRadioGroup
             isWide
-            label={t('migration.way', 'Way')}
+            label={t('migration.way', 'Method')}
             options={[
               { value: 'parallel', label: t('migration.parallel', 'Several workers') },
-              { value: 'sequence', label: t('migration.sequence', 'One sequence') },
+              { value: 'sequence', label: t('migration.sequence', 'One worker') },
             ]}
             value={way}
             onChange={(next) => form.change({ way: next })}
@@ -72,7 +72,7 @@ export function StartDialog({ cursor, gaps, onClose }: Props) {
           <NumberField label={t('migration.workerCount', 'Workers')} min={1} max={16} {...form.field('workerCount')} />
         ) : (
           <NumberField
-            label={t('migration.maxIterations', 'Pages at most')}
+            label={t('migration.maxIterations', 'Maximum pages')}
             help={t('migration.maxIterationsHelp', 'Empty for all of them')}
             min={1}
             {...form.field('maxIterations')}

@@ -47,7 +47,7 @@ export const contactColumns: RecordColumn<MigratedContact>[] = [
   },
   {
     id: 'ingested_at',
-    label: text('admin:migration.cameOn', 'Came on'),
+    label: text('admin:migration.cameOn', 'Brought over on'),
     sort: 'ingested_at',
     width: 110,
     stays: true,

@@ -58,7 +58,7 @@ export function KeysTab() {
               { label: t('credentials.unreached', 'Not reached'), value: write(summary.unreached) },
               { label: t('credentials.missing', 'Missing'), value: write(summary.missing) },
               { label: t('credentials.unused', 'Unused for 30 days'), value: write(summary.unused_30d) },
-              { label: t('credentials.twice', 'Stand twice'), value: write(summary.duplicated) },
+              { label: t('credentials.twice', 'Duplicates'), value: write(summary.duplicated) },
             ]}
           />
           <div className="pt-5">
@@ -112,11 +112,11 @@ function KeyRow({ row, words, onReplace }: KeyRowProps) {
   const isUnused = health_check_kind !== 'none' && status !== 'missing' && calls_30d === 0
   const askToRemove = async () => {
     const isMeant = await askToConfirm({
-      title: t('credentials.removeAsk', 'Take {{name}} away?', { name: key }),
+      title: t('credentials.removeAsk', 'Remove {{name}}?', { name: key }),
       text: has_env
-        ? t('credentials.removeToEnv', 'The setting with which the server was started counts again.')
-        : t('credentials.removeText', 'What needs it says that it is not connected.'),
-      action: t('credentials.remove', 'Take away'),
+        ? t('credentials.removeToEnv', 'The value in the server’s configuration is used again.')
+        : t('credentials.removeText', 'Whatever needs it then says that it is not connected.'),
+      action: t('credentials.remove', 'Remove'),
       danger: true,
     })
     if (isMeant) save.mutate({ key, value: null })
@@ -132,9 +132,9 @@ function KeyRow({ row, words, onReplace }: KeyRowProps) {
               {t('credentials.setChanged', 'Set, changed')} <Moment value={changed_at} />
             </>
           ) : has_env ? (
-            t('credentials.fromStart', 'Set where the server starts')
+            t('credentials.fromStart', 'Set in the server’s configuration')
           ) : row.is_fixed ? (
-            t('credentials.onlyFromStart', 'Only set where the server starts')
+            t('credentials.onlyFromStart', 'Can only be set in the server’s configuration')
           ) : (
             t('credentials.notSet', 'Not set')
           )}
@@ -143,7 +143,9 @@ function KeyRow({ row, words, onReplace }: KeyRowProps) {
       </span>
       {isUnused && <Tag color="amber">{t('credentials.unusedTag', 'Unused')}</Tag>}
       {duplication_severity === 'copy' && <Tag color="red">{t('credentials.copy', 'Same as another')}</Tag>}
-      {duplication_severity === 'both' && <Tag color="amber">{t('credentials.both', 'Also set at the start')}</Tag>}
+      {duplication_severity === 'both' && (
+        <Tag color="amber">{t('credentials.both', 'Also in the server’s configuration')}</Tag>
+      )}
       <StatusBadge status={status} variant={tone} label={t(label.key, label.english)} />
       {!row.is_fixed && (
         <Button
@@ -163,10 +165,10 @@ function KeyRow({ row, words, onReplace }: KeyRowProps) {
           size="sm"
           variant="ghost"
           loading={save.isPending}
-          aria-label={t('credentials.removeAsk', 'Take {{name}} away?', { name: key })}
+          aria-label={t('credentials.removeAsk', 'Remove {{name}}?', { name: key })}
           onClick={askToRemove}
         >
-          {t('credentials.remove', 'Take away')}
+          {t('credentials.remove', 'Remove')}
         </Button>
       )}
     </li>
@@ -192,9 +194,7 @@ function Changes() {
               <li key={id} className="flex flex-wrap items-center gap-x-3">
                 <bdi className="min-w-0 flex-1 basis-44 truncate font-mono text-xs">{target_name}</bdi>
                 <span className="text-muted-foreground">
-                  {action === 'remove_key'
-                    ? t('credentials.removed', 'Taken away')
-                    : t('credentials.changed', 'Changed')}
+                  {action === 'remove_key' ? t('credentials.removed', 'Removed') : t('credentials.changed', 'Changed')}
                 </span>
                 <ActorEmail id={super_admin_id} />
                 <Moment value={created_at} />

@@ -48,7 +48,7 @@ function Providers() {
     <FormSection
       columns={1}
       title={t('printConnections.providers', 'Printers')}
-      text={t('printConnections.text', 'Switched off, new orders go to the shop’s own mailbox')}
+      text={t('printConnections.text', 'While a printer is off, new orders go to the shop’s own mailbox')}
     >
       {printProviders
         .filter(({ product }) => product)

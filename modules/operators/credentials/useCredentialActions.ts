@@ -67,7 +67,7 @@ export function useCredentialActions() {
         }
         return filled.length
       },
-      meta: { failureTitle: t('wallet.notSaved', 'Not all of them could be saved') },
+      meta: { failureTitle: t('wallet.notSaved', 'Some keys could not be saved') },
       onSuccess: (count) => {
         if (count === 0) return
         showToast({

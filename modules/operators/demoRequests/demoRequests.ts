@@ -30,7 +30,7 @@ export const isLongMessage = (message: string): boolean => message.length > 80
 /** By their tables: what people ask for on the website, each kind with a form of its own there. */
 export const requestKinds = [
   { value: 'chat_leads', label: text('nav:demoRequests', 'Demo Requests') },
-  { value: 'feature_requests', label: text('admin:demoLeadsDashboard.wishes', 'Wishes') },
+  { value: 'feature_requests', label: text('admin:demoLeadsDashboard.wishes', 'Feature requests') },
   { value: 'roi_signups', label: text('admin:demoLeadsDashboard.signUps', 'Sign-ups') },
 ] as const
 export type RequestKind = (typeof requestKinds)[number]['value']

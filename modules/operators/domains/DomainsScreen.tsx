@@ -122,7 +122,7 @@ function DomainTable({ domains, renewButton }: TableProps) {
         },
         {
           id: 'ends',
-          label: t('domains.ends', 'Ends'),
+          label: t('domains.ends', 'Expires'),
           width: 110,
           stays: true,
           sortBy: ({ expires_at }) => expires_at,

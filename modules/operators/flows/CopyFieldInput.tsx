@@ -22,7 +22,9 @@ export function CopyFieldInput({ field, value, onChange, onFocus }: Props) {
   const common = {
     label: t(field.labelKey, field.label, { number: field.state + 1 }),
     placeholder:
-      typeof shipped === 'object' ? t(shipped.key, shipped.english) : (shipped ?? t('nothing', 'Nothing stands here')),
+      typeof shipped === 'object'
+        ? t(shipped.key, shipped.english)
+        : (shipped ?? t('nothing', 'Nothing is shown here')),
     value,
     onChange,
     onFocus,

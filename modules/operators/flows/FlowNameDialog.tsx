@@ -25,7 +25,7 @@ export function FlowNameDialog({ flow, change, onClose }: Props) {
     >
       <div className="grid gap-4">
         <TextField label={t('name', 'Name')} required {...field('display_name')} />
-        <TextField label={t('description', 'In one line')} {...field('description')} />
+        <TextField label={t('description', 'Short description')} {...field('description')} />
       </div>
     </Dialog>
   )

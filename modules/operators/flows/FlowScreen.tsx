@@ -35,7 +35,7 @@ export function FlowScreen() {
   return (
     <Page title={t('nav:onboardingFlows', 'Onboarding Flows')} path={<BackToList href={listAddress} />}>
       <QueryView query={query} errorTitle={t('failed', 'The flows could not be loaded')}>
-        {() => <EmptyState title={t('gone', 'This flow is not there any more')} />}
+        {() => <EmptyState title={t('gone', 'This flow no longer exists')} />}
       </QueryView>
     </Page>
   )

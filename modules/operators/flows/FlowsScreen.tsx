@@ -29,7 +29,7 @@ export function FlowsScreen() {
               >
                 <FlowList flows={own} />
               </EditorListSection>
-              <EditorListSection title={t('ofPlatform', 'Come with the platform')} badge={shipped.length}>
+              <EditorListSection title={t('ofPlatform', 'Included with the platform')} badge={shipped.length}>
                 <FlowList flows={shipped} />
               </EditorListSection>
             </>

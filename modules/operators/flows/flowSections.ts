@@ -169,13 +169,13 @@ export function confirmSection(variant: FlowVariant): EditorSection {
 export const sectionGroups: { variant: FlowVariant; name: Text; sections: EditorSection[] }[] = [
   {
     variant: 'signup',
-    name: text('flows:variant.signup', 'Sign up'),
+    name: text('flows:variant.signup', 'People who sign up'),
     sections: [verifySection('signup'), confirmSection('signup'), transitionSection('signup')],
   },
-  { variant: 'login', name: text('flows:variant.login', 'Log in'), sections: [confirmSection('login')] },
+  { variant: 'login', name: text('flows:variant.login', 'People who log in'), sections: [confirmSection('login')] },
   {
     variant: 'creator-pass',
-    name: text('flows:variant.creatorPass', 'Have a creator pass'),
+    name: text('flows:variant.creatorPass', 'People with a creator pass'),
     sections: [verifySection('creator-pass'), confirmSection('creator-pass'), transitionSection('creator-pass')],
   },
 ]

@@ -31,7 +31,9 @@ export function useFlowMenu({ flow, definition, users, acts, onDefinition, onRen
   const names = new Intl.ListFormat(i18n.language).format(users.map((one) => one.display_name ?? one.preset_key))
   const inUse =
     users.length > 0
-      ? t('inUse', 'These presets use it: {{names}}. Their people then read the usual words.', { names })
+      ? t('inUse', 'These presets use it: {{names}}. People who sign up with them then see the standard texts.', {
+          names,
+        })
       : ''
 
   const switchOff = async () => {
@@ -47,7 +49,7 @@ export function useFlowMenu({ flow, definition, users, acts, onDefinition, onRen
   const askToDelete = async () => {
     const isMeant = await askToConfirm({
       title: t('deleteAsk', 'Delete {{name}}?', { name }),
-      text: [inUse, t('deleteText', 'It cannot be brought back.')].filter(Boolean).join(' '),
+      text: [inUse, t('deleteText', 'This cannot be undone.')].filter(Boolean).join(' '),
       action: t('delete', 'Delete'),
       danger: true,
     })
@@ -89,7 +91,7 @@ export function useFlowMenu({ flow, definition, users, acts, onDefinition, onRen
       checked: definition.screens?.includes(screen) ?? true,
       onSelect: () => onDefinition({ ...definition, screens: withToggled(definition.screens, screen, flowScreens) }),
     })),
-    { heading: t('servedPeople', 'For people who') },
+    { heading: t('servedPeople', 'Who sees them') },
     ...flowVariants.map((variant) => ({
       label: nameOf(variant),
       checked: definition.variants?.includes(variant) ?? true,

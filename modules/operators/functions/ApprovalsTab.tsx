@@ -49,7 +49,7 @@ export function ApprovalsTab() {
         <EmptyState
           icon={CheckCheck}
           title={t('approvals.none', 'Nothing waits for approval')}
-          text={t('approvals.noneText', 'Rollbacks of functions whose rules ask for a second operator stand here.')}
+          text={t('approvals.noneText', 'Rollbacks that need a second operator appear here.')}
         />
       }
     >

@@ -96,7 +96,7 @@ export function FunctionsTab({ control, risks, onRisks }: Props) {
           <EmptyState
             icon={SquareFunction}
             title={t('functions.empty', 'No functions yet')}
-            text={t('functions.emptyText', 'The server lists them at its next start.')}
+            text={t('functions.emptyText', 'The server lists them when it next starts.')}
           />
         }
         noMatch={t('functions.noMatch', 'No functions match')}

@@ -43,7 +43,7 @@ export function RisksTab() {
           <EmptyState
             icon={ShieldCheck}
             title={t('risks.none', 'No open risks')}
-            text={t('risks.noneText', 'Checks write down here what they find.')}
+            text={t('risks.noneText', 'What checks find appears here.')}
           />
         }
       >

@@ -41,7 +41,7 @@ export function useRestoreEdgeFunction() {
       callFunction('edge-function-archive', { action: 'restore-from-deprecated', function_slug: functionSlug }),
     meta: { failureTitle: t('functions.notRestored', 'The function could not be restored') },
     onSuccess: (_, name) => {
-      showToast({ title: t('functions.restored', '{{name}} answers again', { name }) })
+      showToast({ title: t('functions.restored', '{{name}} is running again', { name }) })
       return refresh('registry', 'audit')
     },
   })
@@ -64,9 +64,9 @@ export function useRollbackEdgeFunction() {
           ? {
               kind: 'info',
               title: t('functions.waits', 'Another operator has to approve this'),
-              text: t('functions.waitsWhere', 'It stands under Functions › Approvals.'),
+              text: t('functions.waitsWhere', 'You find it under Functions › Approvals.'),
             }
-          : { title: t('functions.runs', 'Version {{version}} answers from now on', { version }) },
+          : { title: t('functions.runs', 'Version {{version}} is now running', { version }) },
       )
       return refresh('versions', 'registry', 'audit', 'approvals')
     },
@@ -100,7 +100,7 @@ export function useApproveDeployment() {
       callFunction('edge-function-deploy-from-archive', { action: 'approve', approval_id }),
     meta: { failureTitle: t('functions.notApproved', 'The function could not be approved') },
     onSuccess: () => {
-      showToast({ title: t('functions.approved', 'Approved. That version answers from now on') })
+      showToast({ title: t('functions.approved', 'Approved. That version is now running') })
       return refresh('approvals', 'audit', 'registry', 'versions')
     },
   })

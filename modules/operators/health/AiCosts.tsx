@@ -52,7 +52,7 @@ export function AiCosts() {
           <>
             {isOld && (
               <span className="text-xs whitespace-nowrap text-muted-foreground">
-                {t('costs.oldRates', 'At a usual rate, not today’s')}
+                {t('costs.oldRates', 'At a typical exchange rate, not today’s')}
               </span>
             )}
             <DropdownSelect
@@ -66,7 +66,7 @@ export function AiCosts() {
       >
         <DropdownSelect
           align="start"
-          label={t('costs.by', 'Added up by')}
+          label={t('costs.by', 'Totals')}
           options={[
             { value: 'workspace', label: t('costs.workspace', 'By workspace') },
             { value: 'person', label: t('costs.person', 'By person') },
@@ -76,7 +76,7 @@ export function AiCosts() {
             { value: 'step', label: t('costs.step', 'By automation step') },
             { value: 'day', label: t('costs.day', 'By day') },
             { value: 'latest', label: t('costs.latest', 'Latest requests') },
-            { value: 'functions', label: t('costs.functions', 'Functions that ask AI') },
+            { value: 'functions', label: t('costs.functions', 'Functions that use AI') },
           ]}
           value={by}
           onChange={setBy}
@@ -175,7 +175,7 @@ function Totals({ days, segment, write }: Written) {
 function CostTable({ by, days, segment, write }: Written & { by: CostKind }) {
   const { t, i18n } = useTranslation('admin')
   const services: Record<string, string | undefined> = {
-    chat: t('costs.chat', 'Words'),
+    chat: t('costs.chat', 'Text'),
     image: t('costs.image', 'Images'),
     video: t('costs.video', 'Videos'),
     speech: t('costs.speech', 'Speech'),
@@ -206,7 +206,7 @@ function CostTable({ by, days, segment, write }: Written & { by: CostKind }) {
     <QueryView
       query={useQuery(aiCostsQuery(by, days, segment))}
       errorTitle={t('costs.notLoaded', 'The costs could not be loaded')}
-      empty={<EmptyState icon={Sparkles} title={t('costs.none', 'Nobody has asked AI in this time')} />}
+      empty={<EmptyState icon={Sparkles} title={t('costs.none', 'Nobody used AI in this period')} />}
     >
       {(rows) => (
         <DataTable
@@ -246,7 +246,14 @@ function CostTable({ by, days, segment, write }: Written & { by: CostKind }) {
             ...(by === 'step' || by === 'workspace' ? [number('credits', t('costs.credits', 'Credits'))] : []),
             ...(by === 'step' || by === 'workspace' ? [] : [number('failures', t('costs.failures', 'Failed'))]),
             ...(by === 'workspace'
-              ? [{ id: 'mostly', label: t('costs.mostly', 'Mostly for'), width: 160, cell: (row: Cost) => row.mostly }]
+              ? [
+                  {
+                    id: 'mostly',
+                    label: t('costs.mostly', 'Mostly for'),
+                    width: 160,
+                    cell: (row: Cost) => row.mostly?.replaceAll('-', ' '),
+                  },
+                ]
               : []),
           ]}
           listRow={(row) => ({

@@ -21,11 +21,11 @@ export function AiFunctions() {
     <QueryView
       query={useQuery(edgeCoverageQuery)}
       errorTitle={t('costs.functionsNotLoaded', 'The functions could not be loaded')}
-      empty={<EmptyState icon={SquareFunction} title={t('costs.noFunctions', 'No function asks AI')} />}
+      empty={<EmptyState icon={SquareFunction} title={t('costs.noFunctions', 'No function uses AI')} />}
     >
       {(functions) => (
         <DataTable
-          label={t('costs.functions', 'Functions that ask AI')}
+          label={t('costs.functions', 'Functions that use AI')}
           rows={functions.map((one) => ({ ...one, id: one.function_slug }))}
           nameOf={({ id }) => id}
           columns={[

@@ -54,7 +54,7 @@ export function AuditTrail() {
             }
           >
             <span className="text-sm text-muted-foreground">
-              {rows.length === mostShown && t('audit.newest', 'The newest 500. The file holds all')}
+              {rows.length === mostShown && t('audit.newest', 'These are the newest 500. The export has all of them')}
             </span>
           </FilterBar>
           <DataTable

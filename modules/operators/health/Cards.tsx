@@ -113,7 +113,7 @@ function CardTable({ search }: { search: string }) {
     [
       mobile_views > 0 && t('cards.mobile', 'Phone {{count}}', { count: mobile_views }),
       tablet_views > 0 && t('cards.tablet', 'Tablet {{count}}', { count: tablet_views }),
-      desktop_views > 0 && t('cards.desktop', 'Desk {{count}}', { count: desktop_views }),
+      desktop_views > 0 && t('cards.desktop', 'Computer {{count}}', { count: desktop_views }),
     ]
       .filter(Boolean)
       .join(', ')

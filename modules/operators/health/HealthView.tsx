@@ -82,7 +82,7 @@ function Figures({ now }: { now: SystemHealth }) {
             value: t('health.milliseconds', '{{number}} ms', { number: write(now.dbResponseTime) }),
           },
           {
-            label: t('health.aiEver', 'AI since the first day'),
+            label: t('health.aiEver', 'AI since the start'),
             value: ever && writeCost(ever.total_cost, 'USD', i18n.language),
             note:
               ever &&

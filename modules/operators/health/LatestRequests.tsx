@@ -24,7 +24,7 @@ export function LatestRequests({ days, write }: Props) {
     <QueryView
       query={useQuery(aiActivityQuery(days))}
       errorTitle={t('costs.notLoaded', 'The costs could not be loaded')}
-      empty={<EmptyState icon={Sparkles} title={t('costs.none', 'Nobody has asked AI in this time')} />}
+      empty={<EmptyState icon={Sparkles} title={t('costs.none', 'Nobody used AI in this period')} />}
     >
       {(requests) => (
         <DataTable

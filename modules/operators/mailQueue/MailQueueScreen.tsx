@@ -27,7 +27,7 @@ const statuses: States<Status> = {
 /** What is said of a mail whose subject is for its reader alone. */
 const kinds: Record<string, Text> = {
   mailbox: text('admin:mailQueue.fromMailbox', 'Email from a mailbox'),
-  campaign: text('admin:mailQueue.fromCampaign', 'Email to many'),
+  campaign: text('admin:mailQueue.fromCampaign', 'Campaign'),
   company: text('admin:mailQueue.fromCompany', 'Email to a customer'),
   notice: text('admin:mailQueue.notice', 'Notice'),
 }
@@ -101,7 +101,7 @@ export function MailQueueScreen() {
       >
         {(mails) =>
           mails.length === 0 ? (
-            <EmptyState icon={MailWarning} title={t('mailQueue.empty', 'No emails in this time')} />
+            <EmptyState icon={MailWarning} title={t('mailQueue.empty', 'No emails in this period')} />
           ) : (
             <MailTable mails={mails} />
           )
@@ -128,7 +128,7 @@ function MailTable({ mails }: { mails: QueuedMail[] }) {
       columns={[
         {
           id: 'subject',
-          label: t('mailQueue.mail', 'Mail'),
+          label: t('mailQueue.mail', 'Email'),
           width: 190,
           sortBy: subjectOf,
           cell: (mail) => <span className="font-medium">{subjectOf(mail)}</span>,

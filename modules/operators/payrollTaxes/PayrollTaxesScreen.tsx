@@ -63,7 +63,7 @@ export function PayrollTaxesScreen() {
           <EditorListSection
             title={t('tables', 'Tax tables')}
             badge={tables.length}
-            empty={t('noTables', 'Without a table for their country, workspaces type one themselves')}
+            empty={t('noTables', 'Workspaces in countries without a table enter their own')}
           >
             <ul className="divide-y rounded-lg border bg-card">
               {tables.map((one) => (
@@ -86,7 +86,7 @@ export function PayrollTaxesScreen() {
           <EditorListSection
             title={t('rates', 'Rates of the United States')}
             badge={years.length}
-            empty={t('noRates', 'Without rates for a year the built-in ones hold')}
+            empty={t('noRates', 'Years without rates use the built-in ones')}
             controls={
               <Button size="sm" icon={Plus} onClick={() => setRates('new')}>
                 {t('newRates', 'Add a year')}
@@ -133,7 +133,7 @@ function useTaxActions() {
   const askToDelete = async (table: Table, id: string, name: string) => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('deleteText', 'Workspaces that have taken it over keep theirs.'),
+      text: t('deleteText', 'Workspaces that already use it keep their copy.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate({ table, id })

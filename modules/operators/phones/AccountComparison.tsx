@@ -13,16 +13,16 @@ export function AccountComparison() {
   })
   const { data: found, isPending, variables } = reconcile
   const parts = [
-    { label: t('phones.missing', 'Workspaces have them, the account does not'), numbers: found?.missingInAccount },
+    { label: t('phones.missing', 'In workspaces, but not in the account'), numbers: found?.missingInAccount },
     { label: t('phones.elsewhere', 'Their calls go elsewhere'), numbers: found?.elsewhere },
-    { label: t('phones.unused', 'Paid for, and nobody has them'), numbers: found?.unused },
+    { label: t('phones.unused', 'Paid for, but nobody has them'), numbers: found?.unused },
   ]
   const canMend = Boolean(found?.missingInAccount?.length || found?.elsewhere?.length)
   return (
     <FormSection
       columns={1}
       title={t('phones.compare', 'Compare with the account')}
-      text={t('phones.compareText', 'Finds numbers that stand on one side only')}
+      text={t('phones.compareText', 'Finds numbers that are on one side only')}
     >
       {found && (
         <dl className="grid gap-3 text-sm">
@@ -40,7 +40,7 @@ export function AccountComparison() {
         </Button>
         {canMend && (
           <Button loading={isPending && variables === 'mend'} onClick={() => reconcile.mutate('mend')}>
-            {t('phones.mend', 'Switch off the missing ones, and lead calls here')}
+            {t('phones.mend', 'Switch off missing numbers, and route calls here')}
           </Button>
         )}
       </div>

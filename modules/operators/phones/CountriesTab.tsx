@@ -111,8 +111,8 @@ function RegionRow({ region, interest, onEdit }: RegionRowProps) {
         <span className="text-xs text-muted-foreground">
           {sender ??
             (isMute
-              ? t('telecomManager.noSender', 'No sender: texts with codes fail there')
-              : t('telecomManager.usualSender', 'The usual sender of the provider'))}
+              ? t('telecomManager.noSender', 'No sender: SMS with codes cannot be sent there')
+              : t('telecomManager.usualSender', 'The provider’s default sender'))}
         </span>
         {interest && <Waiting interest={interest} />}
       </span>
@@ -139,9 +139,9 @@ function Waiting({ interest: { waiting, calls } }: { interest: Interest }) {
   })
   return (
     <span className="grid gap-1 text-xs text-muted-foreground">
-      {t('telecomManager.waiting', '{{count}} wait for numbers', {
+      {t('telecomManager.waiting', '{{count}} people are waiting for numbers', {
         count: waiting,
-        defaultValue_one: '{{count}} person waits for numbers',
+        defaultValue_one: '{{count}} person is waiting for a number',
       })}
       {(Array.isArray(calls) ? calls : []).map(jsonObject).map(({ id, name, phone }) => (
         <span key={jsonText(id)} className="flex flex-wrap items-center gap-2">

@@ -69,7 +69,7 @@ function Figures() {
       figures={[
         { label: t('telecom.calls', 'Calls'), value: write(data?.totalCalls) },
         { label: t('telecom.minutes', 'Minutes'), value: write(data?.callMinutes) },
-        { label: t('telecom.texts', 'Texts'), value: write(data?.totalSms) },
+        { label: t('telecom.texts', 'SMS'), value: write(data?.totalSms) },
         { label: t('telecom.numbers', 'Active numbers'), value: write(data?.activeNumbers) },
         { label: t('telecom.workspaces', 'Workspaces with numbers'), value: write(data?.activeWorkspaces) },
         { label: t('telecom.agents', 'Voice agents'), value: write(data?.voiceAgents) },
@@ -168,7 +168,7 @@ function MoveDialog({ number, onClose }: { number: AdminNumber; onClose: () => v
     <Dialog
       size="sm"
       title={t('twilioNumbers.moveAsk', 'Move {{number}}?', { number: formatPhoneForDisplay(number.phone_number) })}
-      text={t('twilioNumbers.moveText', 'Its calls and texts so far stay where it was.')}
+      text={t('twilioNumbers.moveText', 'Its calls and SMS so far stay in the old workspace.')}
       onClose={onClose}
       action={{
         label: t('twilioNumbers.moveNow', 'Move number'),

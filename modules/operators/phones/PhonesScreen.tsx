@@ -98,16 +98,16 @@ function SenderSearch() {
     meta: { failureTitle: t('phone:platformNumbers.adoptFailed', 'Failed to adopt number') },
   })
   return (
-    <FormSection columns={1} title={t('phones.search', 'Numbers of the account')}>
+    <FormSection columns={1} title={t('phones.search', 'Numbers in the account')}>
       <NumberFinder
-        action={t('phones.adopt', 'Make sender')}
+        action={t('phones.adopt', 'Use as sender')}
         onChoose={async (owned, country) => {
           const isSure = await askToConfirm({
-            title: t('phones.adoptTitle', 'Write from {{number}}?', { number: owned.phoneNumber }),
+            title: t('phones.adoptTitle', 'Send SMS from {{number}}?', { number: owned.phoneNumber }),
             text: t('phones.adoptText', 'The platform then uses it for everybody in {{countryName}}.', {
               countryName: country.name,
             }),
-            action: t('phones.adopt', 'Make sender'),
+            action: t('phones.adopt', 'Use as sender'),
             danger: false,
           })
           if (isSure) await adopt.mutateAsync({ ...owned, ...country }).catch(() => undefined)

@@ -88,7 +88,7 @@ export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onCl
     : undefined
   const whatFor = t(
     'telecomManager.accountHelp',
-    'New numbers of this country are bought there. Those that you have stay where they are',
+    'New numbers in this country are bought there. Existing numbers stay where they are',
   )
   return (
     <Dialog
@@ -107,13 +107,13 @@ export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onCl
         <TextField required label={t('userManagement.name', 'Name')} {...form.field('country_name')} />
         <TextField label={t('telecomManager.prefix', 'Prefix')} placeholder="+47" {...form.field('phone_prefix')} />
         <PhoneField
-          label={t('telecomManager.sender', 'Sender of texts')}
+          label={t('telecomManager.sender', 'SMS sender')}
           countryCode={form.values.country_code.toUpperCase()}
           {...form.field('default_sender_number')}
         />
         <TextField label={t('telecomManager.example', 'Example of a number')} {...form.field('phone_format_example')} />
         <TextField
-          label={t('telecomManager.hint', 'Hint for people who type one')}
+          label={t('telecomManager.hint', 'Hint for people who enter a number')}
           {...form.field('phone_format_hint')}
         />
         <Checkbox label={t('telecomManager.mobile', 'Mobile numbers')} {...form.field('supports_mobile')} />

@@ -89,7 +89,7 @@ export function PresetForm({ preset, presets, onClose }: Props) {
     >
       <div className="grid gap-4">
         <TextField label={t('presets.name', 'Name')} required {...field('display_name')} />
-        <TextField label={t('presets.description', 'In one line')} {...field('description')} />
+        <TextField label={t('presets.description', 'Short description')} {...field('description')} />
         <Combobox
           label={t('presets.icon', 'Icon')}
           options={appIconNames.map((name) => ({ value: name, label: name.replaceAll('-', ' '), icon: appIcon(name) }))}
@@ -125,7 +125,7 @@ export function PresetForm({ preset, presets, onClose }: Props) {
         />
         <Combobox
           label={t('presets.flow', 'Onboarding flow')}
-          placeholder={t('presets.noFlow', 'The usual words')}
+          placeholder={t('presets.noFlow', 'Standard texts')}
           options={flows
             .filter(({ is_active, flow_key }) => is_active || flow_key === values.onboarding_flow_key)
             .map(({ flow_key, display_name }) => ({ value: flow_key, label: display_name ?? flow_key }))}
@@ -134,11 +134,8 @@ export function PresetForm({ preset, presets, onClose }: Props) {
         />
         {values.onboarding_flow_key && (
           <SegmentedRadioGroup
-            label={t('presets.mode', 'Who reads it')}
-            help={t(
-              'presets.modeHelp',
-              'A live flow is what people of the brand read. A preview shows by its link alone.',
-            )}
+            label={t('presets.mode', 'Who sees it')}
+            help={t('presets.modeHelp', 'People of the brand see a live flow. A preview opens only from its link.')}
             options={modes.map((mode) => ({ value: mode, label: modeLabels[mode] }))}
             value={values.onboarding_flow_mode}
             onChange={(onboarding_flow_mode) => change({ onboarding_flow_mode })}

@@ -78,7 +78,7 @@ function PresetLists({ presets, onEdit }: { presets: Preset[]; onEdit: (preset: 
       >
         {list(own)}
       </EditorListSection>
-      <EditorListSection title={t('presets.shipped', 'Come with the platform')} badge={shipped.length}>
+      <EditorListSection title={t('presets.shipped', 'Included with the platform')} badge={shipped.length}>
         {list(shipped)}
       </EditorListSection>
     </>

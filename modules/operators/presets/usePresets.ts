@@ -76,7 +76,7 @@ export function usePresets(presets: Preset[]) {
   const askToDelete = async (preset: Preset) => {
     const isMeant = await askToConfirm({
       title: t('presets.deleteAsk', 'Delete {{name}}?', { name: preset.display_name ?? preset.preset_key }),
-      text: [...(await usedBy(preset)), t('presets.deleteText', 'It cannot be brought back.')].join(' '),
+      text: [...(await usedBy(preset)), t('presets.deleteText', 'This cannot be undone.')].join(' '),
       action: t('presets.delete', 'Delete'),
       danger: true,
     })

@@ -21,7 +21,7 @@ export function PauseDialog({ title, onPause, isPausing, onClose }: Props) {
       title={title}
       text={t(
         'pause.text',
-        'Nothing starts, and what is at work stops before its next step. All of it goes on afterwards.',
+        'No automation starts, and those that are running stop before their next step. All of them continue when you resume.',
       )}
       onClose={onClose}
       action={{
@@ -32,7 +32,7 @@ export function PauseDialog({ title, onPause, isPausing, onClose }: Props) {
     >
       <Textarea
         label={t('workspaces.reason', 'Reason')}
-        help={t('pause.reasonHelp', 'Stands on the pages with the automations')}
+        help={t('pause.reasonHelp', 'Shown on the automation pages')}
         value={reason}
         onChange={setReason}
       />

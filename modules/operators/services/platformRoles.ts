@@ -8,7 +8,7 @@ export type PlatformRole = 'super_admin' | 'support' | 'operations' | 'finance' 
 export const platformRoleDefaults: Record<PlatformRole, { label: Text; description: Text }> = {
   super_admin: {
     label: text('admin:roles.full', 'Full access'),
-    description: text('admin:roles.fullText', 'Everything, also what can’t be taken back'),
+    description: text('admin:roles.fullText', 'Everything, including what cannot be undone'),
   },
   support: {
     label: text('admin:roles.support', 'Support'),

@@ -12,7 +12,7 @@ export function AddressSection() {
   const setting = useQuery(settingQuery('tiered_subdomain_enabled'))
   const save = useMutation({
     mutationFn: saveTieredSubdomainSetting,
-    meta: { failureTitle: t('addresses.failed', 'The addresses could not be switched') },
+    meta: { failureTitle: t('addresses.failed', 'The addresses could not be changed') },
     onSettled: () =>
       Promise.all(
         ['platform-setting', 'tiered-hosts'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
@@ -29,7 +29,7 @@ export function AddressSection() {
       </QueryView>
       <Switch
         label={t('addresses.tiered', 'A second name in each address')}
-        help={t('addresses.help', 'Off, all workspaces but those of enterprises move to the short form')}
+        help={t('addresses.help', 'When off, all workspaces except those of enterprises move to the short form')}
         value={save.isPending ? save.variables : setting.data !== false}
         disabled={!setting.isSuccess || save.isPending}
         onChange={(isOn) => save.mutate(isOn)}

@@ -37,7 +37,7 @@ export function AutomationSection() {
                       <Moment value={whole.created_at} />
                     </>
                   ) : single.length > 0 ? (
-                    t('pause.runningElsewhere', 'They run in all workspaces but those below')
+                    t('pause.runningElsewhere', 'They run in all workspaces except those below')
                   ) : (
                     t('pause.running', 'They run in all workspaces')
                   )}
@@ -48,7 +48,7 @@ export function AutomationSection() {
                     loading={setGlobalPause.isPending}
                     onClick={() => setGlobalPause.mutate({ paused: false })}
                   >
-                    {t('pause.resume', 'Let them go on')}
+                    {t('pause.resume', 'Resume')}
                   </Button>
                 ) : (
                   <Button onClick={() => setAsking(true)}>{t('pause.pauseAll', 'Pause all…')}</Button>

@@ -11,16 +11,16 @@ import { Switch } from '~/shared/ui/Switch'
 const features: Record<string, Text | undefined> = {
   'ai.answers': text('admin:features.answers', 'Ask AI, and help with writing'),
   'ai.video_ai': text('admin:features.videoAi', 'Summaries and highlights of recordings'),
-  'ai.claude_connector': text('admin:features.claude', 'Claude reads in workspaces'),
-  'ai.editor_organize': text('admin:features.organize', 'Proposals for the order of templates'),
+  'ai.claude_connector': text('admin:features.claude', 'Claude can read workspaces'),
+  'ai.editor_organize': text('admin:features.organize', 'Suggestions for organizing templates'),
   ai_auto_generate_enabled: text('admin:features.generate', 'Designs that AI lays out from a sentence'),
   ai_campaign_brief: text('admin:features.briefs', 'Campaigns drafted from a brief'),
   'ai.ad_optimizer': text('admin:features.ads', 'Recommendations for advertising'),
-  'branded-templates': text('admin:features.templates', 'Templates of workspaces'),
-  ecosystem_bundles_enabled: text('admin:features.bundles', 'Templates that are begun together'),
+  'branded-templates': text('admin:features.templates', 'Workspace templates'),
+  ecosystem_bundles_enabled: text('admin:features.bundles', 'Sets of templates that start together'),
   'ops.password_manager': text('admin:features.passwords', 'Password manager'),
   external_email_accounts: text('admin:features.mailAccounts', 'Mail accounts at other providers'),
-  telephony: text('admin:features.telephony', 'Calls and texts that the platform pays'),
+  telephony: text('admin:features.telephony', 'Calls and SMS paid for by the platform'),
 }
 
 /** Switches a feature for all workspaces at once. Those for which it was switched by itself keep that. */
@@ -32,8 +32,8 @@ export function FeaturesSection() {
       key !== 'telephony' ||
       !isOn ||
       (await askToConfirm({
-        title: t('features.payAsk', 'Pay the calls and texts of all workspaces?'),
-        text: t('features.payText', 'Each has a limit for a day. You can also open telephony for one workspace alone.'),
+        title: t('features.payAsk', 'Pay for the calls and SMS of all workspaces?'),
+        text: t('features.payText', 'Each has a daily limit. You can also open telephony for a single workspace.'),
         action: t('features.pay', 'Switch on'),
         danger: false,
       }))
@@ -43,7 +43,7 @@ export function FeaturesSection() {
     <FormSection
       columns={1}
       title={t('features.title', 'Features')}
-      text={t('features.text', 'For all workspaces, but for those that have a choice of their own')}
+      text={t('features.text', 'For all workspaces, except those with a setting of their own')}
     >
       <QueryView query={useQuery(featureFlagsQuery)} size="panel">
         {(flags) => (
@@ -65,7 +65,7 @@ export function FeaturesSection() {
       </QueryView>
       <Switch
         label={t('features.test', 'Show me all features')}
-        help={t('features.testText', 'In this browser, whatever is switched off')}
+        help={t('features.testText', 'In this browser only, even those that are switched off')}
         value={testModeEnabled}
         onChange={toggleTestMode}
       />

@@ -22,7 +22,7 @@ export function MailSection() {
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['platform-setting', 'mail_sender_mode'] }),
   })
   return (
-    <FormSection columns={1} title={t('mailSender.title', 'Email of the platform to many')}>
+    <FormSection columns={1} title={t('mailSender.title', 'Campaign emails from the platform')}>
       <RadioGroup
         hideLabel
         label={t('mailSender.sender', 'Sender')}
@@ -30,7 +30,10 @@ export function MailSection() {
           {
             value: 'velmora',
             label: t('mailSender.platform', 'The email platform'),
-            note: t('mailSender.platformText', 'Where its address and key are set; our own queue until then'),
+            note: t(
+              'mailSender.platformText',
+              'Used once its address and key are set. Until then, our own queue sends',
+            ),
           },
           { value: 'legacy', label: t('mailSender.own', 'Our own queue') },
         ]}

@@ -42,18 +42,18 @@ function NoticesForm({ saved }: { saved: Notices }) {
     admin_notification_email:
       now.admin_notification_email.trim() !== '' &&
       !/^[^\s@]+@[^\s@]+$/.test(now.admin_notification_email.trim()) &&
-      t('notices.noMail', 'This is no email address'),
+      t('notices.noMail', 'This is not an email address'),
     notification_phone:
       now.sms_notifications &&
       !/^\s*(\+|00)[\d\s()-]{6,}$/.test(now.notification_phone) &&
-      t('notices.noPhone', 'Write the number with its country, such as +47 400 00 000'),
+      t('notices.noPhone', 'Enter the number with its country code, such as +47 400 00 000'),
   }))
   const words: Record<(typeof events)[number], string> = {
     notify_new_signups: t('notices.signups', 'A company signs up'),
     notify_high_value_signups: t('notices.enterprise', 'A company becomes an enterprise customer'),
     notify_payments: t('notices.payments', 'Somebody pays the platform'),
-    notify_enterprise_leads: t('notices.leads', 'Somebody asks on the website'),
-    notify_integration_requests: t('notices.wishes', 'Somebody wishes for a function or an integration'),
+    notify_enterprise_leads: t('notices.leads', 'Somebody sends an inquiry on the website'),
+    notify_integration_requests: t('notices.wishes', 'Somebody requests a feature or an integration'),
     notify_system_alerts: t('notices.trouble', 'Functions fail, email waits, or a workspace does far more than usual'),
   }
   const box = (name: (typeof events)[number] | 'email_notifications' | 'sms_notifications', label: string) => {

@@ -69,7 +69,7 @@ function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
     { id: 'shared', label: t('coach.shared', 'Posts shared') },
   ] as const
   return (
-    <section aria-label={t('coach.figures', 'Figures of 30 days')} className="grid gap-2">
+    <section aria-label={t('coach.figures', 'Last 30 days')} className="grid gap-2">
       <FigureStrip
         figures={[
           { label: t('coach.people', 'People in 30 days'), value: write(figures?.people) },
@@ -113,15 +113,15 @@ function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
 const names: Record<CoachSetting['key'], { label: Text; help: Text }> = {
   ideas_per_day: {
     label: text('admin:coach.ideas', 'Ideas a day'),
-    help: text('admin:coach.ideasHelp', 'So many each person finds under Today'),
+    help: text('admin:coach.ideasHelp', 'How many each person finds under Today'),
   },
   spare_ideas: {
     label: text('admin:coach.spare', 'Ideas in reserve'),
-    help: text('admin:coach.spareHelp', 'They take the places of those that somebody skips'),
+    help: text('admin:coach.spareHelp', 'They replace ideas that somebody skips'),
   },
   weekly_plan: {
-    label: text('admin:coach.plan', 'Tell people of their weekly growth plan'),
-    help: text('admin:coach.planHelp', 'Who has switched that off hears nothing in any case'),
+    label: text('admin:coach.plan', 'Notify people about their weekly growth plan'),
+    help: text('admin:coach.planHelp', 'Anybody who has switched this off is not notified'),
   },
 }
 
@@ -135,7 +135,7 @@ function Settings() {
     if (answer.success) showToast({ title: t('coach.saved', 'Setting saved') })
   }
   return (
-    <FormSection title={t('coach.settings', 'Settings')} text={t('coach.settingsText', 'They hold for all workspaces')}>
+    <FormSection title={t('coach.settings', 'Settings')} text={t('coach.settingsText', 'They apply to all workspaces')}>
       {error && (
         <ErrorState
           size="panel"

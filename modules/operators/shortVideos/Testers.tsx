@@ -23,7 +23,7 @@ export function Testers() {
     mutationFn: async () => {
       await backendClient.rpc('name_glinto_tester', { p_email: email }).throwOnError()
     },
-    meta: { failureTitle: t('coach.notNamed', 'They could not be named a tester') },
+    meta: { failureTitle: t('coach.notNamed', 'The tester could not be added') },
     onSuccess: () => {
       setEmail('')
       return refresh()

@@ -25,7 +25,10 @@ export function VisitBar({ workspace, person, role }: Props) {
     <output className="flex min-h-10 shrink-0 flex-wrap items-center gap-x-2.5 bg-amber-soft px-4 py-1 text-sm text-amber-text md:px-6">
       <Eye size={16} className="shrink-0" aria-hidden />
       <span className="min-w-0 flex-1">
-        {t('supportView.banner', 'You see {{workspace}} as {{as}} and cannot change anything', { workspace, as })}
+        {t('supportView.banner', 'You are viewing {{workspace}} as {{as}} and cannot change anything', {
+          workspace,
+          as,
+        })}
       </span>
       <span className="tnum">{t('supportView.left', '{{count}} min left', { count: left })}</span>
       <Button size="sm" onClick={leaveVisit}>

@@ -59,8 +59,8 @@ export function Collections() {
         ) : (
           <EmptyState
             icon={FolderTree}
-            title={t('console.noCatalogue', 'No workspace keeps the catalog yet')}
-            text={t('console.noCatalogueText', 'Whoever runs this copy names one by CATALOGUE_WORKSPACE')}
+            title={t('console.noCatalogue', 'No workspace provides the catalog yet')}
+            text={t('console.noCatalogueText', 'Whoever runs this copy chooses one with CATALOGUE_WORKSPACE')}
           />
         )
       }

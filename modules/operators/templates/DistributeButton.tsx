@@ -69,7 +69,7 @@ export function DistributeButton() {
           }}
         >
           {isRunning && (
-            <Progress label={t('console.distributing', 'Handing out templates')} value={(run.progress ?? 0) / 100} />
+            <Progress label={t('console.distributing', 'Distributing templates')} value={(run.progress ?? 0) / 100} />
           )}
           {run?.status === 'failed' && (
             <Problem>

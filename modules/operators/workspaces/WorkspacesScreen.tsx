@@ -93,7 +93,7 @@ function LiveWorkspaces({ control }: { control: ListControl }) {
           <EmptyState
             icon={Building2}
             title={t('workspaces.empty', 'No workspaces yet')}
-            text={t('workspaces.emptyText', 'Each one that somebody makes stands here')}
+            text={t('workspaces.emptyText', 'Each new workspace appears here')}
           />
         }
         noMatch={t('workspaces.noMatch', 'No workspaces match')}

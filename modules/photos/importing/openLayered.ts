@@ -105,6 +105,7 @@ export function importFailure(error: unknown): string {
   console.warn('A file could not be imported:', error)
   const why = error instanceof Error ? error.message : ''
   if (why === 'no picture') return t('photos:import.noComposite', 'PSD preview image was not available')
-  if (why === 'too much') return t('projects:import.tooMuch', 'The file unpacks to more than a browser can hold.')
+  if (why === 'too much')
+    return t('projects:import.tooMuch', 'The file is too large for a browser. Split it, then import its parts.')
   return t('projects:import.broken', 'The file is damaged, or not what its name says.')
 }

@@ -27,7 +27,7 @@ export function AlternativesPage({ category, competitor }: Props) {
       </PageTop>
       <PagePart title="Zorvex">
         <p className="site-text max-w-read">
-          {tagline}. {t('pages.alternatives.with', 'With it come:')}
+          {tagline}. {t('pages.alternatives.with', 'It also includes:')}
         </p>
         <ul className="site-text mt-4 list-disc ps-5">
           {zorvexFeatures.map((feature) => (

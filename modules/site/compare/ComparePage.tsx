@@ -15,8 +15,8 @@ export function ComparePage() {
       a: t('faq.allAtOnceAnswer', 'No. Begin with one tool, and keep the others as long as you like.'),
     },
     {
-      q: t('faq.noNames', 'Why are there no names of products?'),
-      a: t('faq.noNamesAnswer', 'Products change each month. What a kind of tool can do for you changes slowly.'),
+      q: t('faq.noNames', 'Why do you not name other products?'),
+      a: t('faq.noNamesAnswer', 'Products change every month. What a kind of tool can do for you changes slowly.'),
     },
   ]
   return (

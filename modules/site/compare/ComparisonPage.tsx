@@ -20,7 +20,7 @@ export function ComparisonPage({ category, competitor }: Props) {
       <PageTop above={displayName} title={t('pages.compare.versus', '{{name}} or Zorvex', { name })} text={description}>
         <StartFree />
         <SiteLink to={`/replace/${category.slug}/${slug}`} className="site-link flex items-center gap-2">
-          {t('pages.compare.replace', 'How to change over')} <ArrowRight size={16} aria-hidden />
+          {t('pages.compare.replace', 'How to switch')} <ArrowRight size={16} aria-hidden />
         </SiteLink>
       </PageTop>
       <PagePart title={t('pages.compare.differences', 'What changes')}>

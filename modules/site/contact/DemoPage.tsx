@@ -7,7 +7,7 @@ export function DemoPage() {
   return (
     <>
       <PageTop
-        title={t('pages.demo.title', 'See it with somebody')}
+        title={t('pages.demo.title', 'See it with one of us')}
         text={t('pages.demo.text', 'Say what you do, and we show you the parts that matter to you.')}
       />
       <div className="site-edge border-t bg-card py-14">

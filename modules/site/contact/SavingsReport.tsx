@@ -18,13 +18,16 @@ export function SavingsReport() {
     ],
     [
       t('roi.hoursTitle', 'Count what is typed twice'),
-      t('roi.hoursText', 'Ask three colleagues how long they copy from one program to another, and add it up for all.'),
+      t(
+        'roi.hoursText',
+        'Ask three colleagues how much time they spend copying from one program to another, and add it up for everybody.',
+      ),
       t('roi.hours', 'Hours in a week'),
       'hours',
     ],
     [
       t('roi.wageTitle', 'Say what an hour costs'),
-      t('roi.wageText', 'Take the pay of an hour, with taxes and pension.'),
+      t('roi.wageText', 'Take one hour’s pay, including taxes and pension.'),
       t('roi.wage', 'An hour'),
       'wage',
     ],
@@ -46,7 +49,7 @@ export function SavingsReport() {
         <p className="site-text mt-4 text-muted-foreground">
           {t(
             'roi.resultText',
-            'You save what of this goes away, less what the new tool costs. Begin with the tool that you like least, and look again after a month.',
+            'You save whatever part of this goes away, less what the new tool costs. Begin with the tool that you like least, and look again after a month.',
           )}
         </p>
       </section>

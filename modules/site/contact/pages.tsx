@@ -15,7 +15,7 @@ export default sitePages([
   {
     path: '/demo',
     describe: (t) => ({
-      title: t('site:pages.demo.title', 'See it with somebody'),
+      title: t('site:pages.demo.title', 'See it with one of us'),
       description: t('site:pages.demo.text', 'Say what you do, and we show you the parts that matter to you.'),
     }),
     open: () => import('./DemoPage').then((file) => <file.DemoPage />),

@@ -41,7 +41,7 @@ export function IntegrationsPage() {
             ],
             [
               t('integrations.own', 'Your own programs'),
-              t('integrations.ownText', 'They read and write by keys that you can take back.'),
+              t('integrations.ownText', 'They read and write with keys that you can revoke at any time.'),
             ],
           ]}
         />

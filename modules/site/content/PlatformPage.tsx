@@ -21,7 +21,7 @@ export function PlatformPage() {
   return (
     <>
       <PageTop
-        title={t('platform.title', 'All products, one house')}
+        title={t('platform.title', 'All products under one roof')}
         text={t('platform.text', 'Each does one job well. What they share is kept once.')}
       >
         <StartFree />
@@ -29,7 +29,7 @@ export function PlatformPage() {
       <div className="border-t bg-card">
         <ProductIndex />
       </div>
-      <PagePart title={t('platform.modules', 'What companies begin with')}>
+      <PagePart title={t('platform.modules', 'What companies start with')}>
         <div className="grid gap-8 md:grid-cols-2 lg:grid-cols-4">
           {siteCategories
             .filter(({ slug }) => modules.has(slug))

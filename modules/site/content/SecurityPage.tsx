@@ -8,7 +8,7 @@ export function SecurityPage() {
   return (
     <>
       <PageTop
-        title={t('pages.security.title', 'Trusted with a company')}
+        title={t('pages.security.title', 'Trusted with your company')}
         text={t('pages.security.text', 'What keeps your data yours, in plain words.')}
       >
         <StartFree />
@@ -40,7 +40,7 @@ export function SecurityPage() {
               t('pages.security.site', 'This website'),
               t(
                 'pages.security.siteText',
-                'It remembers your language and theme in your browser. Only the chat needs a name for your browser, and asks first.',
+                'It remembers your language and theme in your browser. Only the chat needs to recognize your browser, and it asks first.',
               ),
             ],
           ]}

@@ -5,7 +5,7 @@ export default sitePages([
     {
       path: '/platform',
       describe: (t) => ({
-        title: t('site:platform.title', 'All products, one house'),
+        title: t('site:platform.title', 'All products under one roof'),
         description: t('site:platform.text', 'Each does one job well. What they share is kept once.'),
       }),
       open: () => import('./PlatformPage').then((file) => <file.PlatformPage />),
@@ -33,7 +33,7 @@ export default sitePages([
   {
     path: '/security',
     describe: (t) => ({
-      title: t('site:pages.security.title', 'Trusted with a company'),
+      title: t('site:pages.security.title', 'Trusted with your company'),
       description: t('site:pages.security.text', 'What keeps your data yours, in plain words.'),
     }),
     open: () => import('./SecurityPage').then((file) => <file.SecurityPage />),

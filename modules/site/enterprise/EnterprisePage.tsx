@@ -26,7 +26,7 @@ export function EnterprisePage() {
   return (
     <>
       <PageTop
-        title={t('pages.enterprise.title', 'For companies with many')}
+        title={t('pages.enterprise.title', 'For large companies')}
         text={t('pages.enterprise.text', 'Several companies, thousands of people, and rules of your own.')}
       >
         <SiteLink to="/demo" data-main-action className="site-action">

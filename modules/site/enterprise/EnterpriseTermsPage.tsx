@@ -121,15 +121,10 @@ function VersionRequest({ contact }: { contact: string }) {
       }}
     >
       <h2 className="heading text-3xl">{t('pages.enterpriseTerms.signed', 'The version that you signed')}</h2>
-      <TextField
-        size="lg"
-        label={t('pages.enterpriseTerms.orderForm', 'Id of the order form')}
-        value={id}
-        onChange={setId}
-      />
+      <TextField size="lg" label={t('pages.enterpriseTerms.orderForm', 'Order form ID')} value={id} onChange={setId} />
       <div>
         <Button type="submit" size="lg">
-          {t('pages.enterpriseTerms.request', 'Ask for it by mail')}
+          {t('pages.enterpriseTerms.request', 'Ask for it by email')}
         </Button>
       </div>
     </form>

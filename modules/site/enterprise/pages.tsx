@@ -4,7 +4,7 @@ export default sitePages([
   {
     path: '/enterprise',
     describe: (t) => ({
-      title: t('site:pages.enterprise.title', 'For companies with many'),
+      title: t('site:pages.enterprise.title', 'For large companies'),
       description: t('site:pages.enterprise.text', 'Several companies, thousands of people, and rules of your own.'),
     }),
     open: () => import('./EnterprisePage').then((file) => <file.EnterprisePage />),

@@ -42,7 +42,7 @@ export function EverythingPage() {
         ) : (
           <>
             <p className="site-text mb-4">
-              {t('pages.everything.none', 'Nothing like it yet. Tell us below what you are missing.')}
+              {t('pages.everything.none', 'Nothing like that yet. Tell us below what you are missing.')}
             </p>
             <Button
               size="lg"
@@ -51,7 +51,7 @@ export function EverythingPage() {
                 document.getElementById('wish')?.scrollIntoView()
               }}
             >
-              {t('pages.everything.askForIt', 'Wish for it')}
+              {t('pages.everything.askForIt', 'Request it')}
             </Button>
           </>
         )}

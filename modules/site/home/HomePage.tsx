@@ -16,7 +16,7 @@ export function HomePage() {
           <p className="site-text text-muted-foreground">
             {t(
               'hero.text',
-              'Sales, invoices, design, mail, stock and pay share the same customers, products and people.',
+              'Sales, invoices, design, mail, stock and payroll share the same customers, products and people.',
             )}
           </p>
           <p className="mt-6 flex flex-wrap items-center gap-5">

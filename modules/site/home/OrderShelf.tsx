@@ -104,7 +104,7 @@ export function OrderShelf() {
       'accounting',
       'accounting',
       t('productShowcase.accounting', 'Accounting'),
-      t('productShowcase.accountingText', 'The bank finds its invoice'),
+      t('productShowcase.accountingText', 'The payment finds its invoice'),
     ],
   ] as const
   return (

@@ -7,7 +7,7 @@ export default sitePages([
       title: t('site:seo.homeTitle', 'Zorvex: one program for the whole company'),
       description: t(
         'site:seo.homeDescription',
-        'Sales, invoices, design, mail, stock and pay share the same customers, products and people.',
+        'Sales, invoices, design, mail, stock and payroll share the same customers, products and people.',
       ),
     }),
     open: () => import('./HomePage').then((file) => <file.HomePage />),

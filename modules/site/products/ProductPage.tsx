@@ -38,7 +38,7 @@ export function ProductPage({ product }: { product: SiteProduct }) {
           </p>
           <span className="flex-1" />
           <nav
-            aria-label={t('products.neighbours', 'Next to it')}
+            aria-label={t('products.neighbours', 'Related products')}
             className="mt-12 flex items-center justify-between border-t pt-5 text-lg font-medium max-lg:hidden"
           >
             {before ? (
@@ -67,7 +67,7 @@ export function ProductPage({ product }: { product: SiteProduct }) {
         ))}
       </section>
       <section className="site-edge border-t bg-card py-14">
-        <h2 className="site-name">{t('products.also', 'Also in it')}</h2>
+        <h2 className="site-name">{t('products.also', 'Also included')}</h2>
         <ul className="mt-4 gap-x-16 md:columns-2 lg:columns-3">
           {features.map((feature) => (
             <li key={feature} className="site-text break-inside-avoid border-b py-3">

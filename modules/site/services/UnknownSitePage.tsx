@@ -18,7 +18,7 @@ export function UnknownSitePage() {
           {t('errors.search', 'Search the website')}
         </button>
         <SiteLink to="/" className="site-link">
-          {t('errors.home', 'Go to the first page')}
+          {t('errors.home', 'Go to the home page')}
         </SiteLink>
         <a href={hasSession ? '/home' : '/auth/login'} className="site-link">
           {hasSession ? t('nav.open', 'Open Zorvex') : t('errors.signIn', 'Sign in')}

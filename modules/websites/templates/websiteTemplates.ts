@@ -80,7 +80,7 @@ const categories: Category[] = [
   {
     key: 'real-estate',
     name: text('sites:categories.real-estate', 'Real Estate'),
-    description: text('sites:categories.real-estateText', 'Homes for sale and to let'),
+    description: text('sites:categories.real-estateText', 'Homes for sale and for rent'),
   },
   {
     key: 'salon',

@@ -8,7 +8,8 @@ export function importProblemText(problem: ImportProblem): string {
   const { t } = translations
   const why: Record<ImportProblem, () => string> = {
     empty: () => t('projects:import.empty', 'The file is empty.'),
-    'too much': () => t('projects:import.tooMuch', 'The file unpacks to more than a browser can hold.'),
+    'too much': () =>
+      t('projects:import.tooMuch', 'The file is too large for a browser. Split it, then import its parts.'),
     locked: () =>
       t('projects:import.locked', 'This PDF is password-protected. Save it without a password, then try again.'),
     broken: () => t('projects:import.broken', 'The file is damaged, or not what its name says.'),
@@ -22,7 +23,10 @@ export function importProblemText(problem: ImportProblem): string {
     fig: () =>
       t('projects:import.fig', 'Only Figma itself reads such files. Choose “Figma” and paste the link to the file.'),
     psd: () =>
-      t('projects:import.psd', 'It opens in the photo editor. Choose it on the page Create, outside of a design.'),
+      t(
+        'projects:import.psd',
+        'This file opens in the photo editor. Choose it on the Create page, not inside a design.',
+      ),
     old: () => wordProblemText('old'),
     'locked file': () => wordProblemText('locked'),
     'not stored': () => t('projects:import.notStored', 'Its images could not be stored. Try again in a moment.'),
@@ -37,16 +41,16 @@ export function tellLoss({ patterns = 0, pictures = 0, missing = [], leftOut }: 
   if (patterns > 0)
     tell(
       t('projects:import.simplified', {
-        defaultValue_one: 'One pattern could not be taken apart and came as an image',
-        defaultValue_other: '{{count}} patterns could not be taken apart and came as images',
+        defaultValue_one: 'One pattern was imported as an image, so its parts cannot be edited',
+        defaultValue_other: '{{count}} patterns were imported as images, so their parts cannot be edited',
         count: patterns,
       }),
     )
   if (pictures > 0)
     tell(
       t('editor:insertFile.leftOut', {
-        defaultValue_one: 'An image from another site could not be brought along',
-        defaultValue_other: '{{count}} images from other sites could not be brought along',
+        defaultValue_one: 'An image from another site could not be included',
+        defaultValue_other: '{{count}} images from other sites could not be included',
         count: pictures,
       }),
     )

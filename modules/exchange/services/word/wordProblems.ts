@@ -9,7 +9,7 @@ export function wordProblemText(problem: WordProblem): string {
   const texts: Record<WordProblem, string> = {
     old: t('projects:import.oldWord', 'This is an old Word file. Save it as .docx in Word, then try again.'),
     locked: t('projects:import.lockedWord', 'This file has a password. Save it without one, then try again.'),
-    'too much': t('projects:import.tooMuch', 'The file unpacks to more than a browser can hold.'),
+    'too much': t('projects:import.tooMuch', 'The file is too large for a browser. Split it, then import its parts.'),
     damaged: t('projects:import.broken', 'The file is damaged, or not what its name says.'),
   }
   return texts[problem]
@@ -59,7 +59,7 @@ export function missingText(missing: Map<WordLoss, number>): string | undefined 
   if (missing.size === 0) return undefined
   const things = Array.from(missing, ([what, count]) => names[what](count))
   const list = new Intl.ListFormat(language, { type: 'conjunction' }).format(things)
-  return t('projects:import.leftOut', 'These could not be brought along: {{list}}.', { list })
+  return t('projects:import.leftOut', 'These could not be imported: {{list}}.', { list })
 }
 
 /** Names what did not come along before anything is made of the rest: false where the person would rather not go on. */

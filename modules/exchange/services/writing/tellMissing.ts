@@ -6,8 +6,8 @@ export function tellMissing(count: number): void {
   if (count === 0) return
   const { t } = translations
   const text = t('editor:export.missing', {
-    defaultValue_one: '{{count}} image could not be loaded and is missing in it.',
-    defaultValue_other: '{{count}} images could not be loaded and are missing in it.',
+    defaultValue_one: '{{count}} image could not be loaded and is missing from the file.',
+    defaultValue_other: '{{count}} images could not be loaded and are missing from the file.',
     count,
   })
   showToast({ kind: 'info', title: t('editor:export.incomplete', 'Something is missing'), text, duration: 12_000 })

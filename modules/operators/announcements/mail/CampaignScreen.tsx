@@ -48,7 +48,9 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
     (values) => ({
       subject: !values.subject.trim() && t('campaigns.noSubject', 'Enter a subject'),
       reply_to:
-        values.reply_to.trim() && !values.reply_to.includes('@') && t('campaigns.noAddress', 'This is no address'),
+        values.reply_to.trim() &&
+        !values.reply_to.includes('@') &&
+        t('campaigns.noAddress', 'This is not an email address'),
     }),
   )
   const [kept, setKept] = useState(form.values)
@@ -89,12 +91,8 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
       <FormSection title={t('campaigns.content', 'Content')}>
         <TextField label={t('userManagement.name', 'Name')} {...form.field('name')} />
         <TextField required label={t('campaigns.subject', 'Subject')} {...form.field('subject')} />
-        <TextField
-          label={t('campaigns.sender', 'Name of the sender')}
-          placeholder="Zorvex"
-          {...form.field('from_name')}
-        />
-        <TextField label={t('campaigns.replyTo', 'Answers go to')} type="email" {...form.field('reply_to')} />
+        <TextField label={t('campaigns.sender', 'Sender name')} placeholder="Zorvex" {...form.field('from_name')} />
+        <TextField label={t('campaigns.replyTo', 'Replies go to')} type="email" {...form.field('reply_to')} />
         <div className="sm:col-span-2">
           <p className="mb-1 text-sm font-medium">{t('campaigns.message', 'Message')}</p>
           <div className="min-h-64 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary">

@@ -53,8 +53,8 @@ function LaunchForm({ store, onLaunch, onStored }: FormProps) {
     const isMeant = await askToConfirm({
       title: t('campaigns.launchAsk', 'Send “{{subject}}” to many people?', { subject: campaign.subject }),
       text: scheduledAt
-        ? t('campaigns.leavesAt', 'Leaves {{moment}}', { moment: writeMoment(scheduledAt, i18n.language) })
-        : t('campaigns.leavesNow', 'It leaves as soon as everybody is queued. You can pause it.'),
+        ? t('campaigns.leavesAt', 'It goes out {{moment}}', { moment: writeMoment(scheduledAt, i18n.language) })
+        : t('campaigns.leavesNow', 'It goes out as soon as all recipients are queued. You can pause it.'),
       action: t('campaigns.launch', 'Launch'),
       danger: false,
     })

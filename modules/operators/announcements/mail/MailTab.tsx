@@ -42,7 +42,7 @@ export function MailTab() {
     >
       {(campaigns) => (
         <DataTable
-          label={t('campaigns.mail', 'Mail')}
+          label={t('campaigns.mail', 'Email')}
           rows={campaigns}
           nameOf={({ name }) => name}
           columns={[

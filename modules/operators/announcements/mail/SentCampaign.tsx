@@ -82,7 +82,10 @@ export function Queueing({ campaign, queued }: { campaign: PlatformCampaign; que
           ? t('campaigns.queuedOf', '{{queued}} of {{total}} queued', { queued: write(queued), total: write(total) })
           : t('campaigns.queuedSoFar', '{{queued}} queued', { queued: write(queued) })}
       </p>
-      <Progress label={t('campaigns.queueing', 'People are being queued')} value={total ? queued / total : undefined} />
+      <Progress
+        label={t('campaigns.queueing', 'Recipients are being queued')}
+        value={total ? queued / total : undefined}
+      />
     </div>
   )
 }
@@ -227,7 +230,7 @@ function Details({ campaign }: { campaign: PlatformCampaign }) {
     <aside className="lg:border-s lg:ps-6">
       <PropertyList>
         {fact(t('campaigns.from', 'Sender'), campaign.from_name || 'Zorvex')}
-        {fact(t('campaigns.replyTo', 'Answers go to'), campaign.reply_to)}
+        {fact(t('campaigns.replyTo', 'Replies go to'), campaign.reply_to)}
         {fact(t('campaigns.subject', 'Subject'), campaign.subject)}
         {fact(
           t('campaigns.for', 'For'),
@@ -238,8 +241,8 @@ function Details({ campaign }: { campaign: PlatformCampaign }) {
         {fact(t('announcements.languages', 'Languages'), locales.join(', '))}
         {fact(t('campaigns.onlyIn', 'Only in these workspaces'), names.map(({ name }) => name).join(', '))}
         {campaign.status === 'scheduled'
-          ? fact(t('campaigns.leaves', 'Leaves'), moment(scheduled_at))
-          : fact(t('campaigns.left', 'Left'), moment(left_at ?? scheduled_at ?? created_at))}
+          ? fact(t('campaigns.leaves', 'Goes out'), moment(scheduled_at))
+          : fact(t('campaigns.left', 'Went out'), moment(left_at ?? scheduled_at ?? created_at))}
       </PropertyList>
     </aside>
   )

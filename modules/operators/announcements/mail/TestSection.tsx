@@ -26,7 +26,7 @@ export function TestSection({ store, onTested }: Props) {
     <FormSection columns={1} title={t('campaigns.test', 'Test')}>
       <div className="flex items-end gap-2">
         <TextField
-          label={t('campaigns.testAddresses', 'Addresses, with commas between them')}
+          label={t('campaigns.testAddresses', 'Addresses, separated by commas')}
           value={typed}
           onChange={setTyped}
         />

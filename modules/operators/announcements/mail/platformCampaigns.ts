@@ -22,7 +22,7 @@ export const campaignStates: States<CampaignState> = {
   sent: { label: text('admin:campaigns.sent', 'Sent'), icon: CircleCheck, tone: 'green' },
   paused: { label: text('admin:campaigns.paused', 'Paused'), icon: CirclePause, tone: 'amber' },
   failed: { label: text('admin:campaigns.ended.failed', 'Failed'), icon: CircleX, tone: 'red' },
-  aborted: { label: text('admin:campaigns.ended.aborted', 'Broken off'), icon: CircleX, tone: 'red' },
+  aborted: { label: text('admin:campaigns.ended.aborted', 'Stopped'), icon: CircleX, tone: 'red' },
   cancelled: { label: text('admin:campaigns.ended.cancelled', 'Cancelled'), icon: CircleX, tone: 'neutral' },
 }
 

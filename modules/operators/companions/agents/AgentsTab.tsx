@@ -64,7 +64,7 @@ export function AgentsTab() {
               },
               {
                 id: 'about',
-                label: t('apps.about', 'What for'),
+                label: t('apps.about', 'Purpose'),
                 width: 280,
                 grow: 2,
                 cell: ({ description }) => description,
@@ -168,10 +168,10 @@ function AgentDialog({ agent, onClose }: { agent?: Agent; onClose: () => void })
           ]}
           {...form.field('agent_key')}
         />
-        <TextField required label={t('agents.id', 'Id at the AI provider')} {...form.field('agent_id')} />
+        <TextField required label={t('agents.id', 'ID at the AI provider')} {...form.field('agent_id')} />
         <TextField label={t('agents.model', 'Model')} {...form.field('model')} />
         <div className="grid gap-4 sm:col-span-2">
-          <TextField label={t('apps.about', 'What for')} {...form.field('description')} />
+          <TextField label={t('apps.about', 'Purpose')} {...form.field('description')} />
           <Textarea label={t('agents.prompt', 'Instructions')} rows={8} {...form.field('system_prompt')} />
           <Checkbox
             label={t('agents.on', 'In use')}

@@ -27,9 +27,9 @@ export function IntegrationDialog({ row, listed, countries, onClose }: Props) {
   const form = useForm(formOf(row, countries), ({ key, name, wizard_config_json }) => ({
     name: !name.trim() && t('integrations.nameless', 'Enter a name'),
     key:
-      (!/^[a-z0-9_-]+$/.test(key) && t('integrations.keyless', 'Small letters, digits and hyphens only')) ||
+      (!/^[a-z0-9_-]+$/.test(key) && t('integrations.keyless', 'Lowercase letters, digits and hyphens only')) ||
       (listed.some((one) => one.key === key && one.id !== row?.id) &&
-        t('integrations.taken', 'Another one has this key')),
+        t('integrations.taken', 'Another integration has this key')),
     wizard_config_json:
       readConfig(wizard_config_json) === undefined && t('integrations.noJson', 'Invalid JSON in wizard config'),
   }))
@@ -93,7 +93,7 @@ export function IntegrationDialog({ row, listed, countries, onClose }: Props) {
         <TextField label={t('integrations.function', 'Function that connects it')} {...form.field('oauth_function')} />
         <TextField label={t('integrations.service', 'Service')} {...form.field('service_name')} />
         <div className="sm:col-span-2">
-          <Textarea label={t('apps.about', 'What for')} {...form.field('description')} />
+          <Textarea label={t('apps.about', 'Purpose')} {...form.field('description')} />
         </div>
         <div className="flex items-start gap-2 sm:col-span-2">
           <TextField

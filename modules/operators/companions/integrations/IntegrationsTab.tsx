@@ -101,7 +101,7 @@ export function IntegrationsTab() {
                   },
                   {
                     id: 'about',
-                    label: t('apps.about', 'What for'),
+                    label: t('apps.about', 'Purpose'),
                     width: 260,
                     grow: 2,
                     cell: ({ description }) => description,

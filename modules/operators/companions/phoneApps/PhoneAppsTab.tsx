@@ -19,7 +19,7 @@ function useOtaAction(app: PhoneApp | undefined) {
   const queryClient = useQueryClient()
   return useMutation({
     mutationFn: (action: OtaAction) => callFunction('ota-admin', requestFor(action, app)),
-    meta: { failureTitle: t('otaUpdates.failed', 'The bundle service did not do this') },
+    meta: { failureTitle: t('otaUpdates.failed', 'The bundle service could not do this') },
     onSuccess: ({ results }, action) => {
       showToast(tellAction(action, results, t))
       return Promise.all([
@@ -91,7 +91,7 @@ function PhoneApps({ apps }: { apps: PhoneApp[] }) {
               { kind: 'publish' },
               {
                 title: t('phones.publishAsk', 'Publish {{name}}?', { name: app?.name }),
-                text: t('phones.publishText', 'Phones load it at their next start.'),
+                text: t('phones.publishText', 'Phones load it the next time the app starts.'),
                 action: t('phones.publish', 'Publish'),
               },
             )
@@ -138,14 +138,14 @@ function Bundles({ appId, isBusy, onAsk }: BundlesProps) {
                   onAsk(
                     { kind: 'rollback', channel },
                     {
-                      title: t('phones.backAsk', 'Take {{channel}} back to the bundle before?', { channel }),
-                      text: t('phones.backText', 'Phones load it at their next start.'),
-                      action: t('phones.back', 'Take back'),
+                      title: t('phones.backAsk', 'Roll {{channel}} back to the previous bundle?', { channel }),
+                      text: t('phones.backText', 'Phones load it the next time the app starts.'),
+                      action: t('phones.back', 'Roll back'),
                     },
                   )
                 }
               >
-                {t('phones.back', 'Take back')}
+                {t('phones.back', 'Roll back')}
               </Button>
             </header>
             <ul className="divide-y border-y text-sm">
@@ -169,7 +169,7 @@ function Bundles({ appId, isBusy, onAsk }: BundlesProps) {
                               version: bundle.version,
                               channel,
                             }),
-                            text: t('phones.publishText', 'Phones load it at their next start.'),
+                            text: t('phones.publishText', 'Phones load it the next time the app starts.'),
                             action: t('phones.deploy', 'Deploy'),
                           },
                         )

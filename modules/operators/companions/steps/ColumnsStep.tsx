@@ -44,7 +44,7 @@ export function ColumnsStep({ slug, isOpen, isDone }: Props) {
   const add = async () => {
     const isMeant = await askToConfirm({
       title: t('apps.addAsk', 'Add {{count}} columns?', { count: missing.length }),
-      text: t('apps.addText', 'They are empty in rows that are there already. Nothing else changes.'),
+      text: t('apps.addText', 'They stay empty in existing rows. Nothing else changes.'),
       action: t('apps.add', 'Add columns'),
     })
     if (isMeant) sync.mutate()
@@ -53,7 +53,7 @@ export function ColumnsStep({ slug, isOpen, isDone }: Props) {
     <WorkStep
       step={3}
       label={t('apps.columns', 'Match columns')}
-      text={t('apps.columnsText', 'The platform expects to know of each row who made it, and when.')}
+      text={t('apps.columnsText', 'The platform needs to know who created each row, and when.')}
       status={statusOf(isOpen, isDone)}
     >
       <span className="flex gap-2">

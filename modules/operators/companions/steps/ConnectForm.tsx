@@ -18,7 +18,9 @@ export function ConnectForm({ app }: { app: CompanionApp }) {
   const connect = useMutation({
     mutationFn: () =>
       callFunction('app-mapping', { operation: 'connect', app_slug: app.slug, address: form.values.address.trim() }),
-    meta: { failureTitle: t('apps.notReached', 'The database could not be connected') },
+    meta: {
+      failureTitle: t('apps.notReached', 'The database could not be reached. Check the address, then try again.'),
+    },
     onSuccess: () => {
       form.reset()
       return queryClient.invalidateQueries(companionsQuery)
@@ -32,11 +34,11 @@ export function ConnectForm({ app }: { app: CompanionApp }) {
       <p className="text-sm text-muted-foreground">
         {t(
           'apps.connectText',
-          'This app keeps its data in a PostgreSQL database of its own. Its address is sealed, and nobody reads it again.',
+          'This app keeps its data in a PostgreSQL database of its own. The address is stored encrypted, and nobody can read it again.',
         )}
       </p>
       <PasswordField
-        label={t('apps.address', 'Address of the database')}
+        label={t('apps.address', 'Database address')}
         placeholder="postgres://name:password@host/app"
         {...form.field('address')}
         autoComplete="new-password"

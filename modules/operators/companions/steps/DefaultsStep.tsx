@@ -14,16 +14,14 @@ export function DefaultsStep({ slug, isOpen, isDone }: Props) {
   const ask = async (operation: 'execute' | 'rollback') => {
     const isBack = operation === 'rollback'
     const isMeant = await askToConfirm({
-      title: isBack
-        ? t('apps.removeDefaultsAsk', 'Take the defaults back?')
-        : t('apps.defaultsAsk', 'Set the defaults?'),
+      title: isBack ? t('apps.removeDefaultsAsk', 'Remove the defaults?') : t('apps.defaultsAsk', 'Set the defaults?'),
       text: isBack
-        ? t('apps.removeDefaultsText', 'Each column begins again with what it had before.')
+        ? t('apps.removeDefaultsText', 'Each column gets back the default that it had before.')
         : t(
             'apps.defaultsConfirm',
-            'New rows then name the person of the platform who makes them. Rows that are there stay.',
+            'New rows then record who on the platform creates them. Existing rows stay as they are.',
           ),
-      action: isBack ? t('apps.takeBack', 'Take back') : t('apps.setDefaults', 'Set defaults'),
+      action: isBack ? t('apps.takeBack', 'Remove defaults') : t('apps.setDefaults', 'Set defaults'),
     })
     if (isMeant) begin(operation)
   }
@@ -31,7 +29,7 @@ export function DefaultsStep({ slug, isOpen, isDone }: Props) {
     <WorkStep
       step={4}
       label={t('apps.defaults', 'Set defaults')}
-      text={t('apps.defaultsText', 'New rows begin with who made them, and when.')}
+      text={t('apps.defaultsText', 'New rows record who created them, and when.')}
       status={statusOf(isOpen, isDone)}
     >
       <span className="flex gap-2">
@@ -40,7 +38,7 @@ export function DefaultsStep({ slug, isOpen, isDone }: Props) {
         </Button>
         {run && !isRunning && run.operation === 'execute' && (
           <Button variant="ghost" onClick={() => ask('rollback')}>
-            {t('apps.takeBack', 'Take back')}
+            {t('apps.takeBack', 'Remove defaults')}
           </Button>
         )}
       </span>

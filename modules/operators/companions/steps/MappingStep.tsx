@@ -30,7 +30,7 @@ export function MappingStep({ slug, isOpen, isDone }: Props) {
     <WorkStep
       step={2}
       label={t('apps.map', 'Map people and workspaces')}
-      text={t('apps.mapText', 'People are found by their confirmed address, workspaces by their name.')}
+      text={t('apps.mapText', 'People are matched by their confirmed email address, workspaces by their name.')}
       status={statusOf(isOpen, isDone)}
     >
       <span>

@@ -16,19 +16,22 @@ export function RulesStep({ slug, isOpen }: { slug: string; isOpen: boolean }) {
   const questions = {
     execute: {
       title: t('apps.moveAsk', 'Move the access rules to the platform?'),
-      text: t('apps.moveConfirm', 'They then decide by who somebody is on the platform. Their former text is kept.'),
+      text: t(
+        'apps.moveConfirm',
+        'They then go by people’s platform accounts. The previous rules are kept, so that you can roll back.',
+      ),
       action: t('apps.move', 'Move rules'),
     },
     rollback: {
-      title: t('apps.rollbackAsk', 'Give the rules their former text back?'),
+      title: t('apps.rollbackAsk', 'Restore the previous rules?'),
       text: t('apps.rollbackText', 'Rules that somebody has changed since stay as they are.'),
       action: t('apps.rollback', 'Roll back'),
     },
     'force-rollback': {
-      title: t('apps.forceAsk', 'Force the rules back to the app’s own identity?'),
+      title: t('apps.forceAsk', 'Force the rules back to the app’s own accounts?'),
       text: t(
         'apps.forceText',
-        'This also changes rules whose former text was not kept, or that somebody has changed since.',
+        'This also changes rules whose previous version was not kept, and those that somebody has changed since.',
       ),
       action: t('apps.force', 'Force back'),
       danger: true,
@@ -42,13 +45,13 @@ export function RulesStep({ slug, isOpen }: { slug: string; isOpen: boolean }) {
     <WorkStep
       step={5}
       label={t('apps.rules', 'Move the access rules')}
-      text={t('apps.rulesText', 'The rules of the app ask the platform who somebody is.')}
+      text={t('apps.rulesText', 'The app’s rules then go by people’s platform accounts.')}
       status={run && !isOpen ? 'active' : statusOf(isOpen, isOpen && isMoved)}
     >
       {isOpen && (
         <Checkbox
-          label={t('apps.withMarked', 'Also rules that somebody should read first')}
-          help={t('apps.withMarkedHelp', 'They ask in another way, too, who somebody is.')}
+          label={t('apps.withMarked', 'Include rules that need a review')}
+          help={t('apps.withMarkedHelp', 'They also identify people in another way.')}
           value={withMarked}
           onChange={setWithMarked}
         />

@@ -20,7 +20,7 @@ export function RunResult({ run, isRunning }: Props) {
       <p className="tnum text-muted-foreground">
         {t(
           'apps.counts',
-          '{{processed}} looked at, {{changed}} changed, {{skipped}} left as they are, {{failed}} failed',
+          '{{processed}} checked, {{changed}} changed, {{skipped}} left as they are, {{failed}} failed',
           {
             processed,
             changed: succeeded,

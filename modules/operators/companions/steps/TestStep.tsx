@@ -18,7 +18,7 @@ export function TestStep({ slug, isDone }: { slug: string; isDone: boolean }) {
       const count = checks.filter(({ status }) => status === 'fail').length
       showToast(
         count === 0
-          ? { title: t('apps.testPassed', 'Cutover test passed — RLS is working correctly') }
+          ? { title: t('apps.testPassed', 'The test passed. The access rules work as they should') }
           : {
               kind: 'error',
               title: t('apps.testFound', 'Test found {{count}} issue(s) — check results below', { count }),
@@ -31,7 +31,7 @@ export function TestStep({ slug, isDone }: { slug: string; isDone: boolean }) {
   const badges = {
     pass: { variant: 'green', label: t('apps.pass', 'Works') },
     fail: { variant: 'red', label: t('apps.fail', 'Fails') },
-    review: { variant: 'amber', label: t('apps.review', 'Read it first') },
+    review: { variant: 'amber', label: t('apps.review', 'Needs a review') },
   } as const
   return (
     <WorkStep

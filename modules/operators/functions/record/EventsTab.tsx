@@ -12,7 +12,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 const events: Record<string, Text> = {
   deprecated: text('rollout:events.deprecated', 'Retired'),
   restored: text('rollout:events.restored', 'Restored'),
-  rolled_back: text('rollout:events.rolledBack', 'Another version answers'),
+  rolled_back: text('rollout:events.rolledBack', 'Now runs another version'),
   approval_requested: text('rollout:events.asked', 'Rollback waits for a second operator'),
   policy_changed: text('rollout:events.rules', 'Rules changed'),
   health_failed: text('rollout:events.failed', 'Check failed'),

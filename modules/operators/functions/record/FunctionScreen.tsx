@@ -103,7 +103,7 @@ function OlderStrip({ row }: { row: FunctionRecord }) {
       {chosen_version !== null && (
         <div className="mb-3 flex flex-wrap items-center gap-3 rounded-lg bg-amber-soft px-4 py-2 text-sm text-amber-text">
           <span className="min-w-0 flex-1">
-            {t('functions.answersOlder', 'Version {{version}} answers, not the present one.', {
+            {t('functions.answersOlder', 'Version {{version}} is running, not the current one.', {
               version: chosen_version,
             })}
           </span>
@@ -147,14 +147,14 @@ function Facts({ row }: { row: FunctionRecord }) {
           value={row.matches_source}
           show={(matches) =>
             matches === null
-              ? t('functions.noSource', 'Not here to compare')
+              ? t('functions.noSource', 'Not available here')
               : matches
                 ? t('functions.same', 'The same')
                 : t('functions.differs', 'Differs from source')
           }
         />
         <Property
-          label={t('functions.ai', 'Asks AI')}
+          label={t('functions.ai', 'Uses AI')}
           value={row.uses_ai_gateway}
           show={(uses) => (uses ? t('functions.yes', 'Yes') : t('functions.no', 'No'))}
         />

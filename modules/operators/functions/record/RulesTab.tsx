@@ -63,7 +63,7 @@ function RulesForm({ slug, stored }: { slug: string; stored: Policy }) {
     <div className="mx-auto grid max-w-read gap-5 px-4 py-6 md:px-6">
       <MultiSelect label={t('rules.owners', 'Who looks after it')} options={people} {...form.field('owner_ids')} />
       <NumberField
-        label={t('rules.failures', 'Failed calls a day that are a risk')}
+        label={t('rules.failures', 'Failed calls a day that count as a risk')}
         min={1}
         {...form.field('most_failures')}
       />

@@ -62,10 +62,10 @@ function VersionRow({ row, version: { version_number: version, created_at }, isA
   const rollBack = useRollbackEdgeFunction()
   const ask = async () => {
     const isMeant = await askToConfirm({
-      title: t('versions.ask', 'Have version {{version}} answer?', { version }),
+      title: t('versions.ask', 'Roll back to version {{version}}?', { version }),
       text: t(
         'versions.askText',
-        'The next call runs it, with the database of today. What has changed there since may not fit it.',
+        'The next call runs it, with today’s database. It may not work with what has changed there since.',
       ),
       action: t('versions.rollBack', 'Roll back'),
     })
@@ -75,8 +75,8 @@ function VersionRow({ row, version: { version_number: version, created_at }, isA
     <li className="flex min-h-12 flex-wrap items-center gap-x-3 gap-y-1 py-2">
       <span className="flex min-w-0 flex-1 items-center gap-2">
         <span className="font-medium">{t('versions.one', 'Version {{version}}', { version })}</span>
-        {isAnswering && <Tag color="green">{t('versions.answers', 'Answers')}</Tag>}
-        {version === row.current_version && !isAnswering && <Tag>{t('versions.present', 'Present release')}</Tag>}
+        {isAnswering && <Tag color="green">{t('versions.answers', 'Running')}</Tag>}
+        {version === row.current_version && !isAnswering && <Tag>{t('versions.present', 'Current release')}</Tag>}
         <span className="text-muted-foreground">
           <Moment value={created_at} />
         </span>

@@ -9,7 +9,7 @@ export const operationTexts: Record<OperationKind, { title: Text; about: Text }>
   },
   source: {
     title: text('rollout:runs.source', 'Comparison with the source'),
-    about: text('rollout:runs.sourceAbout', 'Looks which functions were made from another source'),
+    about: text('rollout:runs.sourceAbout', 'Finds functions that differ from their source'),
   },
   catalogue: {
     title: text('rollout:runs.catalogue', 'Descriptions of functions'),
@@ -25,7 +25,7 @@ export const operationTexts: Record<OperationKind, { title: Text; about: Text }>
   },
   cutover: {
     title: text('rollout:runs.cutover', 'Access rules'),
-    about: text('rollout:runs.cutoverAbout', 'Changes by whose identity the rules of an app decide'),
+    about: text('rollout:runs.cutoverAbout', 'Changes which accounts the rules of an app go by'),
   },
   defaults: {
     title: text('rollout:runs.defaults', 'Defaults'),

@@ -57,7 +57,7 @@ export function DeleteAccountsDialog({ accounts, onClose, onDeleted }: Props) {
         errorTitle={t('userManagement.ownedFailed', 'Their workspaces could not be loaded')}
         empty={
           <p className="text-sm text-muted-foreground">
-            {t('userManagement.noneOwned', 'No workspace goes with this')}
+            {t('userManagement.noneOwned', 'No workspace is deleted with it')}
           </p>
         }
       >

@@ -44,7 +44,7 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
       },
       {
         area: 'platform_mail',
-        label: text('admin:rights.mail', 'Email to many'),
+        label: text('admin:rights.mail', 'Campaigns'),
         help: text('admin:rights.mailText', 'Write to the people of all workspaces'),
       },
       {
@@ -70,7 +70,7 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
       {
         area: 'health',
         label: text('admin:rights.health', 'Health'),
-        help: text('admin:rights.healthText', 'The same, and close warnings and give tokens to applications'),
+        help: text('admin:rights.healthText', 'Also close warnings, and create service tokens'),
       },
       {
         area: 'functions',
@@ -85,22 +85,22 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
       {
         area: 'credentials',
         label: text('admin:rights.credentials', 'Keys'),
-        help: text('admin:rights.credentialsText', 'Set the keys to outside services'),
+        help: text('admin:rights.credentialsText', 'Set the keys for outside services'),
       },
       {
         area: 'automations',
         label: text('admin:rights.automations', 'Automations'),
-        help: text('admin:rights.automationsText', 'Pause those of all workspaces'),
+        help: text('admin:rights.automationsText', 'Pause them in all workspaces'),
       },
       {
         area: 'platform',
         label: text('admin:rights.settings', 'Settings'),
-        help: text('admin:rights.settingsText', 'Change what holds for all workspaces'),
+        help: text('admin:rights.settingsText', 'Change what applies to all workspaces'),
       },
       {
         area: 'operators',
         label: text('admin:rights.operators', 'Operators'),
-        help: text('admin:rights.operatorsText', 'Give roles, and say what they open'),
+        help: text('admin:rights.operatorsText', 'Assign roles, and choose what they may do'),
       },
       {
         area: 'purge',

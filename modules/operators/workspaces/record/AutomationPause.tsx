@@ -16,8 +16,8 @@ export function AutomationPause({ workspaceId }: { workspaceId: string }) {
   const help = pause?.reason
     ? t('pause.because', 'Paused: {{reason}}', { reason: pause.reason })
     : isWholePaused
-      ? t('pause.everywhere', 'Those of all workspaces are paused at the moment')
-      : t('pause.help', 'Paused, nothing starts until you switch them on again')
+      ? t('pause.everywhere', 'Automations are paused in all workspaces at the moment')
+      : t('pause.help', 'While they are paused, none of them starts')
   return (
     <>
       <Switch

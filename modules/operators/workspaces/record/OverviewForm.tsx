@@ -51,7 +51,7 @@ export function OverviewForm({ workspace }: { workspace: WorkspaceRecord }) {
         />
         <TagInput
           {...field('allowed_email_domains')}
-          label={t('overview.mailDomains', 'Mail domains whose people may join')}
+          label={t('overview.mailDomains', 'Email domains whose people may join')}
         />
         <Select
           {...field('crm_mode')}
@@ -64,10 +64,10 @@ export function OverviewForm({ workspace }: { workspace: WorkspaceRecord }) {
         />
         <TextField
           {...field('email_bcc_addresses')}
-          label={t('overview.copiesTo', 'Copies of what the workspace writes go to')}
+          label={t('overview.copiesTo', 'Send copies of the workspace’s emails to')}
           help={t(
             'overview.copiesHelp',
-            'Addresses with commas between them. Email from personal mailboxes is never copied.',
+            'Separate addresses with commas. Email from personal mailboxes is never copied.',
           )}
           placeholder="archive@company.example"
         />
@@ -78,7 +78,7 @@ export function OverviewForm({ workspace }: { workspace: WorkspaceRecord }) {
           />
           <Checkbox
             {...field('allow_external_email_accounts')}
-            label={t('overview.outsideMail', 'People may use mail accounts from elsewhere')}
+            label={t('overview.outsideMail', 'People may connect mail accounts from other providers')}
           />
         </div>
         {Object.entries(networks).map(([name, label]) => (

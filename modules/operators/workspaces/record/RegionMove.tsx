@@ -41,7 +41,7 @@ export function RegionMove({ workspaceId }: { workspaceId: string }) {
         {t('region.title', 'Region')}
         <span className="block text-xs text-muted-foreground">
           {move
-            ? t('region.waiting', '{{from}}. A move to {{to}} was asked for on {{day}}', {
+            ? t('region.waiting', '{{from}}. A move to {{to}} was requested on {{day}}', {
                 from: nameOf(here),
                 to: nameOf(move.target_region),
                 day: writeDay(dayOf(new Date(move.created_at)), i18n.language),
@@ -75,7 +75,7 @@ function MoveDialog({ workspaceId, options, onClose }: DialogProps) {
     mutationFn: async (target_region: string) => {
       await backendClient.from('migration_jobs').insert({ workspace_id: workspaceId, target_region }).throwOnError()
     },
-    meta: { failureTitle: t('region.failed', 'The move could not be asked for') },
+    meta: { failureTitle: t('region.failed', 'The move could not be requested') },
     onSuccess: () => {
       showToast({ title: t('region.asked', 'Migration request submitted for next maintenance window.') })
       onClose()
@@ -89,7 +89,7 @@ function MoveDialog({ workspaceId, options, onClose }: DialogProps) {
       text={t('region.askText', 'All data and files move in the next maintenance window. Until then nothing changes.')}
       onClose={onClose}
       action={{
-        label: t('region.request', 'Ask for the move'),
+        label: t('region.request', 'Request move'),
         loading: request.isPending,
         disabled: !region,
         onClick: () => region && request.mutate(region),

@@ -70,11 +70,11 @@ function SignInForm({ workspace }: { workspace: WorkspaceRecord }) {
       </p>
       <div className="grid gap-4 sm:grid-cols-2">
         <TextField {...field('brand_name')} label={t('signIn.name', 'Name')} placeholder={workspace.name} />
-        <TextField {...field('brand_favicon_url')} label={t('signIn.sign', 'Address of the icon')} type="url" />
-        <TextField {...field('brand_logo_url')} label={t('signIn.logo', 'Address of the logo')} type="url" />
+        <TextField {...field('brand_favicon_url')} label={t('signIn.sign', 'Icon address')} type="url" />
+        <TextField {...field('brand_logo_url')} label={t('signIn.logo', 'Logo address')} type="url" />
         <TextField
           {...field('brand_logo_dark_url')}
-          label={t('signIn.darkLogo', 'Address of the logo on dark')}
+          label={t('signIn.darkLogo', 'Logo address for dark backgrounds')}
           type="url"
         />
         <ColorPicker {...field('brand_primary_color')} label={t('signIn.primary', 'Main color')} />
@@ -82,7 +82,7 @@ function SignInForm({ workspace }: { workspace: WorkspaceRecord }) {
         <div className="sm:col-span-2">
           <Textarea
             {...field('sign_in_notes')}
-            label={t('signIn.notes', 'A word to those who sign in')}
+            label={t('signIn.notes', 'Note for people who sign in')}
             placeholder={t('signIn.notesExample', 'Questions? Ask Elin at the front desk.')}
           />
         </div>

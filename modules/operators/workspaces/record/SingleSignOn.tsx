@@ -27,10 +27,7 @@ export function SingleSignOn({ workspaceId }: { workspaceId: string }) {
         {t('sso.title', 'Single sign-on')}
       </h2>
       <p className="mt-1 mb-4 text-sm text-muted-foreground">
-        {t(
-          'sso.kept',
-          'What the directory of the company says of itself. It is only kept here: people sign in as before.',
-        )}
+        {t('sso.kept', 'Details of the company’s directory. They are only stored for now: people sign in as before.')}
       </p>
       {stored.data ? (
         <SsoForm key={JSON.stringify(stored.data)} workspaceId={workspaceId} config={stored.data} />

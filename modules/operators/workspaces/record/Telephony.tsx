@@ -29,7 +29,7 @@ export function Telephony({ workspaceId }: { workspaceId: string }) {
         {t('telephony.title', 'Telephony')}
       </h2>
       <p className="mb-3 text-sm text-muted-foreground">
-        {t('telephony.text', 'Calls, numbers and texts through the provider, which the platform pays.')}
+        {t('telephony.text', 'Calls, numbers and SMS through the provider, paid for by the platform.')}
       </p>
       <Switch
         label={t('telephony.open', 'Open for this workspace')}

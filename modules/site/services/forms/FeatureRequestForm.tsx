@@ -41,7 +41,7 @@ export function FeatureRequestForm({ missing = '' }: { missing?: string }) {
 
   return (
     <SiteForm
-      action={t('pages.everything.send', 'Send wish')}
+      action={t('pages.everything.send', 'Send request')}
       isBusy={status === 'sending'}
       onSubmit={() => void send()}
       trap={field('website')}
@@ -71,9 +71,9 @@ export function FeatureRequestForm({ missing = '' }: { missing?: string }) {
         autoComplete="email"
       />
       <output className="text-lg sm:col-span-2 sm:row-start-5 empty:hidden">
-        {status === 'sent' && t('pages.everything.sent', 'Your wish has arrived. Thank you.')}
+        {status === 'sent' && t('pages.everything.sent', 'Your request has arrived. Thank you.')}
         {status === 'error' &&
-          t('pages.everything.notSent', 'Your wish could not be sent. What you typed is still here. Try again.')}
+          t('pages.everything.notSent', 'Your request could not be sent. What you typed is still here. Try again.')}
       </output>
     </SiteForm>
   )

@@ -6,7 +6,7 @@ export function DraftNote() {
   const { t } = useTranslation('site')
   return (
     <p className="site-text max-w-read">
-      {t('pages.enterpriseTerms.draftText', 'This is a draft, which nobody offers yet.')}{' '}
+      {t('pages.enterpriseTerms.draftText', 'This is a draft and not in force yet.')}{' '}
       <SiteLink to="/contact" className="site-link">
         {t('pages.enterpriseTerms.ask', 'Ask us about it')}
       </SiteLink>
