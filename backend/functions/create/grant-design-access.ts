@@ -112,7 +112,7 @@ export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const grant = await readBody(call.request, body)
   if (grant.notify && !(await mails.take(call.backend.database, call.userId))) {
-    throw new FunctionProblem(429, 'These are many mails. Wait an hour')
+    throw new FunctionProblem(429, 'Too many emails. Wait an hour')
   }
   const design = await call.asCaller((sql) => keepGrant(sql, grant))
   if (grant.notify) await call.asService((sql) => tell(call, sql, grant, design))

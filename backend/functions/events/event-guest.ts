@@ -50,7 +50,7 @@ async function take(call: FunctionCall, link: OpenLink, event: LiveEvent, countF
     const type = { 'content-type': headers.get('content-type') ?? '' }
     const form = await new Response(new Uint8Array(bytes), { headers: type }).formData().catch(() => new FormData())
     const { success, output } = v.safeParse(sentFile, Object.fromEntries(form))
-    if (!success) throw new FunctionProblem(400, 'The request names no file')
+    if (!success) throw new FunctionProblem(400, 'No file was chosen')
     countFor(output.guest)
     return takeFile(call, link, event, output)
   }

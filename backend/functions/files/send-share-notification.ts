@@ -41,7 +41,7 @@ export default edgeFunction(async (call) => {
   const isLeft = await call.asService(
     async (sql) => (await mailsOfPerson.take(sql, userId)) && (await mailsOfWorkspace.take(sql, share.workspace_id)),
   )
-  if (!isLeft) throw new FunctionProblem(429, 'These are many mails. Wait an hour')
+  if (!isLeft) throw new FunctionProblem(429, 'Too many emails. Wait an hour')
   await call.asService(async (sql) => {
     const sent = 'update external_shares set mail_from = null where id = $1 and mail_from = $2 returning id'
     // Another click was faster.

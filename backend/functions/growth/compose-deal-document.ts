@@ -49,7 +49,7 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
   const { dealId } = await readBody(request, body)
   return asCaller(async (sql) => {
     const [deal] = await sql.query<{ name: string }>('select name from hub_deals where id = $1', [dealId])
-    if (!deal) throw new FunctionProblem(404, 'There is no such deal')
+    if (!deal) throw new FunctionProblem(404, 'This deal no longer exists')
     const t = await textsForPerson(sql, userId)
     const [last] = await sql.query<LastProposal>(lastProposal, [dealId])
     if (last) {

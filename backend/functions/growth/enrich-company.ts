@@ -54,7 +54,7 @@ export default edgeFunction(async (call) => {
   if (!tries.take(call.userId ?? '')) throw new FunctionProblem(429, 'Too many companies. Try again in an hour')
   const read = `select website, domain, ${fields.join(', ')} from hub_companies where id = $1 and workspace_id = $2 and deleted_at is null`
   const [company] = await call.asCaller((sql) => sql.query<Company>(read, [companyId, workspaceId]))
-  if (!company) throw new FunctionProblem(404, 'There is no such customer')
+  if (!company) throw new FunctionProblem(404, 'This customer no longer exists')
   const website = company.website || company.domain
   if (!website) throw new FunctionProblem(400, 'This company has no website yet')
 

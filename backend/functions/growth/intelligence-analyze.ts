@@ -26,6 +26,6 @@ export default edgeFunction(async (call) => {
     if (everyone) await keepNextSteps(sql, workspace_id)
     return assessed
   })
-  if (!done?.total) throw new FunctionProblem(404, 'There is no such customer')
+  if (!done?.total) throw new FunctionProblem(404, 'This customer no longer exists')
   return { total: done.total }
 })

@@ -13,6 +13,6 @@ export default edgeFunction(async (call) => {
   const read =
     'select id, churn_risk::float8 as risk, key_signals from hub_customer_states where id = $1 and workspace_id = $2'
   const [state] = await call.asCaller((sql) => sql.query<StateRow>(read, [customer_state_id, workspace_id]))
-  if (!state) throw new FunctionProblem(404, 'This customer was not analysed yet')
+  if (!state) throw new FunctionProblem(404, 'This customer has not been analyzed yet')
   return call.asService((sql) => keepNextStep(sql, state))
 })

@@ -138,7 +138,7 @@ const masked = (email: string) => email.replace(/^(.).*(?=@)/, '$1•••')
 /** Mails a link that shows whose address it is. */
 async function askForProof(call: FunctionCall, link: OpenLink, path: string) {
   if (!(await proofs.take(call.backend.database, `${link.id} ${call.from}`))) {
-    throw new FunctionProblem(429, 'Too many mails. Wait a minute')
+    throw new FunctionProblem(429, 'Too many emails. Wait a minute')
   }
   return call.asService(async (sql) => {
     const [to] = await sql.query<{ email: string; title: string }>(
@@ -216,7 +216,7 @@ async function sign(call: FunctionCall, link: OpenLink, sent: Sent & { action: '
     }
     const signers = await readSigners(sql, link.id)
     const own = signers.find(({ id }) => id === readMark(call.backend.secrets, 'proposal signer', sent.signer))
-    if (signers.length > 0 && !own) throw new FunctionProblem(403, 'Open the link in your own mail to sign')
+    if (signers.length > 0 && !own) throw new FunctionProblem(403, 'Open the link in your own email to sign')
     if (own?.status === 'signed') throw new FunctionProblem(409, 'You have signed already')
     const email = own?.email ?? (await provenAddress(call, sql, link, sent)) ?? null
     const [event] = await sql.query<{ id: string }>(
@@ -258,7 +258,7 @@ async function decline(call: FunctionCall, link: OpenLink, sent: Sent & { action
     const held = await hold(sql, link)
     const signers = await readSigners(sql, link.id)
     const own = signers.find(({ id }) => id === readMark(call.backend.secrets, 'proposal signer', sent.signer))
-    if (signers.length > 0 && !own) throw new FunctionProblem(403, 'Open the link in your own mail to answer')
+    if (signers.length > 0 && !own) throw new FunctionProblem(403, 'Open the link in your own email to answer')
     const email = own?.email ?? (await provenAddress(call, sql, link, sent)) ?? null
     const [event] = await sql.query<{ id: string }>(
       `insert into hub_proposal_events (proposal_id, kind, person_name, email, details)

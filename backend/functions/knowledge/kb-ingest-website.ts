@@ -19,7 +19,7 @@ export default edgeFunction(async (call) => {
   const { workspace_id: workspaceId, url, maxDepth, maxPages, jobId } = await readBody(call.request, body)
   const address = URL.parse(/^\w+:\/\//.test(url) ? url : `https://${url}`)
   if (!address || !/^https?:$/.test(address.protocol) || !address.hostname.includes('.'))
-    throw new FunctionProblem(400, 'This is no address of a website')
+    throw new FunctionProblem(400, 'This is not the address of a website')
   address.hash = ''
   const name = address.host.replace(/^www\./, '')
   const run = await beginRun(call, {

@@ -38,7 +38,7 @@ const sent = 'id, status, sent_at, reminder_count, last_reminder_at'
 /** Why a document can't be mailed now. */
 function problemOf(asked: Asked, isReminder: boolean): string | undefined {
   if (isReminder && !['sent', 'viewed'].includes(asked.status)) return 'Nobody waits for this signature now'
-  if (asked.is_over) return 'The last day to sign has passed. Send it anew'
+  if (asked.is_over) return 'The last day to sign has passed. Send it again'
   if (!isEmailAddress(asked.email)) return 'Enter an email address'
   const open = openFields(readSignable(asked.html_content), asked.placeholders)
   return open.some(({ type }) => type === 'signature') ? undefined : 'There is no place to sign in this document'

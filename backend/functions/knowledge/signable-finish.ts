@@ -32,7 +32,7 @@ const body = v.variant('action', [
 type Sent = v.InferOutput<typeof body>
 
 const refusals: Partial<Record<SignableState, string>> = {
-  code: 'Enter the code from the mail first',
+  code: 'Enter the code from the email first',
   cancelled: 'The sender has taken this document back',
   expired: 'The time to sign this document is over',
   declined: 'You have declined this document. It is closed',

@@ -12,7 +12,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
   const { messageId, draftId } = await readBody(request, body)
   const files = await asCaller(async (sql) => {
     const [draft] = await sql.query('select id from mail_messages where id = $1 and is_draft', [draftId])
-    if (!draft) throw new FunctionProblem(404, 'This draft is not there')
+    if (!draft) throw new FunctionProblem(404, 'This draft no longer exists')
     return sql.query<MailFile>(
       `select name, type, size_bytes, storage_path, content_id, created_by from mail_attachments where message_id = $1`,
       [messageId],

@@ -24,7 +24,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
       'select internal.allows_mail_accounts($1) as "isAllowed"',
       [workspaceId],
     )
-    if (!answer?.isAllowed) throw new FunctionProblem(403, 'This workspace allows no outside mail accounts')
+    if (!answer?.isAllowed) throw new FunctionProblem(403, 'This workspace does not allow outside accounts')
     await runLater(sql, 'sync-mail-account', { account_id: accountId }, { key: accountId })
     return { isStarted: true }
   })

@@ -35,7 +35,7 @@ export default edgeFunction(async (call) => {
   if (!researchOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many websites. Wait a minute.')
   const [stored] = await call.asCaller((sql) => sql.query<Stored>(readStored, [id]))
   const spec = readProgramSpec(stored?.spec)
-  if (!stored || !spec) throw new FunctionProblem(409, 'This program says nothing yet')
+  if (!stored || !spec) throw new FunctionProblem(409, 'This program is still empty')
   const facts = await businessFacts(call, program.workspace_id)
   // Without its website the profile says enough to begin with.
   const site = await readCompanySite(website).catch((error: unknown) => {

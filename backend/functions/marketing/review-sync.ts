@@ -23,7 +23,7 @@ export default edgeFunction(async (call) => {
     return { requires_manual: true, hint: 'This platform is not set up here. Enter the figures from your page.' }
   if (!row.place_id) return { requires_manual: true, hint: 'Enter the place ID of your company, and sync again.' }
   if (!(await takeToday(call.backend.database, 'reviewFiguresInDay', workspace_id))) {
-    throw new FunctionProblem(429, 'The figures were read often today. Try again tomorrow')
+    throw new FunctionProblem(429, 'The figures have been read too often today. Try again tomorrow')
   }
   const answer = await fetch(`https://places.googleapis.com/v1/places/${encodeURIComponent(row.place_id)}`, {
     headers: { 'x-goog-api-key': key, 'x-goog-fieldmask': 'rating,userRatingCount,googleMapsUri' },

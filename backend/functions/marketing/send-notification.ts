@@ -26,7 +26,7 @@ export default edgeFunction(async (call) => {
   )
   if (!admin || !userId) throw new FunctionProblem(403, 'Only ad admins change the safety settings')
   if (!(await tests.take(backend.database, userId))) {
-    throw new FunctionProblem(429, 'That were many tests. Try again in an hour')
+    throw new FunctionProblem(429, 'You have sent many tests. Try again in an hour')
   }
   if (channel === 'slack') {
     await writeToSlack(slack_webhook_url, text)

@@ -155,6 +155,6 @@ export default edgeFunction(async (call) => {
   const known = `select velmora_tenant_id is not null as is_known from workspaces where id = $1 and id in (select my_workspaces('marketing', 'view'))`
   const [place] = await call.asCaller((sql) => sql.query<{ is_known: boolean }>(known, [workspaceId]))
   if (!place) throw new FunctionProblem(403, 'You may not see the campaigns of this workspace')
-  if (!place.is_known) throw new FunctionProblem(409, 'This workspace has no account with the mail platform')
+  if (!place.is_known) throw new FunctionProblem(409, 'This workspace has no account with the email platform')
   return act({ ...call, workspaceId }, sent)
 })

@@ -73,7 +73,7 @@ async function react(sql: Sql, seat: Seat, message: string, emoji: string): Prom
     'select reactions from meeting_messages where id = $1 and meeting_id = $2 for update',
     [message, seat.meeting_id],
   )
-  if (!found) throw new FunctionProblem(404, 'There is no such message')
+  if (!found) throw new FunctionProblem(404, 'This message no longer exists')
   const { [emoji]: before = [], ...others } = found.reactions
   const person = personOf(seat)
   const people = before.includes(person) ? before.filter((one) => one !== person) : [...before, person]

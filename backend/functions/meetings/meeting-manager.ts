@@ -108,7 +108,7 @@ export default edgeFunction(async (call) => {
       [asked.meetingId, asked.title ?? null, openSettings, asked.regenerateCode ? newCode() : null],
     ),
   )
-  if (!changed) throw new FunctionProblem(403, 'Only its host changes a meeting')
+  if (!changed) throw new FunctionProblem(403, 'Only the host can change a meeting')
   await call.asService((sql) => keepPasscode(sql, changed.meetingId, passcode))
   return changed
 })

@@ -37,7 +37,7 @@ export default edgeFunction(async (call) => {
       [transcription_id],
     ),
   )
-  if (!recording) throw new FunctionProblem(404, 'There is no such recording')
+  if (!recording) throw new FunctionProblem(404, 'This recording no longer exists')
   const { text, action_items } = recording
   if (!text) throw new FunctionProblem(409, 'Nothing was written down of this recording')
   const provider = providerFor(recording.workspace_id, call.backend.database)

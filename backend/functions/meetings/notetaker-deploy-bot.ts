@@ -31,7 +31,7 @@ export default edgeFunction(async (call) => {
       [asked.id, call.userId, asked.workspace_id, asked.meeting_url, asked.title ?? null],
     ),
   )
-  if (!row) throw new FunctionProblem(404, 'There is no such note-taker')
+  if (!row) throw new FunctionProblem(404, 'This note-taker no longer exists')
   if (!(await sendBot(call.asService, call.backend, row.id)))
     throw new FunctionProblem(502, 'The note-taker could not join this meeting')
   return { id: row.id }

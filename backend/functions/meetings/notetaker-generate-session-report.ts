@@ -48,7 +48,7 @@ export default edgeFunction(async (call) => {
       [id],
     ),
   )
-  if (!session) throw new FunctionProblem(404, 'There is no such recording')
+  if (!session) throw new FunctionProblem(404, 'This recording no longer exists')
   const text = sent?.trim() || session.text
   if (!text) throw new FunctionProblem(409, 'Nothing was written down in this session yet')
   const sections = headings[report_type]

@@ -25,7 +25,7 @@ export default edgeFunction(async (call) => {
        from notetaker_transcriptions where id = $1`,
       [transcription_id],
     )
-    if (!found) throw new FunctionProblem(404, 'There is no such recording')
+    if (!found) throw new FunctionProblem(404, 'This recording no longer exists')
     const place = `${call.backend.address}/intelligence/live/ai-notes/${transcription_id}`
     const [message] = await sql.query(
       `insert into chat_messages (workspace_id, channel_id, user_id, content)

@@ -22,7 +22,7 @@ export default edgeFunction(async (call) => {
       [id],
     ),
   )
-  if (!recording) throw new FunctionProblem(404, 'There is no such recording')
+  if (!recording) throw new FunctionProblem(404, 'This recording no longer exists')
   const stages = reprocess_stages ?? [...processingStages]
   await call.asService(async (sql) => {
     await sql.query(

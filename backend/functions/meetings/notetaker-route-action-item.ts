@@ -27,7 +27,7 @@ export default edgeFunction(async (call) => {
       'select workspace_id, title from notetaker_transcriptions where id = $1',
       [transcription_id],
     )
-    if (!recording) throw new FunctionProblem(404, 'There is no such recording')
+    if (!recording) throw new FunctionProblem(404, 'This recording no longer exists')
     if (destination === 'task') {
       const [task] = await sql.query<{ id: string }>(
         `insert into hub_tasks (workspace_id, title, priority, due_date, assigned_to, linked_recording_id, source)

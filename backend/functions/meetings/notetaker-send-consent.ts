@@ -28,7 +28,7 @@ export default edgeFunction(async (call) => {
       [contact_id, workspace_id],
     ),
   )
-  if (!contact) throw new FunctionProblem(404, 'There is no such contact')
+  if (!contact) throw new FunctionProblem(404, 'This contact no longer exists')
   if (!(await texts.take(call.backend.database, userId)))
     throw new FunctionProblem(429, 'Too many messages. Try again in an hour')
   await call.asService(async (sql) => {

@@ -87,7 +87,7 @@ export default edgeFunction(async (call) => {
   const isOutside = isAddress && found.length === 0
   if (isOutside && !isEmail(wish.email)) throw new FunctionProblem(400, 'Invalid email address')
   if (isOutside && wish.notify && !(await call.asService((sql) => mails.take(sql, userId))))
-    throw new FunctionProblem(429, 'These are many mails. Wait an hour')
+    throw new FunctionProblem(429, 'Too many emails. Wait an hour')
   await call.asService(async (sql) => {
     const [sender] = await sql.query<{ display_name: string; email: string; company: string }>(
       'select p.display_name, p.email, w.name as company from profiles p, workspaces w where p.user_id = $1 and w.id = $2',

@@ -11,7 +11,7 @@ export default edgeFunction(async (call) => {
   const [bot] = await call.asCaller((sql) =>
     sql.query<Bot>('select bot_id, bot_status from notetaker_scheduled_recordings where id = $1', [id]),
   )
-  if (!bot || !call.userId) throw new FunctionProblem(404, 'There is no such note-taker')
+  if (!bot || !call.userId) throw new FunctionProblem(404, 'This note-taker no longer exists')
   const answer = bot.bot_id ? await noteTaker()?.(`bots/${encodeURIComponent(bot.bot_id)}/leave`) : undefined
   if (answer && !answer.ok && answer.status !== 404)
     throw new FunctionProblem(502, 'The note-taker could not be stopped')

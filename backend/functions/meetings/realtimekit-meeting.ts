@@ -85,7 +85,7 @@ async function findRoom(call: FunctionCall): Promise<Room> {
       [seatId],
     )
   })
-  if (!room) throw new FunctionProblem(404, 'This meeting is no webinar')
+  if (!room) throw new FunctionProblem(404, 'This meeting is not a webinar')
   return room
 }
 

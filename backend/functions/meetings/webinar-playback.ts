@@ -20,7 +20,7 @@ export default edgeFunction(async (call) => {
       [meetingCode],
     ),
   )
-  if (!meeting) throw new FunctionProblem(404, 'Nobody presents now')
+  if (!meeting) throw new FunctionProblem(404, 'Nobody is presenting right now')
   const offer = { type: 'offer' as const, sdp }
   const answer = await mediaUnit.watch?.(meeting.id, await presentersOf(call, meeting.id), offer)
   if (!answer?.sessionDescription) throw new FunctionProblem(503, 'Nobody else can watch at the moment')

@@ -74,7 +74,7 @@ async function adopt(call: FunctionCall, asked: v.InferOutput<typeof adoption>) 
     if ((await numbersInUse(sql, [phoneNumber])).has(phoneNumber))
       throw new FunctionProblem(409, 'Somebody else has this number')
     if (!(await leadHere(call.backend, held.sid, held.account)))
-      throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+      throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
     await keepAccounts(sql, [held])
     await takeFromPool(sql, phoneNumber)
     const changed = await sql.query(

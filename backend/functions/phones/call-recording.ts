@@ -67,7 +67,7 @@ export default edgeFunction(async (call) => {
   const [file] = await asService((sql) =>
     sql.query<StoredObject>(`select * from storage.objects where bucket_id = 'call-recordings' and name = $1`, [name]),
   )
-  if (!known || !file) throw new FunctionProblem(404, 'There is no such recording')
+  if (!known || !file) throw new FunctionProblem(404, 'This recording no longer exists')
   const answer = download(request, url, file, false, backend.files)
   // The address is the same for whoever signs in next on this browser.
   answer.headers.set('cache-control', 'no-store')

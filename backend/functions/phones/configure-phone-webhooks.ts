@@ -15,7 +15,7 @@ export default edgeFunction(async (call) => {
       [phoneId],
     ),
   )
-  if (!number) throw new FunctionProblem(404, 'There is no such number')
+  if (!number) throw new FunctionProblem(404, 'This number no longer exists')
   await requireAdministrator(call, number.workspace_id)
   if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
   if (!number.provider_sid) throw new FunctionProblem(409, 'The account does not hold this number')
@@ -23,6 +23,6 @@ export default edgeFunction(async (call) => {
   const fields = { VoiceUrl: url, VoiceMethod: method, SmsUrl: url, SmsMethod: method }
   const account = await call.asService((sql) => accountOfNumber(sql, number.phone_number))
   const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${number.provider_sid}.json`, account), fields)
-  if (!led?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+  if (!led?.ok) throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
   return { success: true }
 })

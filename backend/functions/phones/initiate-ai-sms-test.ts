@@ -19,7 +19,7 @@ export default edgeFunction(async (call) => {
       [phoneNumberId],
     ),
   )
-  if (!number) throw new FunctionProblem(404, 'The AI answers no texts at this number')
+  if (!number) throw new FunctionProblem(404, 'The AI doesn’t answer SMS at this number')
   await requireAdministrator(call, number.workspace_id)
   return call.asService(async (sql) => {
     const answered = 'select from phone_numbers where workspace_id = $1 and phone_number = $2 and is_sms_enabled'

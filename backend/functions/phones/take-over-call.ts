@@ -34,7 +34,7 @@ export default edgeFunction(async (call) => {
         [logId],
       ),
     )
-    throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+    throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
   }
   await call.asService((sql) => ring(sql, call.backend, taken))
   return { success: true }

@@ -77,7 +77,7 @@ async function readLine(sql: Sql, userId: string, asked: v.InferOutput<typeof be
 
 async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>) {
   const userId = await requireMember(call, asked.workspaceId)
-  if (!calls.take(userId)) throw new FunctionProblem(429, 'These are many calls. Wait a minute')
+  if (!calls.take(userId)) throw new FunctionProblem(429, 'Too many calls. Wait a minute')
   if (telephonyOf(call) === 'none') throw new FunctionProblem(503, 'Telephony is not connected')
   const line = await call.asService((sql) => readLine(sql, userId, asked))
   return orderWith(call.backend.database, asked.workspaceId, { what: 'call', ...line }, (agreed) =>

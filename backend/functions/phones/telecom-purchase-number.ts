@@ -27,7 +27,7 @@ const request = v.object({
 })
 
 type Asked = v.InferOutput<typeof request>
-const noAnswer = 'The telephone provider gave no answer. Try again in a moment'
+const noAnswer = 'The phone provider did not answer. Try again in a moment'
 
 const findOwn = async (sql: Sql, workspaceId: string, number: string) =>
   (

@@ -18,7 +18,7 @@ export default edgeFunction(async (call) => {
   const missing = missingFields(profile)
   if (missing.length > 0) return { ok: false, error: 'kyc_incomplete' as const, missingFields: missing }
   if (!hasProvider() || !process.env.TWILIO_BUSINESS_PROFILE)
-    throw new FunctionProblem(503, 'Registering for texts is not connected')
+    throw new FunctionProblem(503, 'Registering for SMS is not connected')
   const [known] = await call.asService((sql) =>
     sql.query(`select from telecom_registrations where workspace_id = $1 and a2p_status in ('pending', 'approved')`, [
       workspaceId,

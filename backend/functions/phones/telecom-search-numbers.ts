@@ -41,7 +41,7 @@ export default edgeFunction(async (call) => {
     return { isConnected: true, isOpen: false, numbers: [], ownedNumbers: [] }
   if (workspaceId && !(await isOffered(call, countryCode, type)))
     return { isConnected: true, isOpen: true, numbers: [], ownedNumbers: [] }
-  if (!searches.take(userId)) throw new FunctionProblem(429, 'These are many searches. Wait a minute')
+  if (!searches.take(userId)) throw new FunctionProblem(429, 'Too many searches. Wait a minute')
   const [numbers, held] = await Promise.all([findNumbersForSale(countryCode, type), findHeldNumbers(countryCode, type)])
   const inUse = await call.asService((sql) =>
     numbersInUse(

@@ -11,7 +11,7 @@ export default edgeFunction(async (call) => {
   const { logId } = await readBody(call.request, request)
   const { twilio_sid, provider_account } = await requireLiveCall(call, logId)
   const ended = twilio_sid ? await endProviderCall(twilio_sid, provider_account) : undefined
-  if (!ended?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+  if (!ended?.ok) throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
   await hangUp(call, logId, 'completed', true)
   return { success: true }
 })

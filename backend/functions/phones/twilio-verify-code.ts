@@ -56,7 +56,7 @@ async function giveCode(
       Twiml,
       TimeLimit: '60',
     })
-    if (!rung?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+    if (!rung?.ok) throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
   }
   return { isSent: true as const }
 }
@@ -70,7 +70,7 @@ export default edgeFunction(async (call) => {
       [phoneId, 'external'],
     ),
   )
-  if (!own) throw new FunctionProblem(404, 'There is no such number')
+  if (!own) throw new FunctionProblem(404, 'This number no longer exists')
   await requireAdministrator(call, own.workspace_id)
   if (!code) return sendCode(call, phoneId, own, way)
   const isRight = await call.asService(async (sql) => {

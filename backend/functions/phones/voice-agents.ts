@@ -58,7 +58,7 @@ async function keep(call: FunctionCall, asked: Extract<Asked, { action: 'keep' }
       [agentId, workspaceId, name, description || null, service, JSON.stringify(config)],
     ),
   )
-  if (!kept) throw new FunctionProblem(404, 'There is no such agent')
+  if (!kept) throw new FunctionProblem(404, 'This agent no longer exists')
   return { agentId, isConnected: hasVoiceService() }
 }
 

@@ -19,14 +19,14 @@ export default edgeFunction(async (call) => {
   const [file, formId, fieldKey, uploadToken] = ['file', 'formId', 'fieldKey', 'uploadToken'].map((name) =>
     form?.get(name),
   )
-  if (!(file instanceof File) || formId !== link.id) throw new FunctionProblem(400, 'The request names no file')
+  if (!(file instanceof File) || formId !== link.id) throw new FunctionProblem(400, 'No file was chosen')
   const [named, version] = (
     readPass(call.backend.secrets, 'form visit', typeof uploadToken === 'string' ? uploadToken : null) ?? ''
   ).split('/')
   if (named !== link.id) throw new FunctionProblem(401, 'This page was open for a long time. Try again.')
   const { fields } = await call.asService((sql) => readPublished(sql, link.id, Number(version)))
   const field = fields.find(({ key, type }) => key === fieldKey && type === 'file')
-  if (!field) throw new FunctionProblem(400, 'This form takes no file there')
+  if (!field) throw new FunctionProblem(400, 'This form doesn’t take files there')
   const attachment = await takeFile(call, link, field, file)
   return { attachment }
 })

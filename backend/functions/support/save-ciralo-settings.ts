@@ -27,7 +27,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   const [allowed] = await asCaller((sql) =>
     sql.query(`select where $1 in (select my_workspaces('support', 'manage'))`, [workspaceId]),
   )
-  if (!allowed) throw new FunctionProblem(403, 'Only those who manage support connect its services')
+  if (!allowed) throw new FunctionProblem(403, 'Only people who manage support can connect its services')
   const stored = await asService((sql) => readKey(sql, backend, workspaceId, 'ciralo'))
   const [isMoved] = await asService((sql) =>
     sql.query('select from support_ciralo_settings where workspace_id = $1 and service_address <> $2', [

@@ -34,7 +34,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   const [allowed] = await asCaller((sql) =>
     sql.query(`select where $1 in (select my_workspaces('support', 'manage'))`, [workspaceId]),
   )
-  if (!allowed) throw new FunctionProblem(403, 'Only those who manage support connect its channels')
+  if (!allowed) throw new FunctionProblem(403, 'Only people who manage support can connect its channels')
   if (sent.action === 'disconnect') {
     // The channel goes with its key.
     await asService((sql) =>

@@ -41,7 +41,7 @@ export default edgeFunction(async (call) => {
       [emailId ?? null, ticket_id ?? null],
     ),
   )
-  if (!emailId || !allowed) throw new FunctionProblem(404, 'This mail or its ticket no longer exists')
+  if (!emailId || !allowed) throw new FunctionProblem(404, 'This email or its ticket no longer exists')
   const made = await mailToTicket(backend, { emailId, ticketId: ticket_id, userId }).catch((error: unknown) => {
     // A colleague was faster. Only another ticket than the one that is wanted is a mistake.
     if (!(error instanceof FunctionProblem) || error.status !== 409) throw error
@@ -54,7 +54,7 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!ticket || (ticket_id && ticket.id !== ticket_id)) {
-    throw new FunctionProblem(409, 'This mail belongs to a ticket already')
+    throw new FunctionProblem(409, 'This email belongs to a ticket already')
   }
   return {
     ticket_id: ticket.id,

@@ -195,7 +195,7 @@ declare channel chat_channels;
 begin
   select c.* into channel from chat_messages m join chat_channels c on c.id = m.channel_id
   where m.id = p_message_id and c.id in (select my_channels());
-  if channel is null then raise exception 'There is no such message' using errcode = '23503'; end if;
+  if channel is null then raise exception 'This message no longer exists' using errcode = '23503'; end if;
   if channel.type <> 'direct' and channel.id not in (select my_led_channels()) then
     raise exception 'Only channel admins can pin messages in this channel.';
   end if;

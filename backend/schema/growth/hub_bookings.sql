@@ -53,7 +53,7 @@ begin
     if exists (select from calendar_of_members(booking.workspace_id, array[booking.assigned_to], booking.start_time, booking.end_time) e
       where e.id <> new.event_id and not coalesce(e.all_day, false) and e.busy_status is distinct from 'free'
         and e.start_time < booking.end_time and e.end_time > booking.start_time) then
-      raise exception 'Somebody else has this time by now. Book another one' using errcode = 'PT409';
+      raise exception 'Somebody else has booked this time. Choose another one' using errcode = 'PT409';
     end if;
     update hub_bookings set status = 'confirmed' where id = booking.id;
     update mail_calendar_events set busy_status = 'busy' where id = new.event_id;

@@ -132,7 +132,7 @@ create or replace function internal.begin_batch(p_run_id uuid, p_batch int) retu
 declare run import_runs;
 begin
   select * into run from import_runs where id = p_run_id for update;
-  if run.id is null then raise exception 'There is no such import' using errcode = 'P0002'; end if;
+  if run.id is null then raise exception 'This import no longer exists' using errcode = 'P0002'; end if;
   if run.status <> 'running' or run.batches <> p_batch then return null; end if;
   -- Two imports at once would both miss what the other one adds.
   perform pg_advisory_xact_lock(hashtextextended('import ' || run.workspace_id, 0));

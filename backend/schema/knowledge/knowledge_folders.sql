@@ -55,7 +55,7 @@ begin
       select id, parent_id from knowledge_folders where id = new.parent_id
       union select f.id, f.parent_id from knowledge_folders f join above a on f.id = a.parent_id
     ) select from above where id = new.id) then
-    raise exception 'A folder can’t lie in itself' using errcode = '23514';
+    raise exception 'A folder can’t be moved into itself' using errcode = '23514';
   end if;
   return new;
 end $$;
@@ -90,7 +90,7 @@ declare
 begin
   if f.id is null or f.workspace_id not in (select my_workspaces('knowledge', 'manage'))
     or exists (select my_closed_folders('manage') intersect select unnest(gone)) then
-    raise exception 'Only who manages Knowledge may delete folders' using errcode = '42501';
+    raise exception 'Only people who manage Knowledge can delete folders' using errcode = '42501';
   end if;
   select count(*) into count from pages where folder_id = any (gone) and deleted_at is null;
   update knowledge_folders set deleted_at = now(), deleted_by = auth.uid() where id = any (gone) and deleted_at is null;

@@ -155,7 +155,7 @@ declare p pages;
 begin
   for p in select * from pages where pages.id = any (p_page_ids) and deleted_at is null loop
     if p.workspace_id not in (select my_workspaces('knowledge', 'manage')) or p.id::text in (select my_closed_documents('edit')) then
-      raise exception 'Only who manages Knowledge may delete pages' using errcode = '42501';
+      raise exception 'Only people who manage Knowledge can delete pages' using errcode = '42501';
     end if;
     -- It may have moved up itself by now.
     update pages set parent_id = (select parent_id from pages where pages.id = p.id) where parent_id = p.id;

@@ -83,7 +83,7 @@ begin
         select id, parent_id from pages where id = new.parent_id
         union select p.id, p.parent_id from pages p join above a on p.id = a.parent_id
       ) select from above where id = new.id) then
-      raise exception 'A page can’t lie below itself' using errcode = '23514';
+      raise exception 'A page can’t be moved below itself' using errcode = '23514';
     end if;
     select folder_id into new.folder_id from pages where id = new.parent_id;
   end if;

@@ -65,7 +65,7 @@ declare
   had jsonb;
 begin
   if a.kind in ('archive_junk', 'rescue_spam') then
-    if not internal.move_proposed_mail(a) then raise exception 'This email lies elsewhere by now' using errcode = 'P0002'; end if;
+    if not internal.move_proposed_mail(a) then raise exception 'This email has been moved in the meantime' using errcode = 'P0002'; end if;
     return '{}';
   elsif a.kind = 'crm_log_email' then
     -- Where somebody has logged it before, it is not ours to take away.
@@ -73,7 +73,7 @@ begin
     return jsonb_build_object('activity_id', internal.logged_mail(a.message_id));
   elsif a.kind = 'crm_update_contact' then
     had := internal.change_proposed_contact(contact, a.workspace_id, a.payload -> 'changes', a.payload -> 'prev');
-    if had = '{}' then raise exception 'Somebody has changed this contact meanwhile' using errcode = 'P0002'; end if;
+    if had = '{}' then raise exception 'Somebody has changed this contact in the meantime' using errcode = 'P0002'; end if;
     return jsonb_build_object('prev', had);
   end if;
   return null;
@@ -123,7 +123,7 @@ begin
     kept_fields := '{}';
     begin
       if a.kind in ('archive_junk', 'rescue_spam') then
-        if not internal.move_proposed_mail(a, true) then raise exception 'This email lies elsewhere by now' using errcode = 'P0002'; end if;
+        if not internal.move_proposed_mail(a, true) then raise exception 'This email has been moved in the meantime' using errcode = 'P0002'; end if;
       elsif a.kind = 'crm_log_email' then
         if a.workspace_id not in (select my_workspaces('crm', 'contribute')) then
           raise exception 'You may not change the customers of this workspace' using errcode = '42501';
@@ -175,7 +175,7 @@ declare
   a mail_ea_actions := (select x from mail_ea_actions x where x.id = p_id);
   address text := mail_key(a.payload ->> 'from_address');
 begin
-  if a.id is null or address = '' then raise exception 'Nobody is known who sent this' using errcode = 'P0002'; end if;
+  if a.id is null or address = '' then raise exception 'The sender of this message is unknown' using errcode = 'P0002'; end if;
   insert into mail_action_rules (workspace_id, mailbox_id, name, match_from_address, action, enabled)
   select a.workspace_id, a.mailbox_id, 'Block ' || address, address, 'mark_spam', true
   where not exists (select from mail_action_rules r

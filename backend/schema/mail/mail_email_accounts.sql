@@ -35,9 +35,9 @@ grant execute on function internal.allows_mail_accounts to service_role;
 create or replace function mail_accounts_closed(p_workspace_id uuid) returns text
 language sql stable security definer set search_path = public as $$
   select case
-    when not internal.has_switch('external_email_accounts', p_workspace_id) then 'Outside mail accounts are switched off'
-    when not internal.allows_mail_accounts(p_workspace_id) then 'This workspace allows no outside mail accounts'
-    when p_workspace_id not in (select my_workspaces('admin', 'manage')) then 'You may not connect outside mail accounts'
+    when not internal.has_switch('external_email_accounts', p_workspace_id) then 'Outside accounts are switched off'
+    when not internal.allows_mail_accounts(p_workspace_id) then 'This workspace does not allow outside accounts'
+    when p_workspace_id not in (select my_workspaces('admin', 'manage')) then 'You may not connect outside accounts'
   end
 $$;
 

@@ -395,7 +395,7 @@ begin
     perform internal.run_later('hand-over-mail', jsonb_build_object('id', waiting::text));
   end loop;
   if waiting is null then
-    raise exception 'Nobody is left who could get this email. Send it anew' using errcode = 'P0002';
+    raise exception 'Nobody is left who could get this email. Write it again' using errcode = 'P0002';
   end if;
 end $$;
 

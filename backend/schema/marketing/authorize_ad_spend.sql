@@ -132,9 +132,9 @@ begin
   first := case when p_days ? 'start_date' then (p_days ->> 'start_date')::date else c.start_date end;
   final := case when p_days ? 'end_date' then (p_days ->> 'end_date')::date else c.end_date end;
   if p_days is not null and final < greatest(first, current_date - 1) then
-    raise exception 'Choose an end that is still to come, after the start' using errcode = '23514';
+    raise exception 'Choose an end in the future, after the start' using errcode = '23514';
   elsif p_days is not null and final is null and c.budget_type = 'lifetime' then
-    raise exception 'A budget for the whole time needs an end' using errcode = '23514';
+    raise exception 'A total budget needs an end date' using errcode = '23514';
   end if;
   select * into ad from hub_ad_creatives where id = (p_ad ->> 'id')::uuid;
   adds := p_ad is not null and not removes and ad.id is null;

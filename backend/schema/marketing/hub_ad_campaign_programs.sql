@@ -156,7 +156,7 @@ begin
   for update;
   if p.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501';
   elsif exists (select from hub_ad_program_platforms where program_id = p.id and status = 'publishing') then
-    raise exception 'This program is being published. Wait until that has ended' using errcode = '23514';
+    raise exception 'This program is being published. Wait until it is done' using errcode = '23514';
   elsif jsonb_typeof(p_sections) <> 'object' or length(p_sections::text) + length(coalesce(p_generated::text, '')) > 500000 then
     raise exception 'This program is too long' using errcode = '23514';
   end if;

@@ -182,7 +182,7 @@ begin
   select * into before from hub_ad_campaigns where id = c.id for update;
   if before.workspace_id <> p_workspace_id then raise exception 'This campaign belongs elsewhere' using errcode = '42501';
   elsif before.external_campaign_id is not null or before.pending_since > now() - interval '2 minutes' then
-    raise exception 'This campaign exists at its network by now. Open it again' using errcode = '23514';
+    raise exception 'This campaign has reached its network in the meantime. Open it again' using errcode = '23514';
   end if;
   select * into account from hub_ad_platform_accounts where id = c.account_id and workspace_id = p_workspace_id and platform = c.platform;
   if account.id is null then raise exception 'Please connect your ad platform first' using errcode = '23514'; end if;

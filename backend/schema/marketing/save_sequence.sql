@@ -16,12 +16,12 @@ $$;
 /* What keeps a sequence from running. */
 create or replace function internal.sequence_problem(q hub_email_sequences) returns text language sql stable as $$
   select case
-    when not exists (select from hub_sequence_steps where sequence_id = q.id) then 'Add a mail first'
+    when not exists (select from hub_sequence_steps where sequence_id = q.id) then 'Add an email first'
     when exists (select from hub_sequence_steps where sequence_id = q.id and (btrim(subject) = '' or not internal.has_content(body)))
-      then 'Each mail needs a subject and a text'
+      then 'Each email needs a subject and a text'
     when q.from_email is null then 'Choose a sending mailbox first'
     when q.trigger_type = 'list_added' and not exists (select from contact_segments where id = q.list_id)
-      then 'Choose the list that begins this sequence' end
+      then 'Choose the segment that begins this sequence' end
 $$;
 
 /* The next mail of somebody, and when it is due. */
@@ -171,9 +171,9 @@ begin
   select * into before from hub_email_sequences where id = (p_sequence ->> 'id')::uuid for update;
   if before.workspace_id <> p_workspace_id then raise exception 'You may not change this sequence' using errcode = '42501';
   elsif before.revision <> (p_sequence ->> 'revision')::int then
-    raise exception 'A colleague has changed this sequence meanwhile. Copy what you wrote, and reload the page' using errcode = '23514';
+    raise exception 'A colleague has changed this sequence in the meantime. Copy what you wrote, and reload the page' using errcode = '23514';
   elsif btrim(coalesce(p_sequence ->> 'name', '')) = '' then raise exception 'Give the sequence a name' using errcode = '23514';
-  elsif jsonb_array_length(p_steps) > 50 then raise exception 'A sequence has at most 50 mails' using errcode = '23514'; end if;
+  elsif jsonb_array_length(p_steps) > 50 then raise exception 'A sequence has at most 50 emails' using errcode = '23514'; end if;
   q := jsonb_populate_record(null::hub_email_sequences, p_sequence);
   insert into hub_email_sequences as s (id, workspace_id, created_by, name, description, status, trigger_type, list_id, from_email, revision)
   values (q.id, p_workspace_id, auth.uid(), btrim(q.name), nullif(btrim(q.description), ''), q.status, q.trigger_type, q.list_id,

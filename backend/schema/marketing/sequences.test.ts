@@ -86,10 +86,10 @@ beforeAll(async () => {
 it('refuses what would send blank mails by itself, and whoever may not write', async () => {
   const id = crypto.randomUUID()
   const tries: [Step[], object, string][] = [
-    [[], {}, 'Add a mail first'],
-    [[step('One', 0, { body: '<p></p>', body_format: 'html' })], {}, 'Each mail needs a subject and a text'],
+    [[], {}, 'Add an email first'],
+    [[step('One', 0, { body: '<p></p>', body_format: 'html' })], {}, 'Each email needs a subject and a text'],
     [[step('One', 0)], { from_email: null }, 'Choose a sending mailbox first'],
-    [[step('One', 0)], { list_id: null }, 'Choose the list that begins this sequence'],
+    [[step('One', 0)], { list_id: null }, 'Choose the segment that begins this sequence'],
     [[step('One', 0)], { from_email: 'boss@bank.example' }, 'You cannot send from this address'],
   ]
   for (const [steps, more, message] of tries) {

@@ -79,14 +79,14 @@ begin
     if coalesce(btrim(c.subject), '') = '' or coalesce(btrim(c.html_content), '') = '' then
       raise exception 'Write a subject and a message first' using errcode = '23514';
     elsif c.html_content ~* '<a\s[^<>]*href="(#|https?://)?"' then
-      raise exception 'A link in this mail leads nowhere' using errcode = '23514';
-    elsif c.audience is null then raise exception 'Choose who gets this mail' using errcode = '23514';
-    elsif p_scheduled_at < now() then raise exception 'Choose a time that is still to come' using errcode = '23514';
+      raise exception 'A link in this email leads nowhere' using errcode = '23514';
+    elsif c.audience is null then raise exception 'Choose who gets this email' using errcode = '23514';
+    elsif p_scheduled_at < now() then raise exception 'Choose a time in the future' using errcode = '23514';
     elsif c.from_email is not null and mail_key(c.from_email) not in (select email from campaign_senders(c.workspace_id)) then
       raise exception 'You cannot send from this address' using errcode = '42501';
     end if;
     select count(*) into c.recipient_count from internal.people_of(c) where left_out is null;
-    if c.recipient_count = 0 then raise exception 'Nobody here can get this mail' using errcode = '23514'; end if;
+    if c.recipient_count = 0 then raise exception 'Nobody here can get this email' using errcode = '23514'; end if;
     update hub_email_campaigns set recipient_count = c.recipient_count where id = c.id;
     insert into hub_campaign_send_progress (campaign_id, status, total) values (c.id, c.status, c.recipient_count)
     on conflict (campaign_id) do update set status = excluded.status, total = excluded.total, sent = 0, left_out = 0;

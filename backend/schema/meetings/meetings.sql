@@ -123,7 +123,7 @@ declare
 begin
   if p_workspace_id not in (select my_workspaces())
     or before.id is not null and (before.host_id is distinct from host or before.workspace_id <> p_workspace_id) then
-    raise exception 'Only its host changes a meeting' using errcode = '42501';
+    raise exception 'Only the host can change a meeting' using errcode = '42501';
   end if;
   if coalesce(trim(p_title), '') = '' or p_end <= p_start then raise exception 'The meeting needs a title and a time'; end if;
   insert into meetings (id, workspace_id, title, host_id, scheduled_at, created_by)
@@ -147,7 +147,7 @@ begin
     host_id = auth.uid() or exists (select from media_sessions s
       where s.meeting_id = p_meeting_id and s.user_id = auth.uid() and s.role = 'host' and s.state = 'inside')) for update;
   if m.id is null then raise exception 'Only its host asks people to a meeting' using errcode = '42501'; end if;
-  if cardinality(p_people) + cardinality(p_emails) > 50 then raise exception 'These are too many people at once'; end if;
+  if cardinality(p_people) + cardinality(p_emails) > 50 then raise exception 'Too many people at once'; end if;
   update mail_calendar_events set invited_member_ids = coalesce(invited_member_ids, '{}') || p_people,
     invitee_emails = coalesce(invitee_emails, '{}') || p_emails where meeting_id = m.id and user_id = m.host_id;
   if not found then
@@ -164,7 +164,7 @@ language plpgsql security definer set search_path = public as $$
 begin
   update meetings set status = 'cancelled'
   where id = p_id and host_id = auth.uid() and workspace_id in (select my_workspaces());
-  if not found then raise exception 'Only its host cancels a meeting' using errcode = '42501'; end if;
+  if not found then raise exception 'Only the host can cancel a meeting' using errcode = '42501'; end if;
   delete from mail_calendar_events where meeting_id = p_id and user_id = auth.uid();
 end $$;
 

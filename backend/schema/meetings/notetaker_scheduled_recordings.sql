@@ -39,7 +39,7 @@ begin
   if p_workspace_id not in (select my_workspaces()) or (p_event_id is null) = (p_google_event_id is null)
     or p_event_id is not null and not exists (select from mail_calendar_events e where e.id = p_event_id
       and e.workspace_id = p_workspace_id and (e.user_id = auth.uid() or auth.uid() = any (e.invited_member_ids))) then
-    raise exception 'There is no such meeting' using errcode = 'P0002';
+    raise exception 'This meeting no longer exists' using errcode = 'P0002';
   end if;
   -- One that is there already is stopped, and not unmarked. One that could not join may try again.
   delete from notetaker_scheduled_recordings where user_id = auth.uid() and bot_status in ('marked', 'cancelled', 'failed')

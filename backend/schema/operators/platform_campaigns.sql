@@ -91,12 +91,12 @@ begin
   if c.status = 'paused' and p_is_next_pass then return jsonb_build_object('queued', 0, 'remaining', 0, 'status', c.status); end if;
   if c.status = 'draft' then
     if btrim(c.subject) = '' or btrim(c.html_content) = '' then raise exception 'Write a subject and a message first'; end if;
-    if p_scheduled_at < now() then raise exception 'Choose a time that is still to come'; end if;
+    if p_scheduled_at < now() then raise exception 'Choose a time in the future'; end if;
     c.scheduled_at := p_scheduled_at;
     c.started_at := now();
     c.started_by := p_person;
     select count(*) into c.recipient_count from internal.platform_people(c);
-    if c.recipient_count = 0 then raise exception 'Nobody here can get this mail'; end if;
+    if c.recipient_count = 0 then raise exception 'Nobody here can get this email'; end if;
   end if;
   if c.status in ('draft', 'paused') then c.status := case when c.scheduled_at > now() then 'scheduled' else 'queued' end; end if;
   if not c.is_queued then

@@ -50,7 +50,7 @@ begin
   if p_workspace_id not in (select my_workspaces('members', 'contribute')) then
     raise exception 'Only administrators look after numbers' using errcode = '42501';
   end if;
-  if p_phone_number !~ '^\+[1-9]\d{6,14}$' then raise exception 'This is no telephone number'; end if;
+  if p_phone_number !~ '^\+[1-9]\d{6,14}$' then raise exception 'This is not a phone number'; end if;
   select id into known from phone_numbers where workspace_id = p_workspace_id and phone_number = p_phone_number;
   if known is not null then return known; end if;
   if exists (select from phone_numbers where phone_number = p_phone_number and verification_status is distinct from 'pending') then

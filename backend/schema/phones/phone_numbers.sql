@@ -57,7 +57,7 @@ begin
     new.voice_agent_id := (select default_voice_agent_id from workspace_ai_settings where workspace_id = new.workspace_id);
   end if;
   if new.is_call_enabled and old.is_call_enabled is not true and new.provider = 'external' and new.verification_status is distinct from 'verified' then
-    raise exception 'Prove first that this number is yours' using hint = 'verification_required';
+    raise exception 'Confirm first that this number is yours' using hint = 'verification_required';
   end if;
   return new;
 end $$;

@@ -31,7 +31,7 @@ create or replace function save_ring_group(p_group jsonb, p_members jsonb) retur
 declare kept phone_ring_groups := jsonb_populate_record(null::phone_ring_groups, p_group);
 begin
   if (select updated_at <> kept.updated_at from phone_ring_groups where id = kept.id for update) then
-    raise exception 'A colleague has changed this group meanwhile. Close it and open it again' using errcode = '23514';
+    raise exception 'A colleague has changed this group in the meantime. Close it and open it again' using errcode = '23514';
   end if;
   insert into phone_ring_groups (id, workspace_id, name, strategy, ring_seconds, fallback_mode, fallback_forward_to)
   values (kept.id, kept.workspace_id, kept.name, kept.strategy, kept.ring_seconds, kept.fallback_mode, kept.fallback_forward_to)

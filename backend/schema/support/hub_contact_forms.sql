@@ -203,7 +203,7 @@ declare
 begin
   select * into s from hub_form_submissions where id = p_id for update;
   if s.id is null or s.workspace_id not in (select my_workspaces('support', 'contribute')) then
-    raise exception 'You may not make a ticket of this' using errcode = '42501';
+    raise exception 'You may not make a ticket from this' using errcode = '42501';
   end if;
   if s.ticket_id is not null then return s.ticket_id; end if;
   insert into hub_support_tickets (id, workspace_id, created_by, subject, description, status, category, channel, source,

@@ -228,7 +228,7 @@ when (new.custom_fields -> 'sla_override' is distinct from old.custom_fields -> 
 create or replace function refuse_agreed_times() returns trigger language plpgsql as $$
 begin
   if new.workspace_id not in (select my_workspaces('support', 'manage')) then
-    raise exception 'Only those who run support agree on answer times' using errcode = '42501';
+    raise exception 'Only people who manage support can set answer times' using errcode = '42501';
   end if;
   return new;
 end $$;

@@ -156,7 +156,7 @@ declare
     where workspace_id = mail.workspace_id and message_id_header = any (called) and linked_ticket_id = ticket for update);
   files text[];
 begin
-  if ticket is null then raise exception 'This mail or its ticket no longer exists' using errcode = '42501'; end if;
+  if ticket is null then raise exception 'This email or its ticket no longer exists' using errcode = '42501'; end if;
   with gone as (
     delete from support_ticket_events where id = any (entries) and ticket_id = ticket and payload ->> 'channel' = 'email' returning payload)
   select array_agg(file ->> 'storage_key') into files from gone, jsonb_array_elements(coalesce(payload -> 'attachments', '[]')) file;

@@ -18,7 +18,8 @@ async function ask<Data>(path: string, body?: object): Promise<Data> {
     signal: AbortSignal.timeout(15_000),
   })
   const { data } = (await answer.json().catch(() => ({}))) as { data?: Data }
-  if (!answer.ok || !data) throw new FunctionProblem(502, 'The service for webinars gave no answer')
+  if (!answer.ok || !data)
+    throw new FunctionProblem(502, 'The service for webinars did not answer. Try again in a moment')
   return data
 }
 

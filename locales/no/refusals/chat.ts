@@ -23,7 +23,7 @@ export default {
   'That user is already the owner.': 'Denne personen er allerede eier.',
   'The #general channel stays as it is': 'Kanalen #general kan ikke endres',
   'The other site takes too long': 'Det andre nettstedet bruker for lang tid',
-  'There is no such message': 'Meldingen finnes ikke',
+  'This message no longer exists': 'Meldingen finnes ikke',
   'There is no such message in this channel': 'Meldingen finnes ikke i denne kanalen',
   'This conversation has been archived': 'Samtalen er arkivert',
   'This conversation has been deleted': 'Samtalen er slettet',

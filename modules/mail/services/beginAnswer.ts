@@ -11,7 +11,7 @@ export async function beginAnswer(
 ) {
   const conversation = await queryClient.fetchQuery(conversationQuery(messageId))
   const message = conversation && messagesOf(conversation).messages.find(({ id }) => id === messageId)
-  if (!message) throw new Error('This message is not there')
+  if (!message) throw new Error('This message no longer exists')
   const [{ answerTo }, { bodyQuery }] = await Promise.all([
     import('~/modules/mail/reading/answers'),
     import('~/modules/mail/reading/mailData'),

@@ -7,7 +7,7 @@ import { translateRefusal } from './translateRefusal'
 afterAll(() => translations.changeLanguage('en'))
 
 it.each([
-  ['This mail belongs to a ticket already', 'Denne e-posten hører allerede til en sak'],
+  ['This email belongs to a ticket already', 'Denne e-posten hører allerede til en sak'],
   ['Kiln: 12 needed, 3 in stock', 'Kiln: trenger 12, har 3 på lager'],
   ['Words of somebody else', 'Words of somebody else'],
 ])('says in the language of the reader that “%s”', async (words, told) => {

@@ -55,7 +55,7 @@ it('takes what the AI writes, puts right what is of another form, and keeps to t
   answer = JSON.stringify({ ideas: Array.from({ length: 12 }, () => post) })
   expect(await askForIdeas(creator(), 8, {})).toHaveLength(8)
   answer = 'I would rather not.'
-  await expect(askForPost(creator(), {})).rejects.toThrow('The AI answered nothing that fits')
+  await expect(askForPost(creator(), {})).rejects.toThrow('The AI gave no usable answer. Try again')
 })
 
 it('names the place of a position by the smallest name that there is', async () => {

@@ -14,7 +14,7 @@ export async function askForSections(provider: Provider, documentType: string, d
 Customer, items, prices, totals and terms are printed by the system: don't repeat them, and promise nothing that the data doesn't say.
 Answer with one JSON object and nothing else: {"sections": [{"heading": "...", "text": "..."}], "summary": "one sentence on what you wrote"}`
   const answer = await askForJson(provider, { task, data: JSON.stringify(data), most: 3000 }, written)
-  if (!answer) throw new FunctionProblem(502, 'The AI answered nothing that fits')
+  if (!answer) throw new FunctionProblem(502, 'The AI gave no usable answer. Try again')
   return answer
 }
 

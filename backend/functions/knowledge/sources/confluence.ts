@@ -58,7 +58,7 @@ export function confluence({ fetch }: Pick<Connection, 'fetch'>) {
     },
     async space(siteId: string, key: string) {
       const [found] = await all(siteId, `spaces?keys=${encodeURIComponent(key)}`, space)
-      if (!found) throw new FunctionProblem(404, 'There is no such space')
+      if (!found) throw new FunctionProblem(404, 'This space no longer exists')
       return found
     },
     /** The pages right below another one, or at the top of a space. */

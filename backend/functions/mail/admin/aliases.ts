@@ -22,7 +22,7 @@ export async function addAlias(
        where workspace_id = $1 and id = $4 and mailbox_type is distinct from 'external' returning *`,
       [workspaceId, userId, emailAddress, mailboxId],
     )
-    if (!alias) throw new FunctionProblem(404, 'This mailbox is gone')
+    if (!alias) throw new FunctionProblem(404, 'This mailbox no longer exists')
     await writeMailLog(sql, who, 'alias_created', { address: emailAddress }, mailboxId)
     return alias
   })

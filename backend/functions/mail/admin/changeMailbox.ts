@@ -23,7 +23,7 @@ export async function changeMailbox(
        where workspace_id = $1 and id = $2 and mailbox_type is distinct from 'external' for update`,
       [who.workspaceId, mailboxId],
     )
-    if (!before) throw new FunctionProblem(404, 'This mailbox is gone')
+    if (!before) throw new FunctionProblem(404, 'This mailbox no longer exists')
     const [mailbox] = await sql.query<{ id: string }>(
       `update mail_mailboxes set display_name = case when $2 then $3 else display_name end,
          quota_mb = case when $4 then $5::int else quota_mb end, is_active = coalesce($6, is_active) where id = $1 returning *`,

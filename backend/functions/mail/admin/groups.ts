@@ -82,7 +82,7 @@ export async function saveGroup(
            values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11) returning *`,
           [...values, userId],
         )
-    if (!saved) throw new FunctionProblem(404, 'This group is gone')
+    if (!saved) throw new FunctionProblem(404, 'This group no longer exists')
     await writeMailLog(sql, { workspaceId, userId }, id ? 'group_changed' : 'group_created', { address: emailAddress })
     return saved
   })

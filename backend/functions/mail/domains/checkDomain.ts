@@ -26,7 +26,7 @@ export async function checkDomain({ asService }: FunctionCall, workspaceId: stri
       [workspaceId, id],
     ),
   )
-  if (!domain) throw new FunctionProblem(404, 'This domain is gone')
+  if (!domain) throw new FunctionProblem(404, 'This domain no longer exists')
   const resolver = new Resolver({ timeout: 5000, tries: 2 })
   if (process.env.DNS_SERVER) resolver.setServers([process.env.DNS_SERVER])
   const results = await Promise.all(

@@ -95,7 +95,7 @@ export async function createMailbox(
         quotaMb === undefined ? 5000 : quotaMb,
       ],
     )
-    if (!mailbox) throw new FunctionProblem(500, 'The mailbox could not be made')
+    if (!mailbox) throw new FunctionProblem(500, 'The mailbox could not be created')
     const metadata = { email_address: emailAddress, ...(isShared && { justification }) }
     await writeMailLog(sql, { workspaceId, userId }, 'mailbox_created', metadata, mailbox.id)
     return mailbox

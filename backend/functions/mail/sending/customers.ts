@@ -19,7 +19,7 @@ export async function customersOf(sql: Sql, { workspaceId, to, cc, record }: Mai
   )
   const isMissing =
     (record.contactId && contacts[0]?.contact_id !== record.contactId) || (record.dealId && deal === undefined)
-  if (isMissing) throw new FunctionProblem(403, 'You may not write mail from this record')
+  if (isMissing) throw new FunctionProblem(403, 'You may not write email from this record')
   if (!deal) return contacts
   const [first, ...others] = contacts
   return [{ ...deal, ...first, deal_id: deal.deal_id }, ...others]

@@ -3,7 +3,7 @@ import { mailable } from '~/backend/server/mail/mailable'
 
 const id = v.pipe(v.string(), v.uuid())
 const address = v.pipe(v.string(), v.trim(), mailable())
-const addresses = v.pipe(v.array(address), v.maxLength(100, 'A mail goes to at most 100 addresses'))
+const addresses = v.pipe(v.array(address), v.maxLength(100, 'An email goes to at most 100 addresses'))
 const messageId = v.pipe(v.string(), v.maxLength(998), v.regex(/^<[^<>\s]+>$/))
 
 /** What `mail-send` is asked for. Whatever it doesn't know it refuses, or people would believe that it was done. */

@@ -89,7 +89,7 @@ export async function suggestReply(call: FunctionCall, asked: Asked, provider: P
   const { voiceProfile, customPrompt } = asked
   const conversation = await readConversation(call, asked)
   const [message] = conversation
-  if (!message) throw new FunctionProblem(404, 'This message is not there')
+  if (!message) throw new FunctionProblem(404, 'This message no longer exists')
   const found = voiceProfile.knowledgeBaseEnabled
     ? await findFacts(call, asked, `${customPrompt ?? ''} ${message.subject} ${message.text}`.trim())
     : []

@@ -11,7 +11,7 @@ export const isSlackAddress = (address: string): boolean => {
 }
 
 export async function writeToSlack(address: string, text: string): Promise<void> {
-  if (!isSlackAddress(address)) throw new FunctionProblem(422, 'This is no address of a Slack channel')
+  if (!isSlackAddress(address)) throw new FunctionProblem(422, 'This is not the address of a Slack channel')
   const headers = { 'content-type': 'application/json' }
   const answer = await sendOutside(
     { title: 'Slack' },

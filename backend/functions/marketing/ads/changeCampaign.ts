@@ -224,7 +224,7 @@ export async function changeCampaign(
   }
   if (!(await end(null))) {
     await pauseAgain(call, id)
-    return { ...about, success: false, error: 'It was paused again: somebody stopped it meanwhile' }
+    return { ...about, success: false, error: 'It was paused again, because somebody stopped it in the meantime' }
   }
   if (change.status === 'deleted') {
     await asService((sql) => sql.query('delete from hub_ad_campaigns where id = $1', [id]))

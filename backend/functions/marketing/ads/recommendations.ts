@@ -74,7 +74,7 @@ async function apply(call: FunctionCall, row: Row, account: AdAccountRow) {
   const { id, campaign_id: campaign, content, budget_amount: before, external_recommendation_id: external } = row
   // Nobody shows words to the public that they have not read.
   if (row.recommendation_type === 'RESPONSIVE_SEARCH_AD' && !content.ad) {
-    throw new FunctionProblem(409, 'Fetch the recommendations anew to read this ad first')
+    throw new FunctionProblem(409, 'Fetch the recommendations again to read this ad first')
   }
   const change = (sql: string, values: unknown[]) => call.asService((service) => service.query(sql, values))
   if ((await change(take, [id])).length === 0) throw new FunctionProblem(409, 'Somebody has decided on this already')

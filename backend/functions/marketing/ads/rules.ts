@@ -135,9 +135,9 @@ const mayAct = `select where $1 in (select my_workspaces('marketing', 'contribut
 /** Why a rule may do nothing now, whatever it found. */
 async function refusalOf(call: FunctionCall, rule: Rule): Promise<string | undefined> {
   // Without a person the backend itself would act.
-  if (!call.userId) return 'Whoever switched this rule on is gone. Switch it on anew'
+  if (!call.userId) return 'The person who switched this rule on has left. Switch it on again'
   const [allowed] = await call.asCaller((sql) => sql.query(mayAct, [rule.workspace_id]))
-  if (!allowed) return 'Whoever switched this rule on may not change ads any more. Switch it on anew'
+  if (!allowed) return 'The person who switched this rule on may not change ads any more. Switch it on again'
   if (isBudget(rule) && (rule.action_value ?? usualBudgetStep) > rule.cap) {
     return `Limited to ${Math.round(rule.cap)}% by safety settings`
   }

@@ -32,7 +32,7 @@ export async function sendTest(
   if (!writer.is_own) throw new FunctionProblem(403, 'You cannot send from this address')
   if (!campaign.subject || !campaign.html_content) throw new FunctionProblem(422, 'Write a subject and a message first')
   if (!(await tests.take(call.backend.database, call.userId))) {
-    throw new FunctionProblem(429, 'That were many tests. Try again in an hour')
+    throw new FunctionProblem(429, 'You have sent many tests. Try again in an hour')
   }
   await call.asService(async (sql) => {
     const [reader] = await sql.query<{ id: string; email: string }>(answering, [workspace_id, to])

@@ -72,7 +72,7 @@ export async function applyBudgets(call: FunctionCall, workspaceId: string, allo
   const now = await call.asCaller((sql) => sql.query<Row>(read, [ids, workspaceId]))
   const budgets = new Map(now.map(({ id, budget }) => [id, budget]))
   if (allocations.some(({ campaignId, currentBudget }) => budgets.get(campaignId) !== currentBudget)) {
-    throw new FunctionProblem(409, 'These budgets have changed meanwhile. Split them anew')
+    throw new FunctionProblem(409, 'These budgets have changed in the meantime. Split them again')
   }
   // What is lowered makes room below the daily cap for what is raised.
   const inOrder = allocations.toSorted(

@@ -159,7 +159,7 @@ async function readyForInstagram(
 ): Promise<PutOut> {
   const { pictures } = post
   const [first, ...others] = pictures
-  if (!first) throw new FunctionProblem(422, 'Instagram takes no post without an image')
+  if (!first) throw new FunctionProblem(422, 'Instagram doesn’t take posts without an image')
   const caption = wordsAt('instagram', post, true)
   const part = ({ address: image_url }: Picture) => make('media', { image_url, is_carousel_item: true })
   const creation_id =

@@ -139,14 +139,14 @@ type Wish = Address & { name?: string; passcode?: string; isMoving?: boolean }
 const refusals: Partial<Record<Entry, string>> = {
   over: 'This meeting is over',
   removed: 'The host has removed you from this meeting',
-  closed: 'Only people who were invited come into this meeting',
+  closed: 'Only people who were invited can join this meeting',
 }
 
 async function checkPasscode({ backend, from }: FunctionCall, meeting: Meeting, given = ''): Promise<void> {
   const key = `${meeting.id} ${from}`
   if (!(await passcodeTries.take(backend.database, key)))
     throw new FunctionProblem(429, 'Too many tries. Wait ten minutes')
-  if (meeting.passcode !== given.trim()) throw new FunctionProblem(401, 'The passcode is not right')
+  if (meeting.passcode !== given.trim()) throw new FunctionProblem(401, 'The passcode is wrong')
   await passcodeTries.giveBack(backend.database, key)
 }
 

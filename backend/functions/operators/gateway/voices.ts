@@ -50,7 +50,7 @@ export async function listVoiceAgents(call: GatewayCall) {
 async function requireOwn(id: string): Promise<void> {
   const agents = await listPageAgents()
   // The service knows the agents of all workspaces, too.
-  if (!agents.some(({ agent_id }) => agent_id === id)) throw new FunctionProblem(404, 'There is no such agent')
+  if (!agents.some(({ agent_id }) => agent_id === id)) throw new FunctionProblem(404, 'This agent no longer exists')
 }
 
 export async function deleteVoiceAgent(call: GatewayCall, id: string) {

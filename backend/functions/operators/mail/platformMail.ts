@@ -84,7 +84,7 @@ async function sendTests({ asService, backend, userId }: FunctionCall, sent: Sen
     }
     // oxlint-disable-next-line no-await-in-loop -- each counts against the limit
     if (!(await tests.take(backend.database, userId ?? ''))) {
-      throw new FunctionProblem(429, 'That were many tests. Try again in an hour')
+      throw new FunctionProblem(429, 'You have sent many tests. Try again in an hour')
     }
     // oxlint-disable-next-line no-await-in-loop
     await asService(async (sql) => {

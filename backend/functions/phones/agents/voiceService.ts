@@ -39,7 +39,7 @@ async function ask<Answer>(method: string, path: string, body?: object): Promise
     },
   ).catch(() => undefined)
   if (answer?.status === 404) return undefined
-  if (!answer?.ok) throw new FunctionProblem(502, 'The voice service gave no answer. Try again in a moment')
+  if (!answer?.ok) throw new FunctionProblem(502, 'The voice service did not answer. Try again in a moment')
   return answer.json().catch(() => ({}))
 }
 
@@ -137,7 +137,7 @@ export async function keepAgent(
   const changed = known && (await ask('PATCH', `convai/agents/${encodeURIComponent(known)}`, agent))
   if (known && changed) return known
   const made = await ask<{ agent_id?: string }>('POST', 'convai/agents/create', agent)
-  if (!made?.agent_id) throw new FunctionProblem(502, 'The voice service gave no answer. Try again in a moment')
+  if (!made?.agent_id) throw new FunctionProblem(502, 'The voice service did not answer. Try again in a moment')
   return made.agent_id
 }
 

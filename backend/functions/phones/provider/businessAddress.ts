@@ -33,7 +33,7 @@ const rules = 'https://numbers.twilio.com/v2/RegulatoryCompliance'
 async function askAs(account: ServedBy, url: string, fields?: Record<string, string>): Promise<Told> {
   const answer = await askProvider(url, fields, providerLogin(account))
   if (!answer || answer.status >= 500)
-    throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+    throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
   const told: Told = await answer.json().catch(() => ({}))
   if (!answer.ok)
     throw new FunctionProblem(

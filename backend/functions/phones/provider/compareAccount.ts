@@ -19,7 +19,7 @@ async function readAccount(account: ServedBy): Promise<Held[]> {
   while (next) {
     // oxlint-disable-next-line no-await-in-loop -- each page says where the next one is
     const answer: Response | undefined = await askProvider(next)
-    if (!answer?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+    if (!answer?.ok) throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
     // oxlint-disable-next-line no-await-in-loop
     const page: Page = await answer.json()
     held.push(...(page.incoming_phone_numbers ?? []).map((one) => ({ ...one, account })))

@@ -23,7 +23,7 @@ type Prices = { price_unit?: string; phone_number_prices?: { number_type: string
 export async function askForNumbers<Answer extends object>(url: string): Promise<Partial<Answer>> {
   const answer = await askProvider(url)
   if (answer?.status === 404) return {}
-  if (!answer?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+  if (!answer?.ok) throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
   return (await answer.json()) as Answer
 }
 

@@ -7,7 +7,7 @@ export async function openAccount(backend: Backend, account: string, token: stri
   const make = async (path: string, fields: ProviderFields): Promise<{ sid: string; secret?: string }> => {
     const answer = await askProvider(accountAddress(path, account), fields, basicLogin(account, token))
     if (!answer || answer.status >= 500)
-      throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+      throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
     if (!answer.ok) throw new FunctionProblem(422, 'The provider knows no such account with this token')
     return answer.json()
   }

@@ -71,7 +71,7 @@ type Wish = {
 export async function mailToTicket(backend: Backend, wish: Wish): Promise<{ id: string; isNew: boolean }> {
   const { emailId, userId = null, staysUnread = false } = wish
   const [mail] = await backend.database.transaction(service, (sql) => sql.query<SupportMail>(read, [emailId]))
-  if (!mail) throw new FunctionProblem(404, 'This mail no longer exists')
+  if (!mail) throw new FunctionProblem(404, 'This email no longer exists')
   const ticketId = mail.ticket_id ?? wish.ticketId
   if (wish.ticketId && ticketId !== wish.ticketId) {
     throw new FunctionProblem(409, 'This conversation belongs to another ticket already')
@@ -96,7 +96,7 @@ export async function mailToTicket(backend: Backend, wish: Wish): Promise<{ id: 
     const [conversation] = await sql.query<{ ticket_id: string | null }>(holdConversation, [emailId])
     isOvertaken = Boolean(conversation?.ticket_id) && conversation?.ticket_id !== id
     const [held] = await sql.query(hold, [emailId])
-    if (!held || isOvertaken) throw new FunctionProblem(409, 'This mail belongs to a ticket already')
+    if (!held || isOvertaken) throw new FunctionProblem(409, 'This email belongs to a ticket already')
     if (ticketId && mail.is_outbound) {
       const payload = { ...said, subject, to: mail.to_addresses?.map(({ email }) => email).join(', ') }
       await writeAnswer(sql, { id: emailId, ticketId, userId: mail.written_by, payload })

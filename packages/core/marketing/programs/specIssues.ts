@@ -105,7 +105,7 @@ const texts = {
     platformNote: 'Real image_hash is set during Step 8 of the publish workflow',
   },
   // Money that nobody meant to spend, and ads for people whom nobody meant.
-  MISSING_END_DATE: { field: 'budget.endDate', message: 'A budget for the whole time needs an end' },
+  MISSING_END_DATE: { field: 'budget.endDate', message: 'A total budget needs an end date' },
   OVER_BUDGET: { field: 'budget.totalBudget', message: 'The campaigns would cost more than the program has' },
   OVER_MAX_SPEND: {
     field: 'guardrails.maxDailySpend',

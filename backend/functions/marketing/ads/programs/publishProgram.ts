@@ -154,7 +154,7 @@ export async function publishProgram(call: FunctionCall, id: string, wanted: AdP
     }
     const used = rows.filter(({ status }) => status !== 'skipped')
     const found = await checkProgram(sql, id, used)
-    if (!found) return 'This program says nothing yet'
+    if (!found) return 'This program is still empty'
     const { spec, report, errors } = found
     const compiled: Record<string, unknown> = payloadsOf(report)
     const isBuilt = (row: PlatformRow) =>
@@ -314,7 +314,7 @@ export async function changeAccount(call: FunctionCall, id: string, platformId: 
   const row = (await asService((sql) => platformsOf(sql, id))).find((one) => one.id === platformId)
   if (!row) throw new FunctionProblem(404, 'This program no longer exists')
   if (row.status === 'publishing')
-    throw new FunctionProblem(409, 'This program is being published. Wait until that has ended')
+    throw new FunctionProblem(409, 'This program is being published. Wait until it is done')
   const [account] = await asCaller((sql) =>
     sql.query<{ name: string | null; currency: string; wanted: string }>(readAccount, [id, row.platform, accountId]),
   )
@@ -331,7 +331,7 @@ export async function changeAccount(call: FunctionCall, id: string, platformId: 
       [platformId],
     )
     const [moved] = await sql.query(moveAccount, [platformId, accountId, account.name])
-    if (!moved) throw new FunctionProblem(409, 'This program is being published. Wait until that has ended')
+    if (!moved) throw new FunctionProblem(409, 'This program is being published. Wait until it is done')
     await sql.query(`update hub_ad_campaign_programs set status = 'draft' where id = $1`, [id])
     const details = {
       account: account.name ?? accountId,
