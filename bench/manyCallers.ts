@@ -3,6 +3,7 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { Agent, request, type RequestOptions } from 'node:http'
 import { availableParallelism, tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import pg from 'pg'
 import { callerOf } from '~/backend/server/auth/tokens'
 import { actAs, identityValues, type Database, type Sql } from '~/backend/server/database/database'
@@ -42,6 +43,17 @@ function workOfServers(): number {
   return [...times].reduce((sum, [id, time]) => sum + (isOurs(id) ? time : 0), 0)
 }
 
+/** Of each millisecond, what the servers work while nobody asks. */
+let ownWork = 0
+
+async function measureOwnWork(): Promise<void> {
+  // What was asked before has ended.
+  await setTimeout(1000)
+  const [start, before] = [performance.now(), workOfServers()]
+  await setTimeout(5000)
+  ownWork = (workOfServers() - before) / (performance.now() - start)
+}
+
 type Measured = { count: number; seconds: number; work: number }
 
 /** Has all callers at work for a while. */
@@ -51,8 +63,9 @@ async function callAll(work: () => Promise<unknown>, sum: Measured, length = 500
     for (; performance.now() < start + length; sum.count++) await work()
   }
   await Promise.all(Array.from({ length: callers }, call))
-  sum.seconds += (performance.now() - start) / 1000
-  sum.work += workOfServers() - before
+  const time = performance.now() - start
+  sum.seconds += time / 1000
+  sum.work += workOfServers() - before - ownWork * time
 }
 
 const none = (): Measured => ({ count: 0, seconds: 0, work: 0 })
@@ -173,6 +186,7 @@ export default bench(async () => {
     }
     // A server that has just begun still learns its own program, in each of its threads.
     await callAll(() => readInTurn(ask(newest)), none(), 40_000)
+    await measureOwnWork()
     const lines: Record<string, string> = {}
     for (const [name, asks] of Object.entries(requests)) {
       const sent: Statement[][] = []
