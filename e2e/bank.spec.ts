@@ -20,13 +20,13 @@ test('a statement is taken in once, and its lines are matched with the keyboard'
   await file.setInputFiles(statement('14.05.2026;Card fee;−1 250,50', '14.05.2026;Kaffehuset Ro;7 200,00'))
   const lines = page.getByRole('list', { name: 'Lines of the statement' }).getByRole('listitem')
   await expect(lines.first()).toContainText('−1,250.50')
-  await page.getByRole('button', { name: 'Take in 2 lines' }).click()
+  await page.getByRole('button', { name: 'Import 2 lines' }).click()
 
   await page.getByRole('link', { name: 'Kiln savings' }).click()
   await page.getByRole('button', { name: 'Import Statement' }).click()
   await file.setInputFiles(statement('14.05.2026;Kaffehuset Ro;7 200,00', '14.05.2026;Kaffehuset Ro;7 200,00'))
   await expect(lines.first()).toContainText('Known')
-  await page.getByRole('button', { name: 'Take in 1 line' }).click()
+  await page.getByRole('button', { name: 'Import 1 line' }).click()
   await page.getByRole('tab', { name: 'Imports' }).click()
   await expect(page.getByText('1 known already')).toBeVisible()
 

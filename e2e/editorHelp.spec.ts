@@ -48,8 +48,8 @@ test('somebody new works with few tools, asks how something is done, and looks a
 
   await page.getByRole('button', { name: 'Help', exact: true }).click()
   await help.getByRole('button', { name: 'Feedback & Support' }).click()
-  const picture = page.getByRole('img', { name: 'Image of the page that goes along' })
+  const picture = page.getByRole('img', { name: 'Screenshot that is sent with your message' })
   await expect(picture).toBeVisible()
-  await page.getByRole('button', { name: 'Leave the image out' }).click()
+  await page.getByRole('button', { name: 'Leave the screenshot out' }).click()
   await expect(picture).toBeHidden()
 })

@@ -8,7 +8,7 @@ async function ask(page: Page, button: string, name: string) {
   await page.getByRole('button', { name: button }).click()
   await page.getByLabel('Type the name of the workspace').fill(name)
   await page.getByRole('button', { name: 'Send email' }).click()
-  await expect(page.getByText('Your confirmation is missing')).toBeVisible()
+  await expect(page.getByText('Waiting for your confirmation')).toBeVisible()
 }
 
 test('an owner deletes a workspace by a mailed link, and can withdraw it for 30 days', async ({ page, request }) => {
@@ -29,8 +29,8 @@ test('an owner deletes a workspace by a mailed link, and can withdraw it for 30 
   await expect(page.getByText(/^Maya’s kiln is deleted on/)).toBeVisible()
   await page.goto('/settings/workspace?tab=end')
   await expect(page.getByText(/^This workspace is deleted on/)).toBeVisible()
-  await page.getByRole('button', { name: 'Withdraw' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Withdraw' }).click()
+  await page.getByRole('button', { name: 'Keep workspace' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Keep workspace' }).click()
   await expect(page.getByRole('button', { name: 'Delete at once' })).toBeVisible()
 
   await ask(page, 'Delete at once', 'Maya’s kiln')

@@ -25,7 +25,7 @@ test('a film whose picture breaks off is kept, is not lost by closing, and is sa
   await page.getByRole('button', { name: 'Screen recording' }).click()
   await page.getByRole('button', { name: 'Start recording' }).click()
   await page.getByRole('button', { name: 'Pause' }).click()
-  await page.getByRole('button', { name: 'Go on recording' }).click()
+  await page.getByRole('button', { name: 'Continue recording' }).click()
   // What is shown may lie on another page.
   await page.getByRole('link', { name: 'My Projects' }).click()
   await expect(page.getByText(/^0:(0[2-9]|[1-5]\d)$/)).toBeVisible()

@@ -30,7 +30,7 @@ test('a company is read from its extract, corrected, saved with its holders, and
     await page.getByRole('button', { name: 'Save changes' }).click()
     await expect(page.getByRole('button', { name: 'Save changes' })).toBeHidden()
   }
-  await page.getByRole('button', { name: 'Remove company' }).click()
+  await page.getByRole('button', { name: 'Remove entity' }).click()
   await expect(page.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Holdings' })).toContainText('2')
 
   await page.goto('/customers/invoices')

@@ -31,7 +31,7 @@ test('a login is kept, copied and shared with a colleague, who reads it once the
   await page.getByRole('main').getByRole('button', { name: 'Add login' }).last().click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Name', { exact: true }).fill('Supplier portal')
-  await dialog.getByLabel('User name').fill('orders')
+  await dialog.getByLabel('Username').fill('orders')
   await dialog.getByRole('button', { name: 'Generate' }).click()
   await expect(dialog.getByText('Very strong')).toBeVisible()
   const password = await dialog.getByLabel('Password', { exact: true }).inputValue()

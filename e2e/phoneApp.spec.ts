@@ -82,6 +82,6 @@ test('on a phone menus and editors keep clear of the bars, an invoice is handed 
   await title.fill('Cups and bowls')
   await page.goto(`/customers/invoices/${data.id}/edit`)
   await expect(title).toHaveValue('Cups and bowls')
-  await page.getByRole('button', { name: 'Begin anew' }).click()
+  await page.getByRole('button', { name: 'Start over' }).click()
   await expect(title).toHaveValue('Cups')
 })

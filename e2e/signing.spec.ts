@@ -94,7 +94,7 @@ test('somebody without an account signs on a phone, and the sender has the paper
   ])
   await phone.close()
 
-  await expect(page.getByRole('heading', { name: 'Finished papers' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Finished documents' })).toBeVisible()
   const [file] = await Promise.all([
     page.waitForEvent('download'),
     page.getByRole('button', { name: 'Download Certificate' }).click(),

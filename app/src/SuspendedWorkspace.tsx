@@ -18,7 +18,7 @@ export function SuspendedWorkspace({ name, address }: Props) {
         isAlone
         icon={CirclePause}
         title={t('workspace.suspended', '{{name}} is paused', { name })}
-        text={t('workspace.suspendedWhy', 'Nothing is lost. Our support tells you why, and what to do.')}
+        text={t('workspace.suspendedWhy', 'Nothing is lost. Our support can tell you why, and what to do.')}
         actions={
           <>
             {other && (

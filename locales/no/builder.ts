@@ -50,7 +50,7 @@ export default nestTexts({
   'code.apply': 'Bruk koden',
   'add.search': 'Søk i blokker',
   'add.groups': 'Typer blokker',
-  'add.none': 'Ingen blokk heter «{{words}}»',
+  'add.none': 'Fant ingen blokker',
   'pictures.failed': 'Bildet kunne ikke legges til',
   'keep.failed': 'Blokken kunne ikke lagres',
   'keep.done': '«{{name}}» er blant blokkene dine',

@@ -90,11 +90,8 @@ export default nestTexts({
   'integrations.mine': 'Mine tilkoblinger',
   'integrations.onlyYours': 'Disse tilkoblingene hører til din egen konto. Ingen andre ser eller bruker dem.',
   'integrations.personalAccountInfo':
-    'Disse tilkoblingene hører til din egen konto. Noen tjenester styres også for hele arbeidsområdet av administratoren – se etter merket',
-  'integrations.personalAccountInfoBadgeSuffix': 'og gå til',
-  'integrations.personalAccountInfoLinkSuffix': 'for å styre dem.',
+    'Disse tilkoblingene hører til din egen konto. De som hele arbeidsområdet bruker, finner du under <all>Tilkoblinger</all>.',
   'integrations.workspaceBadgeLabel': 'Arbeidsområde',
-  'integrations.workspaceConnectionsLink': 'tilkoblingene til arbeidsområdet',
   'integrations.unread': 'Tilkoblingene kunne ikke lastes',
   'integrations.failedToStartConnection': 'Tilkoblingen kunne ikke startes',
   'integrations.goOn': 'Fortsett til {{service}}',

@@ -101,7 +101,7 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
       query={query}
       skeleton={<Skeleton rows={12} />}
       errorTitle={t('notLoaded', 'The activity could not be loaded')}
-      empty={noMatch || <EmptyState icon={History} title={t('none', 'Nothing happened yet')} />}
+      empty={noMatch || <EmptyState icon={History} title={t('none', 'Nothing has happened yet')} />}
     >
       {(events) => (
         <>

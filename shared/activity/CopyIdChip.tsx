@@ -14,7 +14,7 @@ export function CopyIdChip({ value, label }: { value: string; label: string }) {
       isCopied
         ? {
             title: t('audit.copied', 'Copied'),
-            text: `${label} ${t('audit.copiedToClipboard', 'copied to clipboard')}`,
+            text: t('audit.copiedToClipboard', '{{label}} copied to clipboard', { label }),
           }
         : { kind: 'error', title: t('audit.notCopied', 'It could not be copied') },
     )

@@ -11,7 +11,7 @@ export function CompanyChoice() {
   return (
     <DropdownSelect
       icon={Building2}
-      label={t('company', 'Company')}
+      label={t('company', 'Entity')}
       options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
       value={selectedEntityId}
       onChange={setSelectedEntityId}

@@ -12,8 +12,11 @@ export function useAskAboutVat() {
     hasVatForm(number) ||
     askToConfirm({
       title: t('common:vat.title', 'Save {{number}}?', { number }),
-      text: t('common:vat.text', 'VAT numbers of that country look different. Papers with a wrong one can be refused.'),
-      action: t('common:vat.save', 'Save it all the same'),
+      text: t(
+        'common:vat.text',
+        'VAT numbers of that country look different. Documents with a wrong one can be refused.',
+      ),
+      action: t('common:vat.save', 'Save it anyway'),
       danger: false,
     })
 }

@@ -13,7 +13,7 @@ export function WidgetErrorFallback({ name, onRetry }: { name?: string; onRetry:
     >
       <TriangleAlert size={16} className="shrink-0" aria-hidden />
       {name
-        ? `${name} ${t('widgetErrorBoundary.failedToLoad', 'failed to load')}`
+        ? t('widgetErrorBoundary.failedToLoad', '{{name}} failed to load', { name })
         : t('widgetErrorBoundary.widgetFailedToLoad', 'Widget failed to load')}
       <Button size="sm" onClick={onRetry}>
         {t('widgetErrorBoundary.retry', 'Retry')}

@@ -104,9 +104,9 @@ function PagePicture({ dataUrl, onRemove }: { dataUrl: string; onRemove: () => v
   const picture = useFileSource(file)
   return (
     <figure className="relative w-full overflow-hidden rounded-md border bg-muted">
-      <img ref={picture} alt={t('pictureGoesAlong', 'Image of the page that goes along')} className="w-full" />
+      <img ref={picture} alt={t('pictureGoesAlong', 'Screenshot that is sent with your message')} className="w-full" />
       <span className="absolute end-1.5 top-1.5 rounded-md bg-popover shadow-xs">
-        <IconButton icon={X} size="sm" label={t('leavePictureOut', 'Leave the image out')} onClick={onRemove} />
+        <IconButton icon={X} size="sm" label={t('leavePictureOut', 'Leave the screenshot out')} onClick={onRemove} />
       </span>
     </figure>
   )

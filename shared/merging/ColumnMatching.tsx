@@ -46,7 +46,7 @@ export function ColumnMatching({ fields, table: { columns, rows }, matching, onC
               label={name || tag}
               options={[
                 { value: none, label: t('merge.keep', 'Leave as it is') },
-                ...recommended.map(optionOf(t('merge.suits', 'Suits it'))),
+                ...recommended.map(optionOf(t('merge.suits', 'Good matches'))),
                 ...other.map(optionOf(t('merge.others', 'Other columns'))),
               ]}
               value={column === undefined ? none : `=${column}`}

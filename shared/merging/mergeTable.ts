@@ -53,7 +53,9 @@ export function parseMergeJson(text: string): MergeTable {
     return { columns, rows }
   } catch (error) {
     return nothing(
-      translations.t('common:merge.invalidJson', 'Invalid JSON: {{reason}}', { reason: errorMessageOf(error) }),
+      translations.t('common:merge.invalidJson', 'This JSON could not be read: {{reason}}', {
+        reason: errorMessageOf(error),
+      }),
     )
   }
 }

@@ -63,7 +63,7 @@ export function MomentDialog({ title, action, first, onChoose, onClose }: AskedM
           }}
           problem={
             problem === 'over'
-              ? t('moment.past', 'This time is over')
+              ? t('moment.past', 'This time has passed')
               : problem === 'missing' && !time
                 ? t('calendar.timeMissing', 'Enter a time')
                 : undefined

@@ -91,7 +91,7 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
                     <span className="pt-0.5">
                       <Checkbox
                         hideLabel
-                        label={t('smartImport.takeField', 'Take over {{field}}', { field: fields[name] })}
+                        label={t('smartImport.takeField', 'Use {{field}}', { field: fields[name] })}
                         value={isTaken(name)}
                         onChange={(isOn) => setChosen({ ...chosen, [name]: isOn })}
                       />

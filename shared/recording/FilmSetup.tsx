@@ -75,7 +75,7 @@ export function FilmSetup({ hasFace = false, largest, isOpen, onStart, onEnd, on
         {canMix ? (
           <Switch
             label={t('camera', 'Show my face')}
-            help={camera.failure ? cameraFailures[camera.failure] : t('cameraHelp', 'In a round image at the corner')}
+            help={camera.failure ? cameraFailures[camera.failure] : t('cameraHelp', 'In a circle in the corner')}
             value={camera.isOn}
             onChange={camera.turn}
           />

@@ -43,7 +43,7 @@ export function RecordingBarFrame({ isPaused, elapsed, onTurn, onStop, children,
         {children}
         <IconButton
           icon={isPaused ? Play : Pause}
-          label={isPaused ? t('resume', 'Go on recording') : t('pause', 'Pause')}
+          label={isPaused ? t('resume', 'Continue recording') : t('pause', 'Pause')}
           onClick={onTurn}
         />
         <Button variant="primary" icon={Square} onClick={onStop}>

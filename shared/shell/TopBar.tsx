@@ -6,6 +6,7 @@ import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Afterwards } from '~/shared/ui/Afterwards'
 import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { IconButton } from '~/shared/ui/IconButton'
+import { shortcutText } from '~/shared/ui/shortcut'
 import { openCommandPalette } from './openCommandPalette'
 import { QuickCreateButton } from './QuickCreateButton'
 import { WorkspaceMenu } from './WorkspaceMenu'
@@ -39,7 +40,7 @@ function GlobalSearchButton() {
       icon={Search}
       iconSize={18}
       label={t('i18n.search', 'Search')}
-      aria-label={t('i18n.searchK', 'Search (⌘K)')}
+      aria-label={t('i18n.searchK', 'Search ({{keys}})', { keys: shortcutText('⌘K') })}
       shortcut="⌘K"
       data-tour="global-search"
       onClick={() => openCommandPalette()}

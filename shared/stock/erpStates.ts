@@ -24,7 +24,7 @@ export const salesStates: States<SalesStatus> = {
   draft: { label: text('erp:salesOrders.status.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },
   confirmed: { label: text('erp:salesOrders.status.confirmed', 'Confirmed'), icon: CircleCheck, tone: 'blue' },
   in_fulfillment: {
-    label: text('erp:salesOrders.status.in_fulfillment', 'In fulfilment'),
+    label: text('erp:salesOrders.status.in_fulfillment', 'In fulfillment'),
     icon: PackageOpen,
     tone: 'amber',
   },

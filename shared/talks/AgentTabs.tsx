@@ -18,7 +18,7 @@ export function AgentTabs({ value }: { value: keyof typeof addresses }) {
       tabs={[
         { value: 'chats', label: t('ways.chats', 'Chats'), count: count('chat') },
         { value: 'calls', label: t('ways.calls', 'Calls'), count: count('call') },
-        { value: 'texts', label: t('ways.texts', 'Texts'), count: count('sms') },
+        { value: 'texts', label: t('ways.texts', 'SMS'), count: count('sms') },
       ]}
       value={value}
       onChange={(next) => void navigate(addresses[next])}

@@ -37,10 +37,10 @@ it('offers what was typed again after Escape and a reload, until it is saved', a
   expect(screen.getByRole('button', { name: 'Empty' })).toBeTruthy()
   unmount()
   render(<Notes />)
-  await userEvent.click(screen.getByRole('button', { name: 'Go on writing' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Continue writing' }))
   await userEvent.keyboard(' more{Tab}')
   expect(await screen.findByText('Ten lines more')).toBeTruthy()
-  expect(screen.queryByRole('button', { name: 'Go on writing' })).toBeNull()
+  expect(screen.queryByRole('button', { name: 'Continue writing' })).toBeNull()
 })
 
 function Doers() {

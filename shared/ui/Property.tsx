@@ -213,7 +213,7 @@ function LeftDraft({ onWrite, onForget }: { onWrite: () => void; onForget?: () =
     <p className="flex flex-wrap items-center gap-x-3 pb-1 text-xs text-muted-foreground">
       {t('leftDraft', 'You wrote something that is not saved')}
       <Button variant="link" size="xs" onClick={onWrite}>
-        {t('writeOn', 'Go on writing')}
+        {t('writeOn', 'Continue writing')}
       </Button>
       <Button variant="link" size="xs" onClick={onForget}>
         {t('discard', 'Discard')}

@@ -6,7 +6,7 @@ const ways: { fits: RegExp; steps: Text[] }[] = [
   {
     fits: /iPhone|iPad/,
     steps: [
-      text('help:install.iosShare', 'Press the share button of the browser, a square with an arrow'),
+      text('help:install.iosShare', 'Press the browser’s share button, a square with an arrow'),
       text('help:install.iosAdd', 'Choose “Add to Home Screen”, then “Add”'),
       find,
     ],
@@ -14,7 +14,7 @@ const ways: { fits: RegExp; steps: Text[] }[] = [
   {
     fits: /Android.*Firefox/,
     steps: [
-      text('help:install.menuLine', 'Open the menu of the browser, beside the address'),
+      text('help:install.menuLine', 'Open the browser’s menu, beside the address'),
       text('help:install.firefoxAdd', 'Choose “Add app to Home screen”, then “Add”'),
       find,
     ],
@@ -22,7 +22,7 @@ const ways: { fits: RegExp; steps: Text[] }[] = [
   {
     fits: /Android/,
     steps: [
-      text('help:install.menuLine', 'Open the menu of the browser, beside the address'),
+      text('help:install.menuLine', 'Open the browser’s menu, beside the address'),
       text('help:install.androidAdd', 'Choose “Add to Home screen”, then “Install”'),
       find,
     ],
@@ -31,7 +31,7 @@ const ways: { fits: RegExp; steps: Text[] }[] = [
   {
     fits: /Edg\//,
     steps: [
-      text('help:install.menuLine', 'Open the menu of the browser, beside the address'),
+      text('help:install.menuLine', 'Open the browser’s menu, beside the address'),
       text('help:install.edgeAdd', 'Choose “Apps”, then “Install this site as an app”'),
       find,
     ],
@@ -39,7 +39,7 @@ const ways: { fits: RegExp; steps: Text[] }[] = [
   {
     fits: /Chrome/,
     steps: [
-      text('help:install.chromeSign', 'Press the sign with a screen and an arrow, at the end of the address'),
+      text('help:install.chromeSign', 'Press the icon with a screen and an arrow, at the end of the address'),
       text('help:install.chromeAdd', 'Choose “Install”'),
       find,
     ],

@@ -16,7 +16,7 @@ export default {
   'errors.copyDetails': 'Kopier detaljer',
   'errors.retry': 'Prøv igjen',
   'errors.home': 'Hjem',
-  'widgetErrorBoundary.failedToLoad': 'kunne ikke lastes',
+  'widgetErrorBoundary.failedToLoad': '{{name}} kunne ikke lastes',
   'widgetErrorBoundary.widgetFailedToLoad': 'Delen kunne ikke lastes',
   'widgetErrorBoundary.retry': 'Prøv igjen',
   copied: 'Kopiert',

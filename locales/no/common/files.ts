@@ -19,7 +19,7 @@ export default {
   'ai.learning': 'Lærer …',
   'common.failed': 'Mislyktes',
   'audit.copied': 'Kopiert',
-  'audit.copiedToClipboard': 'er kopiert til utklippstavlen',
+  'audit.copiedToClipboard': '{{label}} er kopiert til utklippstavlen',
   'audit.notCopied': 'Den kunne ikke kopieres',
   'audit.copy': 'Kopier {{label}}',
   'dam.sharedWithMe.byName': 'av {{name}}',

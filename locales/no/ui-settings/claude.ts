@@ -56,7 +56,7 @@ export default {
   'mcp.outcome': 'Resultat',
   'mcp.answered': 'Besvart',
   'mcp.assistants': 'Assistenter',
-  'mcp.disconnected': 'Claude er ikke lenger koblet til. Begynn på nytt der for å endre det. Avsluttet:',
+  'mcp.disconnected': 'Claude er ikke lenger koblet til. Koble til på nytt i Claude for å endre det.',
   'mcp.ask.title': 'Koble til en assistent',
   'mcp.ask.unread': 'Dette kunne ikke leses',
   'mcp.ask.unreadText': 'Prøv igjen om et øyeblikk.',

@@ -29,7 +29,7 @@ export function AgreementForm({ search, asking }: Props) {
     return (
       <BrandedAuthCard
         title={t('mcp.ask.noWorkspace', 'There is no workspace to connect')}
-        text={t('mcp.ask.noWorkspaceText', 'You belong to none that is open to assistants.')}
+        text={t('mcp.ask.noWorkspaceText', 'None of your workspaces is open to assistants.')}
       >
         <Button size="lg" onClick={leave}>
           {t('mcp.ask.back', 'Back to {{application}}', { application })}
@@ -61,7 +61,7 @@ export function AgreementForm({ search, asking }: Props) {
         />
       </section>
       <p className="text-sm text-muted-foreground">
-        {t('mcp.ask.returns', 'You go back to {{host}}. Agree only if you have just begun this there yourself.', {
+        {t('mcp.ask.returns', 'You then go back to {{host}}. Agree only if you started this there yourself.', {
           host: returns_to,
         })}
       </p>

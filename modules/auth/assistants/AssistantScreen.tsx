@@ -34,7 +34,7 @@ function Question({ search, userId }: { search: string; userId: string }) {
       <BrandedAuthCard title={t('mcp.ask.title', 'Connect an assistant')}>
         {query.isError ? (
           <ErrorState
-            title={t('mcp.ask.unread', 'This could not be read')}
+            title={t('mcp.ask.unread', 'This request could not be loaded')}
             text={t('mcp.ask.unreadText', 'Try again in a moment.')}
             onRetry={() => void query.refetch()}
           />

@@ -10,7 +10,7 @@ export function OfferLoading({ query }: { query: Pick<UseQueryResult, 'isError' 
     <BrandedAuthCard title={t('invitation', 'Your invitation')}>
       {query.isError ? (
         <ErrorState
-          title={t('unread', 'It could not be read')}
+          title={t('unread', 'It could not be loaded')}
           text={t('unreadText', 'The link still works. Try again in a moment.')}
           onRetry={() => void query.refetch()}
         />

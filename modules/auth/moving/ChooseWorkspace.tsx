@@ -45,7 +45,7 @@ export function ChooseWorkspace() {
     return (
       <BrandedAuthCard
         title={t('choose.none', 'There is nothing to bring over')}
-        text={t('choose.noneText', 'No workspace at Glimmora belongs to the address with which you are signed in.')}
+        text={t('choose.noneText', 'No workspace at Glimmora belongs to the address you are signed in with.')}
       >
         <ToWork />
       </BrandedAuthCard>

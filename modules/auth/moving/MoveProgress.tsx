@@ -28,7 +28,7 @@ export function MoveProgress({ id }: { id: string }) {
     return (
       <BrandedAuthCard
         title={t('progress.none', 'This move cannot be shown')}
-        text={t('progress.noneText', 'It may belong to somebody else. Your own stand in the settings.')}
+        text={t('progress.noneText', 'It may belong to somebody else. You find your own in the settings.')}
       >
         <ToWork />
       </BrandedAuthCard>
@@ -137,7 +137,7 @@ function Stopped({ move, name }: Props) {
     <BrandedAuthCard
       title={
         wasTakenBack
-          ? t('stopped.back', '{{name}} was taken back', { name })
+          ? t('stopped.back', 'The move of {{name}} was taken back', { name })
           : t('line.failed', '{{name}} could not be brought over', { name })
       }
       text={wasTakenBack ? t('stopped.again', 'You can bring it over again at any time.') : reason}

@@ -88,7 +88,7 @@ export function AssetDetails({ asset, save }: Props) {
       <TextProperty label={t('code', 'Code')} {...field('asset_code')} />
       <ChoiceProperty label={t('category', 'Category')} {...choice('category', categoryOptions)} />
       {entities.length > 1 && (
-        <ChoiceProperty label={t('company', 'Company')} {...choice('entity_id', companyOptions)} />
+        <ChoiceProperty label={t('company', 'Entity')} {...choice('entity_id', companyOptions)} />
       )}
       <PersonProperty
         label={t('holder', 'Held by')}

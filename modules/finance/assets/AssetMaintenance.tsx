@@ -36,7 +36,7 @@ export function AssetMaintenance({ asset, onAdd }: { asset: Asset; onAdd?: () =>
         size="panel"
         query={useQuery(maintenanceQuery(asset.id))}
         errorTitle={t('service.failed', 'The maintenance could not be loaded')}
-        empty={<EmptyLine>{t('service.none', 'Nothing was recorded yet')}</EmptyLine>}
+        empty={<EmptyLine>{t('service.none', 'Nothing has been recorded yet')}</EmptyLine>}
       >
         {(rows) => (
           <ul className="divide-y border-y text-sm">

@@ -52,7 +52,7 @@ function AssetPage({ asset }: { asset: Asset }) {
   const askToDelete = async () => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete {{name}}?', { name: asset_name }),
-      text: t('deleteText', 'Its history goes as well. What is posted stays in the ledger.'),
+      text: t('deleteText', 'Its history is deleted as well. What is posted stays in the ledger.'),
       action: t('common:delete', 'Delete'),
     })
     if (!isSure) return

@@ -30,7 +30,7 @@ function InboxAddress({ canEdit }: { canEdit: boolean }) {
   return (
     <FormSection
       title={t('inbox.settings', 'Finance inbox')}
-      text={t('inbox.settingsText', 'Bills that come as files to this mailbox go to the inbox by themselves')}
+      text={t('inbox.settingsText', 'Bills that come as files to this mailbox go to the inbox automatically')}
     >
       <Select
         label={t('inbox.mailbox', 'Mailbox')}

@@ -54,7 +54,7 @@ export default feature({
       title: text('common:home.checklist.steps.importXero.title', 'Connect Xero'),
       description: text(
         'common:home.checklist.steps.importXero.description',
-        'Its bank accounts and their lines then stand here, too',
+        'Its bank accounts and their lines then appear here, too',
       ),
       href: '/finance/bank?new=xero',
       chosenIn: { section: 'customers_onboarding', list: 'enterpriseErpSystems', value: 'xero' },

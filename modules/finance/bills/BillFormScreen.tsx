@@ -189,8 +189,8 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
     onError: (error) => {
       const title = t('notSaved', 'The bill could not be saved')
       const reasons: Partial<Record<string, string>> = {
-        closed: t('partPaid', 'Part of it is paid, so its amounts stay as they are'),
-        in_run: t('inRun', 'It stands in a payment run, so its amounts stay as they are'),
+        closed: t('partPaid', 'Part of it is paid, so its amounts can’t change'),
+        in_run: t('inRun', 'It is in a payment run, so its amounts can’t change'),
       }
       const text = reasons[normalizeBackendError(error).hint ?? '']
       if (text) showToast({ kind: 'error', title, text })

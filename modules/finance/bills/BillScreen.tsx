@@ -114,7 +114,10 @@ function BillPage({ bill }: { bill: WholeBill }) {
       {opened === 'void' && (
         <ConfirmDialog
           title={t('voidTitle', 'Void {{name}}?', { name })}
-          text={t('voidText', 'It keeps its number and is owed no more. Its payments are reversed in the ledger.')}
+          text={t(
+            'voidText',
+            'It keeps its number, and you no longer owe it. Its payments are reversed in the ledger.',
+          )}
           action={t('void', 'Void')}
           loading={cancel.isPending}
           onConfirm={() => cancel.mutate(bill.id, { onSuccess: close })}
@@ -124,7 +127,7 @@ function BillPage({ bill }: { bill: WholeBill }) {
       {opened === 'delete' && (
         <ConfirmDialog
           title={t('deleteTitle', 'Delete {{name}}?', { name })}
-          text={t('deleteText', 'The draft is deleted permanently, and its number is not used again.')}
+          text={t('deleteText', 'The draft is deleted permanently, and no other bill gets its number.')}
           action={t('common:delete', 'Delete')}
           loading={remove.isPending}
           onConfirm={() => remove.mutate(bill.id, { onSuccess: () => void navigate(billList.href) })}

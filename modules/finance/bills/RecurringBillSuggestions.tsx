@@ -34,7 +34,7 @@ export function RecurringBillSuggestions() {
   const dismiss = useMutation({
     mutationFn: dismissSuggestion,
     onSuccess: refresh,
-    meta: { failureTitle: t('series.notDismissed', 'The proposal could not be put away') },
+    meta: { failureTitle: t('series.notDismissed', 'The proposal could not be dismissed') },
   })
   const [first] = data
   if (!first || !canEdit) return null
@@ -46,10 +46,14 @@ export function RecurringBillSuggestions() {
     >
       <Repeat2 size={16} className="shrink-0 text-primary-text" aria-hidden />
       <p className="min-w-0 flex-1 basis-60">
-        {t('series.question', '{{supplier}}, {{amount}}: this bill seems to come back. Draft the next one by itself?', {
-          supplier: first.supplier?.name ?? first.bill_number,
-          amount: writeExactly(first.total, first.currency, i18n.language),
-        })}{' '}
+        {t(
+          'series.question',
+          '{{supplier}}, {{amount}}: this bill seems to come back. Draft the next one automatically?',
+          {
+            supplier: first.supplier?.name ?? first.bill_number,
+            amount: writeExactly(first.total, first.currency, i18n.language),
+          },
+        )}{' '}
         <span className="text-muted-foreground">
           {t(often.key, often.english)}
           {data.length > 1 &&

@@ -52,7 +52,7 @@ export function IntercompanyTransactions() {
         empty={
           <EmptyState
             icon={ArrowLeftRight}
-            title={t('between.empty', 'Nothing has moved between your companies')}
+            title={t('between.empty', 'Nothing has moved between your entities')}
             text={t('between.emptyText', 'Record what one of them paid for another, from both sides')}
             actions={add}
           />

@@ -23,7 +23,7 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
   const { entities } = useWorkspaceEntities()
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
-  const needed = t('needed', 'This is needed')
+  const needed = t('needed', 'This field is required')
   const { values, change, field, check } = useForm(
     {
       from: null as string | null,
@@ -36,7 +36,7 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
     },
     ({ from, to, amount, day }) => ({
       from: !from && needed,
-      to: !to ? needed : to === from && t('between.same', 'Choose another company'),
+      to: !to ? needed : to === from && t('between.same', 'Choose another entity'),
       amount: !amount && t('entry.noAmount', 'Enter an amount'),
       day: !day && needed,
     }),

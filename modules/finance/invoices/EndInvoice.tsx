@@ -28,7 +28,7 @@ export function EndInvoice({ invoice, way, onClose }: Props) {
         text={
           invoice.journal_entry_id
             ? t('sales.voidPostedText', 'It keeps its number, and what was posted for it is reversed in the ledger.')
-            : t('sales.voidText', 'It keeps its number, and nobody has to pay it any more.')
+            : t('sales.voidText', 'It keeps its number, and nobody has to pay it anymore.')
         }
         action={t('sales.void', 'Void')}
         loading={cancel.isPending}
@@ -44,7 +44,7 @@ export function EndInvoice({ invoice, way, onClose }: Props) {
         text={
           invoice.status === 'draft'
             ? t('sales.deleteDraftText', 'It is deleted permanently. The next one gets its number.')
-            : t('sales.deleteText', 'It is deleted permanently, and its number is not used again.')
+            : t('sales.deleteText', 'It is deleted permanently, and no other document gets its number.')
         }
         action={t('common:delete', 'Delete')}
         loading={remove.isPending}

@@ -59,7 +59,7 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
         <Property label={t('sales:due', 'Due')} value={invoice} show={() => <DueDate invoice={invoice} />} />
         {invoice.status === 'paid' && invoice.paid_at && Boolean(invoice.amount_paid) && (
           <Property
-            label={t('sales.paidOn', 'Money came on')}
+            label={t('sales.paidOn', 'Paid on')}
             value={dayOf(new Date(invoice.paid_at))}
             show={(day) => <ShortDay day={day} />}
           />
@@ -85,9 +85,9 @@ export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
         {offer && (
           <Property
             isLink
-            label={t('sales:offers.offer', 'Offer')}
+            label={t('sales:offers.offer', 'Quote or proposal')}
             value={offer}
-            show={(href) => <TextLink to={href}>{t('sales:offers.open', 'Open offer')}</TextLink>}
+            show={(href) => <TextLink to={href}>{t('sales:offers.open', 'Open it')}</TextLink>}
           />
         )}
         <Property

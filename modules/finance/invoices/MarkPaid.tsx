@@ -17,7 +17,7 @@ export function MarkPaid({ invoice, onClose }: { invoice: WholeInvoice; onClose:
       number={invoice.invoice_number}
       owed={owed}
       currency={invoice.currency ?? 'USD'}
-      dayLabel={t('sales.paidOn', 'Money came on')}
+      dayLabel={t('sales.paidOn', 'Paid on')}
       dayHelp={t('sales.paidOnHelp', 'The ledger counts it on this day')}
       loading={markPaid.isPending}
       onPay={(payment) =>

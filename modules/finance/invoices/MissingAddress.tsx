@@ -35,7 +35,7 @@ export function MissingAddress({ invoice: { company_id, contact_id }, isNote = f
     >
       <MapPinOff size={16} className="shrink-0" aria-hidden />
       <span>
-        {t('sales.noAddress', 'The address of {{name}} is missing on the paper.', { name: customer.name })}{' '}
+        {t('sales.noAddress', 'The address of {{name}} is missing from this document.', { name: customer.name })}{' '}
         <button type="button" className="font-medium underline" onClick={() => setOpen(true)}>
           {t('sales.addAddress', 'Add it')}
         </button>

@@ -32,7 +32,7 @@ export function MissingOwnDetails({ company }: { company: LegalEntity }) {
   return (
     <span className="flex flex-wrap items-center gap-x-2 text-start text-sm text-amber-text">
       <Building2 size={16} className="shrink-0" aria-hidden />
-      {t('sales.ownMissing', 'Your own company lacks on the paper:')}
+      {t('sales.ownMissing', 'Missing from your company details:')}
       {missing.map(({ href, query, name }) =>
         mayOpen(href) ? (
           // The mail stays open meanwhile.

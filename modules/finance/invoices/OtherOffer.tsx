@@ -24,7 +24,7 @@ export function OtherOffer({ invoice }: { invoice: WholeInvoice }) {
       <span className="min-w-0 flex-1">
         {t(
           'sales.otherOffer',
-          'Another offer for this deal is billed already. Make sure that nothing is asked for twice:',
+          'Another quote or proposal for this deal has been billed already. Make sure that nothing is billed twice:',
         )}{' '}
         {billed.map(({ id, invoice_number }, index) => (
           <span key={id}>

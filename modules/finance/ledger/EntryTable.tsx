@@ -103,7 +103,7 @@ function MoveLineDialog({ line, onClose }: { line: EntryLine; onClose: () => voi
     <Dialog
       size="sm"
       title={t('line.moveTitle', 'Move Line')}
-      text={t('line.moveText', 'Amount and side stay. The log of the workspace keeps both accounts.')}
+      text={t('line.moveText', 'The amount stays the same. The audit trail keeps both accounts.')}
       action={{
         label: t('line.moveAction', 'Move line'),
         disabled: !accountId || accountId === line.account_id,

@@ -145,7 +145,7 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
         <dl className="flex flex-wrap gap-x-12 gap-y-3 py-4 text-sm">
           <Fact label={t('date', 'Date')}>{writeDay(entry.entry_date, i18n.language)}</Fact>
           <Fact label={t('reference', 'Reference')}>{reference}</Fact>
-          <Fact label={t('company', 'Company')}>{entry.entity?.legal_name ?? entry.entity?.entity_name}</Fact>
+          <Fact label={t('company', 'Entity')}>{entry.entity?.legal_name ?? entry.entity?.entity_name}</Fact>
           {entry.created_by && (
             <Fact label={t('postedBy', 'Posted by')}>
               <Person id={entry.created_by} />

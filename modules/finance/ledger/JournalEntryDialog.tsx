@@ -64,7 +64,7 @@ export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
         <TextField
           {...field('reference')}
           label={t('reference', 'Reference')}
-          placeholder={t('entry.numbered', 'Numbered by itself')}
+          placeholder={t('entry.numbered', 'Numbered automatically')}
         />
         <TextField {...field('description')} label={t('description', 'Description')} />
       </div>

@@ -74,7 +74,7 @@ export function MappingRow({ mapping, line, accounts, isOpen, onToggle, onChange
           <SegmentedRadioGroup
             size="sm"
             hideLabel
-            label={t('mapping.action', 'What becomes of it')}
+            label={t('mapping.action', 'What to do with it')}
             options={[
               { value: 'map', label: t('mapping.map', 'Existing account') },
               { value: 'create', label: t('mapping.create', 'New account') },

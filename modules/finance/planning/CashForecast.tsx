@@ -69,7 +69,7 @@ export function CashForecast({ canEdit }: { canEdit: boolean }) {
                 <FinanceModelStatusBadge status={model.status} />
                 {canEdit && model.status === 'ready' && (
                   <Button size="sm" loading={commit.isPending} onClick={() => commit.mutate(model.id)}>
-                    {t('model.commit', 'Put to use')}
+                    {t('model.commit', 'Use forecast')}
                   </Button>
                 )}
               </div>

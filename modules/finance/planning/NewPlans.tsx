@@ -40,7 +40,7 @@ export function NewBudget({ onClose }: Props) {
   const kinds = useBudgetKinds()
   const [id] = useState(() => crypto.randomUUID())
   const thisYear = Number(useToday().slice(0, 4))
-  const needed = t('finance:needed', 'This is needed')
+  const needed = t('finance:needed', 'This field is required')
   const { values, field, check } = useForm(
     {
       name: '',
@@ -114,7 +114,7 @@ export function NewHeadcount({ onClose }: Props) {
     },
     ({ role_title, count }) => ({
       role_title: !role_title.trim() && t('headcountPlan.roleless', 'Say what they will do'),
-      count: !count && t('finance:needed', 'This is needed'),
+      count: !count && t('finance:needed', 'This field is required'),
     }),
   )
   const store = useStored(createHeadcountPlan, t('headcountPlan.notCreated', 'The plan could not be created'), onClose)

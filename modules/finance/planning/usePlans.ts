@@ -19,7 +19,7 @@ export function usePlans() {
   const commit = useMutation({
     mutationFn: commitModel,
     onSuccess: refresh,
-    meta: { failureTitle: t('model.notCommitted', 'The model could not be put to use') },
+    meta: { failureTitle: t('model.notCommitted', 'The forecast could not be put to use') },
   })
   return { remove, commit }
 }

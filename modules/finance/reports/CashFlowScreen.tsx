@@ -125,8 +125,8 @@ export function CashFlowScreen() {
             sheets.length === 0 ? (
               <EmptyState
                 icon={Waves}
-                title={t('cash.none', 'The bank moved nothing in these days')}
-                text={t('cash.noneText', 'Choose other days, or bring in a statement of the bank')}
+                title={t('cash.none', 'No money moved in this period')}
+                text={t('cash.noneText', 'Choose another period, or import a bank statement')}
               />
             ) : (
               <div className="grid items-start gap-6 xl:grid-cols-[1fr_22rem]">

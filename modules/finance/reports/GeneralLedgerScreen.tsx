@@ -149,7 +149,7 @@ export function GeneralLedgerScreen() {
       {(scroller) => (
         <>
           <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
-            {t('fromZero', 'The running sum of each account begins at 0 on the first of these days.')}{' '}
+            {t('fromZero', 'The running sum of each account begins at 0 on the first day of this period.')}{' '}
             <Link to={before} className="text-primary-text hover:underline">
               {t('before', 'What was there before')}
             </Link>
@@ -159,8 +159,8 @@ export function GeneralLedgerScreen() {
               isEmpty ? (
                 <EmptyState
                   icon={BookOpen}
-                  title={t('noMovements', 'Nothing was posted in these days')}
-                  text={t('chooseOther', 'Choose other days or another company')}
+                  title={t('noMovements', 'Nothing was posted in this period')}
+                  text={t('chooseOther', 'Choose another period or entity')}
                 />
               ) : (
                 <SheetTable label={title} sheet={sheet} scroller={scroller} />

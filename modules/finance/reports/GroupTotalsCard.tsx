@@ -35,7 +35,7 @@ export function GroupTotalsCard({
               {t('name', 'Name')}
             </th>
             <th scope="col" className="px-3 text-end font-medium">
-              {t('group.count', 'Txns')}
+              {t('group.count', 'Transactions')}
             </th>
             <th scope="col" className="pe-4 text-end font-medium">
               {t('group.total', 'Total')}

@@ -38,7 +38,7 @@ export function KeepReport({ type, name: usual, range, sheets, entityId, onClose
       }),
     onSuccess: async () => {
       await queryClient.invalidateQueries({ queryKey: ['financial-reports'] })
-      showToast({ title: t('kept', 'Report saved'), text: t('keptText', 'It stands below all reports.') })
+      showToast({ title: t('kept', 'Report saved'), text: t('keptText', 'You find it below all reports.') })
       onClose()
     },
     meta: { failureTitle: t('notKept', 'The report could not be saved') },
@@ -51,7 +51,7 @@ export function KeepReport({ type, name: usual, range, sheets, entityId, onClose
     >
       <TextField label={t('name', 'Name')} autoComplete="off" value={name} onChange={setName} />
       <p className="pt-3 text-sm text-muted-foreground">
-        {t('keepText', 'It keeps these figures, also when something is posted later.')}
+        {t('keepText', 'It keeps these figures, even if something is posted later.')}
       </p>
     </Dialog>
   )

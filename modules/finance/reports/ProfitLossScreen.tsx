@@ -125,8 +125,8 @@ export function ProfitLossScreen() {
             ) : (
               <EmptyState
                 icon={ChartColumn}
-                title={t('nothingPosted', 'Nothing was earned or spent in these days')}
-                text={t('chooseOther', 'Choose other days or another company')}
+                title={t('nothingPosted', 'Nothing was earned or spent in this period')}
+                text={t('chooseOther', 'Choose another period or entity')}
               />
             )
           }

@@ -86,7 +86,7 @@ export function SalesTaxScreen() {
             found.length === 0 ? (
               <EmptyState
                 icon={Percent}
-                title={t('salesTax.none', 'No sales tax in these days')}
+                title={t('salesTax.none', 'No sales tax in this period')}
                 text={t('salesTax.noneText', 'Drafts count once they are sent or approved')}
               />
             ) : (

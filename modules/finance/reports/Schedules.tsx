@@ -18,7 +18,7 @@ export function Schedules({ workspaceId }: { workspaceId: string }) {
   const change = (next: ReportSchedule[]) => {
     const isKept = writeSchedules(owner, next)
     if (isKept) setSchedules(next)
-    else showToast({ kind: 'error', title: t('schedule.notSaved', 'This browser lets no page keep anything') })
+    else showToast({ kind: 'error', title: t('schedule.notSaved', 'This browser does not let pages store anything') })
     return isKept
   }
   const rhythms = {

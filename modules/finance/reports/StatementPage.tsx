@@ -62,7 +62,7 @@ export function StatementPage(props: Props) {
   useScrollMemory(scroller, isReady)
   const period =
     span === 'day'
-      ? t('asAt', 'As at {{day}}', { day: writeRange({ startDate: day, endDate: day }, i18n.language) })
+      ? t('asAt', 'As of {{day}}', { day: writeRange({ startDate: day, endDate: day }, i18n.language) })
       : writeRange(range, i18n.language)
   const place = span === 'day' ? day : `${range.startDate}-to-${range.endDate}`
   const save = () =>
@@ -204,7 +204,7 @@ function CompanyChoice({ statement: { entityId, change } }: { statement: Stateme
   return (
     <DropdownSelect
       align="start"
-      label={t('legal:company', 'Company')}
+      label={t('legal:company', 'Entity')}
       options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
       value={entityId}
       onChange={(company) => change({ company })}

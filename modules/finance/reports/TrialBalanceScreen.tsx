@@ -57,8 +57,8 @@ export function TrialBalanceScreen() {
           empty={
             <EmptyState
               icon={Scale}
-              title={t('trialBalance.empty', 'Nothing is posted by this day')}
-              text={t('trialBalance.emptyText', 'Choose a later day or another company')}
+              title={t('trialBalance.empty', 'Nothing was posted up to this day')}
+              text={t('trialBalance.emptyText', 'Choose a later day or another entity')}
             />
           }
         >

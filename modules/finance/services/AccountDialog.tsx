@@ -32,7 +32,7 @@ export function AccountDialog({ account, below, onClose }: Props) {
   const { template } = useTaxJurisdiction()
   const { selectedEntity } = useSelectedEntity()
   const usualRate = useDocumentDefaults().defaultsOf(selectedEntity).default_tax_rate
-  const needed = t('needed', 'This is needed')
+  const needed = t('needed', 'This field is required')
   const control = useForm<AccountForm>(
     () => {
       const type = account?.account_type ?? below?.account_type ?? 'expense'

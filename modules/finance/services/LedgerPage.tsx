@@ -23,7 +23,7 @@ export function LedgerPage({ actions, scrolls, children }: Props) {
         { value: '/finance/ledger/accounts', label: t('tabs.accounts', 'Accounts') },
         { value: '/finance/ledger/opening-balances', label: t('tabs.opening', 'Opening balances') },
         ...(entities.length > 1
-          ? [{ value: '/finance/ledger/intercompany', label: t('tabs.intercompany', 'Between companies') }]
+          ? [{ value: '/finance/ledger/intercompany', label: t('tabs.intercompany', 'Between entities') }]
           : []),
       ]}
       actions={!isNew && actions}

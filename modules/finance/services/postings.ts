@@ -85,6 +85,6 @@ export function postingProblem(error: unknown, t: Translate, language: string, o
     const difference = Number(facts[0]).toLocaleString(language, { minimumFractionDigits: 2 })
     return t('finance:refused.uneven', 'Debit and credit are {{difference}} apart', { difference })
   }
-  if (reason === 'opened') return t('finance:refused.opened', 'Somebody has posted opening balances meanwhile')
+  if (reason === 'opened') return t('finance:refused.opened', 'Somebody has posted opening balances in the meantime')
   return errorMessageOf(error, otherwise)
 }

@@ -31,7 +31,7 @@ export function Currencies({ canEdit }: { canEdit: boolean }) {
       title={t('currenciesTitle', 'Currencies')}
       text={t(
         'currenciesText',
-        'Each company keeps its books in its own currency. All together are added up in that of the first one.',
+        'Each entity keeps its books in its own currency. Totals of all entities use the currency of the first one.',
       )}
     >
       <ul className="divide-y rounded-lg border bg-card">

@@ -69,7 +69,7 @@ function LettersField({ company, prefix, canEdit }: LettersProps) {
           ? t('numbers.lettersOnly', 'Up to six letters and digits')
           : save.isError
             ? isTaken
-              ? t('numbers.lettersTaken', 'Another company has these letters')
+              ? t('numbers.lettersTaken', 'Another entity has these letters')
               : t('numbers.failed', 'The numbers could not be changed')
             : undefined
       }

@@ -55,7 +55,7 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
       title={t('ratesTitle', 'Exchange rates')}
       text={t(
         'ratesText',
-        'A rate holds for its day and the week after it. The week before takes it where it has none.',
+        'A rate applies to its day and the week after. The week before uses it, too, if it has no rate of its own.',
       )}
     >
       {latest.length > 0 && (

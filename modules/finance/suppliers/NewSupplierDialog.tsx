@@ -47,7 +47,8 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
   const askAboutVat = useAskAboutVat()
   const money = { currency: useBaseCurrency(), min: 0 }
   const rhythms = useChoiceOptions(frequencies)
-  const noMail = (text: string) => text.trim() && !isEmail(text) && t('suppliers.noMail', 'This is no email address')
+  const noMail = (text: string) =>
+    text.trim() && !isEmail(text) && t('suppliers.noMail', 'This is not an email address')
   const form = useForm(empty, ({ name, email, primary_contact_email }) => ({
     name: !name.trim() && t('suppliers.nameless', 'Give the supplier a name'),
     email: noMail(email),

@@ -43,7 +43,7 @@ export function SupplierDetails({ supplier, save }: Props) {
     type: 'email',
     hrefOf: (address: string) => `mailto:${address}`,
     check: (address: string | null) =>
-      address && !isEmail(address) ? t('suppliers.noMail', 'This is no email address') : undefined,
+      address && !isEmail(address) ? t('suppliers.noMail', 'This is not an email address') : undefined,
   }
   return (
     <PropertyList>

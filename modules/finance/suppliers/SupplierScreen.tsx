@@ -29,7 +29,7 @@ export function SupplierScreen() {
   const askToDelete = async (name: string) => {
     const isSure = await askToConfirm({
       title: t('deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('suppliers.deleteText', 'Notes, reviews and certificates go as well. Bills stay.'),
+      text: t('suppliers.deleteText', 'Notes, reviews and certificates are deleted as well. Bills stay.'),
       action: t('common:delete', 'Delete'),
     })
     if (!isSure) return

@@ -93,7 +93,7 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
       </div>
       <Select
         label={t('brandKit', 'Brand kit')}
-        help={t('brandKitHelp', 'Its logo, colors and fonts go on the papers of this company')}
+        help={t('brandKitHelp', 'Its logo, colors and fonts go on the documents of this entity')}
         options={[
           { value: noKit, label: t('noKit', 'None') },
           ...kits.map(({ id, name }) => ({ value: id, label: name })),

@@ -47,7 +47,7 @@ export function CompanyEditor({ company, isFirst, canEdit }: Props) {
           <span className="min-w-0 flex-1">
             {t(
               'outdated',
-              'Somebody changed this company meanwhile. What you typed is still here, and nothing was overwritten.',
+              'Somebody has changed this entity in the meantime. What you typed is still here, and nothing was overwritten.',
             )}
           </span>
           <Button loading={false} onClick={() => takeNewest()}>
@@ -57,7 +57,7 @@ export function CompanyEditor({ company, isFirst, canEdit }: Props) {
       )}
       {isNew && !isChanged && (
         <Button type="submit" variant="primary" loading={isSaving}>
-          {t('create', 'Create company')}
+          {t('create', 'Create entity')}
         </Button>
       )}
       <SaveBar isChanged={isChanged} loading={isSaving} onDiscard={() => control.reset()} />

@@ -57,7 +57,7 @@ function FirstShares({ control: { setup, changeSetup, form } }: { control: Compa
     founder: t('type.founder', 'Founder'),
     employee: t('type.employee', 'Employee'),
     investor: t('type.investor', 'Investor'),
-    advisor: t('type.advisor', 'Adviser'),
+    advisor: t('type.advisor', 'Advisor'),
     company: t('type.company', 'Company'),
     trust: t('type.trust', 'Trust'),
   }

@@ -29,14 +29,14 @@ export function EntitySettingsPage() {
     <>
       {isList && <CompanyChoice />}
       {canEdit && !id && (query.data?.length ?? 0) > 0 && (
-        <HeaderButton icon={Plus} label={t('add', 'Add company')} onClick={() => void navigate('/ops/entity/new')} />
+        <HeaderButton icon={Plus} label={t('add', 'Add entity')} onClick={() => void navigate('/ops/entity/new')} />
       )}
     </>
   )
   const opened = query.data?.find((company) => company.id === id)
   const title =
     id === 'new'
-      ? t('newTitle', 'New Company')
+      ? t('newTitle', 'New Entity')
       : (opened?.entity_name ?? t('common:settingsEntity.pageTitle', 'Entity / Business Profile'))
 
   return (
@@ -47,7 +47,7 @@ export function EntitySettingsPage() {
       path={
         id && (
           <Link to="/ops/entity" className="touch-target relative text-sm text-muted-foreground hover:text-foreground">
-            {t('companies', 'Companies')} /
+            {t('companies', 'Entities')} /
           </Link>
         )
       }
@@ -60,15 +60,15 @@ export function EntitySettingsPage() {
           )}
         </p>
       )}
-      <QueryView query={query} errorTitle={t('notLoaded', 'Your companies could not be loaded')}>
+      <QueryView query={query} errorTitle={t('notLoaded', 'Your entities could not be loaded')}>
         {(companies) => {
           if (isList) return <CompanyList companies={companies} />
           const company = id ? companies.find((one) => one.id === id) : companies[0]
           if (id && id !== 'new' && !company) {
             return (
               <EmptyState
-                title={t('gone', 'This company is no longer here')}
-                actions={<Button onClick={() => void navigate('/ops/entity')}>{t('companies', 'Companies')}</Button>}
+                title={t('gone', 'This entity is no longer here')}
+                actions={<Button onClick={() => void navigate('/ops/entity')}>{t('companies', 'Entities')}</Button>}
               />
             )
           }

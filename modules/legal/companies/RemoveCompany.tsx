@@ -15,7 +15,7 @@ export function RemoveCompany({ company }: { company: LegalEntity }) {
   return (
     <div className="mt-8 border-t pt-6">
       <Button icon={Trash2} onClick={() => setAsking(true)}>
-        {t('remove', 'Remove company')}
+        {t('remove', 'Remove entity')}
       </Button>
       {isAsking && <RemovalDialog company={company} onClose={() => setAsking(false)} />}
     </div>
@@ -32,7 +32,7 @@ function RemovalDialog({ company, onClose }: { company: LegalEntity; onClose: ()
   const isFree = !isFetching && data?.length === 0
   const remove = useMutation({
     mutationFn: () => deleteCompany(company.id),
-    meta: { failureTitle: t('notRemoved', 'The company could not be removed') },
+    meta: { failureTitle: t('notRemoved', 'The entity could not be removed') },
     onSuccess: async () => {
       await navigate('/ops/entity')
       await queryClient.invalidateQueries({ queryKey: ['equity-entities'] })
@@ -41,10 +41,10 @@ function RemovalDialog({ company, onClose }: { company: LegalEntity; onClose: ()
   const text = isFetching
     ? t('counting', 'Looking for what depends on it…')
     : !data
-      ? t('unknown', 'What depends on this company is unknown at the moment, so it stays. Try again later.')
+      ? t('unknown', 'What depends on this entity is unknown at the moment, so it stays. Try again later.')
       : isFree
-        ? t('free', 'Nothing depends on this company. Its details will be lost.')
-        : t('inUse', 'This company stays, because these depend on it:')
+        ? t('free', 'Nothing depends on this entity. Its details will be lost.')
+        : t('inUse', 'This entity stays, because these depend on it:')
   return (
     <Dialog
       size="sm"
@@ -52,7 +52,7 @@ function RemovalDialog({ company, onClose }: { company: LegalEntity; onClose: ()
       text={text}
       action={
         isFree
-          ? { label: t('remove', 'Remove company'), onClick: () => remove.mutate(), loading: remove.isPending }
+          ? { label: t('remove', 'Remove entity'), onClick: () => remove.mutate(), loading: remove.isPending }
           : undefined
       }
       onClose={onClose}

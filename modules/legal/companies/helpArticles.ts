@@ -15,7 +15,7 @@ export const helpArticles: HelpArticle[] = [
 2. Type in the details, look the company up in the public register, or drop its registry extract
 3. Look over what is suggested and press **Save changes**
 
-With several companies, choose one in the header of a page: its records follow.`,
+With several entities, choose one in the header of a page: its records follow.`,
     ),
     actions: [{ label: text('help:ownCompany.open', 'Company'), href: '/ops/entity' }],
   },

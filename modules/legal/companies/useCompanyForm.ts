@@ -86,7 +86,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
       const base = outcome === 'saved' ? books : undefined
       return { outcome, keptBase: base && base !== form.currency ? base : undefined }
     },
-    meta: { failureTitle: t('notSaved', 'The company could not be saved') },
+    meta: { failureTitle: t('notSaved', 'The entity could not be saved') },
     onSuccess: async ({ outcome, keptBase }, sent) => {
       if (outcome === 'changed') return setOutdated(true)
       const lists = ['equity-entities', 'entity-dependencies', 'workspaces', 'equity-share-classes', 'cap-table']
@@ -145,7 +145,8 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
         ),
       })
     },
-    problemOf: (name: FieldName) => (tries > 0 && missing.includes(name) ? t('required', 'This is needed') : undefined),
+    problemOf: (name: FieldName) =>
+      tries > 0 && missing.includes(name) ? t('required', 'This field is required') : undefined,
     save() {
       setTries((count) => count + 1)
       if (missing.length > 0) return

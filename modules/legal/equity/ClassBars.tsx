@@ -36,7 +36,7 @@ export function ClassBars({ classes, title }: { classes: ClassTotals[]; title?: 
                 <span className={`${dot} border bg-muted`} />
                 {t('free', 'Free')}
               </th>
-              <th className={`${head} pe-0`}>{t('authorized', 'Authorised')}</th>
+              <th className={`${head} pe-0`}>{t('authorized', 'Authorized')}</th>
             </tr>
           </thead>
           <tbody>

@@ -59,7 +59,7 @@ export function ClassDetails({ shareClass, save }: Props) {
           show={(value) => nameOf(classTypes, value)}
           save={save && ((class_type) => save({ class_type: class_type ?? 'common' }))}
         />
-        <NumberProperty isKey {...amount('authorized_shares')} label={t('authorized', 'Authorised')} />
+        <NumberProperty isKey {...amount('authorized_shares')} label={t('authorized', 'Authorized')} />
         <NumberProperty
           {...optional('price_per_share')}
           label={t('price', 'Price of a share')}

@@ -11,11 +11,11 @@ export function NoCompany() {
   return (
     <EmptyState
       icon={Building2}
-      title={t('noCompany', 'No company yet')}
-      text={t('noCompanyText', 'Shares belong to a company. Add yours first')}
+      title={t('noCompany', 'No entity yet')}
+      text={t('noCompanyText', 'Shares belong to a legal entity. Add your company first')}
       actions={
         <Button variant="primary" onClick={() => void navigate('/ops/entity')}>
-          {t('toCompany', 'Add company')}
+          {t('toCompany', 'Add entity')}
         </Button>
       }
     />

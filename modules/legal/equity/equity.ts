@@ -164,7 +164,7 @@ export const holderTypes: Record<string, Text> = {
   founder: text('legal:type.founder', 'Founder'),
   employee: text('legal:type.employee', 'Employee'),
   investor: text('legal:type.investor', 'Investor'),
-  advisor: text('legal:type.advisor', 'Adviser'),
+  advisor: text('legal:type.advisor', 'Advisor'),
   company: text('legal:type.company', 'Company'),
   trust: text('legal:type.trust', 'Trust'),
 }

@@ -135,7 +135,7 @@ export default feature({
     grant_resumed: {
       icon: CirclePlay,
       tone: 'green',
-      sentence: text('equity:told.resumed', '<b>{{who}}</b> let the vesting go on'),
+      sentence: text('equity:told.resumed', '<b>{{who}}</b> resumed the vesting'),
     },
     grant_cancelled: {
       icon: Ban,

@@ -101,7 +101,7 @@ export function useDeleteHolders() {
           title: t('holder.stay', 'The register still needs {{names}}', {
             names: list.format(others.map(({ name }) => name)),
           }),
-          text: t('holder.stayText', 'They stand in: {{places}}', {
+          text: t('holder.stayText', 'They appear in: {{places}}', {
             places: usedBy(others.flatMap(({ relations }) => relations)),
           }),
         })

@@ -8,7 +8,7 @@ export function useDependencyNames() {
     pay_runs: t('uses.payRuns', 'Pay runs'),
     invoices: t('uses.invoices', 'Invoices'),
     journal_entries: t('uses.entries', 'Ledger entries'),
-    intercompany_transactions: t('uses.intercompany', 'Transactions between companies'),
+    intercompany_transactions: t('uses.intercompany', 'Transactions between entities'),
     quotes: t('uses.quotes', 'Quotes'),
     credit_notes: t('uses.creditNotes', 'Credit notes'),
     recurring_invoices: t('uses.recurring', 'Recurring invoices'),
@@ -25,7 +25,7 @@ export function useDependencyNames() {
     equity_financing_rounds: t('uses.rounds', 'Financing rounds'),
     equity_convertibles: t('uses.convertibles', 'Convertibles'),
     equity_valuations: t('uses.valuations', 'Valuations'),
-    equity_document_templates: t('uses.equityTemplates', 'Templates of equity papers'),
+    equity_document_templates: t('uses.equityTemplates', 'Templates of equity documents'),
     equity_share_sales: t('uses.sales', 'Sales of shares'),
   }
   return (table: string) => names[table] ?? t('uses.other', 'Other records')

@@ -254,7 +254,7 @@ function Entries({ id }: { id: string }) {
           <EmptyState
             icon={Inbox}
             title={t('noEntries', 'Nobody has signed yet')}
-            text={t('noEntriesText', 'Hand on the address: each signature stands here at once')}
+            text={t('noEntriesText', 'Share the address. Each signature appears here at once')}
           />
         }
         noMatch={t('noEntryMatches', 'No entries match')}

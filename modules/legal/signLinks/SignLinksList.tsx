@@ -159,7 +159,7 @@ function Links() {
           <EmptyState
             icon={LinkIcon}
             title={t('noSignLinks', 'No SignLinks yet')}
-            text={t('signLinkUse', 'Let visitors, guests or members sign the same document by one address')}
+            text={t('signLinkUse', 'Let visitors, guests or members sign the same document at one address')}
             actions={newLink}
           />
         }

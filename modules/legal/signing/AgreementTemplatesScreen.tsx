@@ -65,7 +65,7 @@ export function AgreementTemplatesScreen() {
           <EmptyState
             icon={LayoutTemplate}
             title={t('noTemplates', 'No agreement templates yet')}
-            text={t('templatesUse', 'Agreements that you send again and again stand here')}
+            text={t('templatesUse', 'Agreements that you send again and again appear here')}
             actions={importButton}
           />
         }

@@ -109,8 +109,8 @@ export function DocumentCompletedActions({
   }
 
   return (
-    <section aria-label={t('documentCompleted.title', 'Finished papers')} className="mb-5 border-b pb-4">
-      <h2 className="mb-2 text-sm font-semibold">{t('documentCompleted.title', 'Finished papers')}</h2>
+    <section aria-label={t('documentCompleted.title', 'Finished documents')} className="mb-5 border-b pb-4">
+      <h2 className="mb-2 text-sm font-semibold">{t('documentCompleted.title', 'Finished documents')}</h2>
       <ul>
         {items.map((item) => (
           <li key={item.kind} className="flex h-9 items-center gap-2 text-sm">
@@ -135,7 +135,7 @@ export function DocumentCompletedActions({
       </ul>
       {envelope.final_document_url === null && (
         <Button size="sm" icon={RotateCw} loading={regenerate.isPending} onClick={() => regenerate.mutate()}>
-          {t('documentCompleted.regenerate', 'Make the signed document')}
+          {t('documentCompleted.regenerate', 'Create the signed document')}
         </Button>
       )}
     </section>

@@ -40,8 +40,8 @@ export function EnvelopesScreen() {
         empty={
           <EmptyState
             icon={FileSignature}
-            title={t('nothingForYou', 'Nothing waits for your signature')}
-            text={t('nothingForYouText', 'What others ask you to sign stands here')}
+            title={t('nothingForYou', 'Nothing is waiting for your signature')}
+            text={t('nothingForYouText', 'What others ask you to sign appears here')}
           />
         }
       />

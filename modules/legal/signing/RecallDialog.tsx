@@ -13,7 +13,7 @@ export function RecallDialog({ id, onClose }: { id: string; onClose: () => void 
     <Dialog
       size="sm"
       title={t('recallTitle', 'Recall this envelope?')}
-      text={t('recallText', 'Nobody can open or sign it any more. To correct it, make a copy and send that.')}
+      text={t('recallText', 'Nobody can open or sign it anymore. To correct it, make a copy and send that.')}
       action={{
         label: t('recall', 'Recall'),
         danger: true,

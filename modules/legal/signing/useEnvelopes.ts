@@ -48,7 +48,7 @@ export function useEnvelopes() {
         first && others.length === 0
           ? t('deleteOne', 'Delete “{{name}}”?', { name: first.name })
           : t('deleteMany', 'Delete {{count}} envelopes?', { count: envelopes.length }),
-      text: t('deleteText', 'It is deleted permanently, with all that happened to it.'),
+      text: t('deleteText', 'It is deleted permanently, with its history.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure)

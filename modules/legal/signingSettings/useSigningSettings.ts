@@ -22,7 +22,7 @@ export function useSigningSettings() {
     }
     const isSure = await askToConfirm({
       title: t('resetTitle', 'Reset to defaults?'),
-      text: t('resetText', 'What you see changes at once. It holds for signers after you save.'),
+      text: t('resetText', 'What you see changes at once. Signers see it after you save.'),
       action: t('reset', 'Reset'),
     })
     if (!isSure) return

@@ -175,7 +175,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
         <NumberField
           {...field('reorder_point')}
           label={t('reorderPoint', 'Reorder point')}
-          help={t('reorderHelp', 'Planning orders more before there is less than that')}
+          help={t('reorderHelp', 'Planning suggests more before stock falls below this')}
           unit={form.uom}
           min={0}
           decimals={4}
@@ -195,7 +195,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
             }}
             value={form.product}
             onChange={takeProduct}
-            problem={isInStock ? t('productInStock', 'This product lies in stock already, as another item') : undefined}
+            problem={isInStock ? t('productInStock', 'This product is already in stock as another item') : undefined}
           />
         </div>
         {canTrack && <Tracking field={field} isPerishable={form.is_perishable} />}

@@ -42,7 +42,7 @@ export function ItemScreen() {
   const askToDelete = async (name: string) => {
     const isSure = await askToConfirm({
       title: t('bills:deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('deleteItemText', 'Its lots and movements go as well.'),
+      text: t('deleteItemText', 'Its lots and movements are deleted as well.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate()

@@ -59,7 +59,7 @@ export function PlanningScreen() {
         <EmptyState
           icon={CircleCheck}
           title={t('planning.enough', 'There is enough of everything')}
-          text={t('planning.enoughText', 'All orders can be served, and nothing falls below its reorder point')}
+          text={t('planning.enoughText', 'All orders can be fulfilled, and nothing falls below its reorder point')}
         />
       ) : (
         <Requirements rows={rows} />

@@ -143,13 +143,13 @@ function Places() {
   const save = useSettingChange(savePlace)
   const remove = useSettingRemoval(
     'erp_inventory_locations',
-    t('settings.placeGone', 'What lies there stays in stock.'),
+    t('settings.placeGone', 'What is stored there stays in stock.'),
   )
   return (
     <SettingList
       title={t('settings.places', 'Locations')}
       query={useQuery(locationsQuery(useWorkspaceId()))}
-      empty={t('settings.noPlaces', 'All goods lie in one place')}
+      empty={t('settings.noPlaces', 'All goods are in one place')}
       add={t('settings.addPlace', 'Add location')}
       row={(place) => (
         <>
@@ -193,7 +193,7 @@ function PriceLists() {
   const { canEdit } = useStockRights()
   const remove = useSettingRemoval(
     'erp_price_lists',
-    t('settings.listGone', 'Its prices go as well, and its customers pay the usual ones.'),
+    t('settings.listGone', 'Its prices are deleted as well, and its customers pay the usual ones.'),
   )
   const save = useSettingChange(saveList)
   const [opened, setOpened] = useState<PriceList>()
@@ -202,7 +202,7 @@ function PriceLists() {
       <SettingList
         title={t('settings.lists', 'Price lists')}
         query={useQuery(priceListsQuery(useWorkspaceId()))}
-        empty={t('settings.noLists', 'Items cost what stands with them')}
+        empty={t('settings.noLists', 'Every customer pays the price of the item')}
         add={t('settings.addList', 'Add price list')}
         row={(list) => (
           <>

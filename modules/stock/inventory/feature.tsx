@@ -23,7 +23,7 @@ export default feature({
       icon: Boxes,
       label: text('nav:inventory', 'Inventory'),
       keywords: text('places:inventory', 'stock warehouse production parts bill of materials'),
-      description: text('nav:inventoryHint', 'What lies in stock, is made or has to be ordered'),
+      description: text('nav:inventoryHint', 'What is in stock, being made or to be ordered'),
       isForStock: true,
       appId: 'ops',
       permission: 'sales',

@@ -187,7 +187,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
       const title = t('orderNotSaved', 'The order could not be saved')
       if (hint === 'credit_hold') tellHold()
       else if (hint === 'closed') {
-        showToast({ kind: 'error', title, text: t('orderOnItsWay', 'It is on its way by now, and stays as it is') })
+        showToast({ kind: 'error', title, text: t('orderOnItsWay', 'It is already on its way, so it can’t change') })
       } else tellRefusal(error, title)
     },
     meta: { tellsFailure: true },

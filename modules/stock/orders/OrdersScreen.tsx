@@ -110,8 +110,8 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
             }
             text={
               isSales
-                ? t('salesOrders.use', 'Write down what customers order. Confirmed, it keeps their goods in stock')
-                : t('purchaseOrders.use', 'Order from suppliers, take the goods in, and pay for what has come')
+                ? t('salesOrders.use', 'Record what customers order. Confirmed orders reserve their goods')
+                : t('purchaseOrders.use', 'Order from suppliers, receive the goods, and pay for what has arrived')
             }
             actions={add}
           />

@@ -23,7 +23,7 @@ export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose
   const [receiptId] = useState(() => crypto.randomUUID())
   const { values, field, check } = useForm(
     () => ({ locationId: order.location_id, lines: beginReceipt(order.lines) }),
-    (typed) => ({ lines: receivedLines(typed.lines).length === 0 && t('nothingCame', 'Say how much has come') }),
+    (typed) => ({ lines: receivedLines(typed.lines).length === 0 && t('nothingCame', 'Enter how much has arrived') }),
   )
   const { value: lines, onChange: setLines, problem } = field('lines')
   const change = (id: string, part: Partial<ReceiptLine>) =>

@@ -160,9 +160,9 @@ function SalesOrderDetails({ order }: { order: SalesOrder }) {
         {offer && (
           <Property
             isLink
-            label={t('sales:offers.offer', 'Offer')}
+            label={t('sales:offers.offer', 'Quote or proposal')}
             value={offer}
-            show={(href) => <TextLink to={href}>{t('sales:offers.open', 'Open offer')}</TextLink>}
+            show={(href) => <TextLink to={href}>{t('sales:offers.open', 'Open it')}</TextLink>}
           />
         )}
         {order.invoices.length > 0 && (

@@ -75,7 +75,8 @@ export function useOrderSteps(kind: OrderKind) {
         })
       }
     },
-    onError: (error, { status }) => tell(error, t('orderNotMoved', 'The order could not be moved on'), status),
+    onError: (error, { status }) =>
+      tell(error, t('orderNotMoved', 'The status of the order could not be changed'), status),
     meta: { tellsFailure: true },
   })
   const receive = useMutation({
@@ -84,7 +85,7 @@ export function useOrderSteps(kind: OrderKind) {
       refresh()
       showToast({ title: t('purchaseOrders.received', 'Received — inventory ledger updated') })
     },
-    onError: (error) => tell(error, t('purchaseOrders.notReceived', 'The goods could not be taken in')),
+    onError: (error) => tell(error, t('purchaseOrders.notReceived', 'The goods could not be received')),
     meta: { tellsFailure: true },
   })
   const bill = useMutation({
@@ -103,7 +104,7 @@ export function useOrderSteps(kind: OrderKind) {
       refresh()
       void navigate(`/customers/invoices/${id}`)
     },
-    onError: (error) => tell(error, t('sales:invoices.notMade', 'The invoice could not be made')),
+    onError: (error) => tell(error, t('sales:invoices.notMade', 'The invoice could not be created')),
     meta: { tellsFailure: true },
   })
   const remove = useMutation({

@@ -106,7 +106,7 @@ export function ProductionScreen() {
           <EmptyState
             icon={Hammer}
             title={t('workOrders.empty', 'No work orders yet')}
-            text={t('workOrders.use', 'Make goods of what is in stock, and know what they cost')}
+            text={t('workOrders.use', 'Make goods from what is in stock, and know what they cost')}
             actions={add}
           />
         }

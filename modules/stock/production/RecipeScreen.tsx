@@ -234,7 +234,7 @@ function RecipeForm({ recipe }: { recipe: Recipe }) {
               />
               <MoneyField
                 size="sm"
-                label={t('recipes.rate', 'An hour')}
+                label={t('recipes.rate', 'Per hour')}
                 currency={currency}
                 min={0}
                 value={step.hourly_rate}

@@ -61,7 +61,7 @@ function WorkOrderPage({ order }: { order: WorkOrder }) {
   const move = useMutation({
     mutationFn: (to: WorkStatus) => setWorkStatus(order.id, to),
     onSuccess: refresh,
-    meta: { failureTitle: t('orderNotMoved', 'The order could not be moved on') },
+    meta: { failureTitle: t('orderNotMoved', 'The status of the order could not be changed') },
   })
   return (
     <RecordPage

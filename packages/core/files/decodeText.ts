@@ -8,7 +8,7 @@ const widest: Record<string, boolean | undefined> = { 'ff fe 0 0': true, '0 0 fe
 
 export const otherLetters = text(
   'common:otherLetters',
-  'The letters of this file can’t be read. Save it as UTF-8 in the program that it comes from',
+  'The text of this file can’t be read. Save it as UTF-8 in the program it comes from, then try again',
 )
 
 /** Of these no letter is made in the western languages that older programs write without Unicode. */

@@ -36,7 +36,7 @@ export function previewProblem(field: ContactFormField, value: unknown): string 
   const typed = String(value)
   if (field.type === 'number') return numberProblem(field, value)
   if (field.type === 'email' && !isEmail(typed)) {
-    return t('forms:noEmail', '{{label}} must be a valid email', { label })
+    return t('forms:noEmail', '{{label}} must be a valid email address', { label })
   }
   if (field.type === 'phone' && typed.replaceAll(/\D/g, '').length < 7) {
     return t('forms:noPhone', '{{label}} must be a valid phone number', { label })

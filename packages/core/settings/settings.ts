@@ -109,7 +109,7 @@ const entries: Record<Subject, Entry[]> = {
       about: text('admin:keyWords.aiGatewayKey', 'The key to the AI provider. Without it AI answers are plain'),
       check: 'ai',
     },
-    { name: 'AI_GATEWAY_MODEL', about: text('admin:keyWords.aiGatewayModel', 'The model that answers usually') },
+    { name: 'AI_GATEWAY_MODEL', about: text('admin:keyWords.aiGatewayModel', 'The model that usually answers') },
     ...from('start', [
       {
         name: 'AI_MODELS',
@@ -158,7 +158,7 @@ const entries: Record<Subject, Entry[]> = {
     },
     {
       name: 'MAIL_FROM',
-      about: text('admin:keyWords.mailFrom', 'The sender of email that no mailbox writes'),
+      about: text('admin:keyWords.mailFrom', 'The sender of emails that come from no mailbox'),
       more: 'Customers read the name of the company before its address.',
     },
     ...from('start', [
@@ -188,7 +188,7 @@ const entries: Record<Subject, Entry[]> = {
   phones: [
     {
       name: 'TWILIO_ACCOUNT',
-      about: text('admin:keyWords.twilioAccount', 'The account at Twilio that carries calls and texts'),
+      about: text('admin:keyWords.twilioAccount', 'The account at Twilio that carries calls and SMS'),
       more: 'The platform pays, so operators open telephony for each workspace in the console. Without an account calls stay on this machine.',
     },
     { name: 'TWILIO_KEY', about: text('admin:keyWords.twilioKey', 'A key to the account at Twilio') },
@@ -204,14 +204,11 @@ const entries: Record<Subject, Entry[]> = {
     },
     {
       name: 'TWILIO_SIGNING_SECRET',
-      about: text('admin:keyWords.twilioSigningSecret', 'Proves that calls and texts come from Twilio'),
+      about: text('admin:keyWords.twilioSigningSecret', 'Proves that calls and SMS come from Twilio'),
     },
     {
       name: 'TWILIO_BUSINESS_PROFILE',
-      about: text(
-        'admin:keyWords.twilioBusinessProfile',
-        'The approved business profile for texts to the United States',
-      ),
+      about: text('admin:keyWords.twilioBusinessProfile', 'The approved business profile for SMS to the United States'),
       more: 'That of whoever runs this copy, under which workspaces are registered. Without it none can be.',
     },
   ],
@@ -255,7 +252,7 @@ const entries: Record<Subject, Entry[]> = {
     ]),
     {
       name: 'GOOGLE_PICKER_KEY',
-      about: text('admin:keyWords.googlePickerKey', 'Lets people choose files of their Google Drive'),
+      about: text('admin:keyWords.googlePickerKey', 'Lets people choose files from their Google Drive'),
       more: 'It opens Google’s own dialog for that. Without it they can’t.',
     },
     {
@@ -337,7 +334,7 @@ const entries: Record<Subject, Entry[]> = {
     { name: 'MUSIC_SEARCH_KEY', about: text('admin:keyWords.musicSearchKey', 'The key to music for videos') },
     {
       name: 'GOOGLE_PLACES_KEY',
-      about: text('admin:keyWords.googlePlacesKey', 'Reads the figures of reviews at Google'),
+      about: text('admin:keyWords.googlePlacesKey', 'Reads review ratings from Google'),
       more: 'Without it they are typed.',
     },
     {
@@ -357,21 +354,21 @@ const entries: Record<Subject, Entry[]> = {
     },
     {
       name: 'BACKGROUND_REMOVAL_URL',
-      about: text('admin:keyWords.backgroundRemovalUrl', 'The service that cuts images out'),
+      about: text('admin:keyWords.backgroundRemovalUrl', 'The service that removes backgrounds from images'),
       more: 'It takes a picture as the form field `file` and answers with what it shows, cut out. Without it only an even background can be removed.',
     },
     {
       name: 'BACKGROUND_REMOVAL_KEY',
-      about: text('admin:keyWords.backgroundRemovalKey', 'The key to the service that cuts images out'),
+      about: text('admin:keyWords.backgroundRemovalKey', 'The key to the service that removes backgrounds from images'),
     },
     {
       name: 'PROPERTY_LISTINGS_ADDRESS',
-      about: text('admin:keyWords.propertyListingsAddress', 'Where listings of houses and flats are found'),
+      about: text('admin:keyWords.propertyListingsAddress', 'Where listings of houses and apartments are found'),
       more: '`?search_key=…&search_term=…` answers `values` by their names and `photos`, or 404. A link to a new design that carries both words leads to a design with its listing beside it. Without the service it says so.',
     },
     {
       name: 'PROPERTY_LISTINGS_KEY',
-      about: text('admin:keyWords.propertyListingsKey', 'The key to listings of houses and flats'),
+      about: text('admin:keyWords.propertyListingsKey', 'The key to listings of houses and apartments'),
     },
     {
       name: 'RATES_ADDRESS',

@@ -56,9 +56,7 @@ export function AddPanel() {
         )}
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-        {words && shown.length === 0 && (
-          <EmptyState size="panel" title={t('add.none', 'No block is called “{{words}}”', { words: search.trim() })} />
-        )}
+        {words && shown.length === 0 && <EmptyState size="panel" title={t('add.none', 'No blocks found')} />}
         <ul className="grid grid-cols-2 gap-x-2.5 gap-y-3">
           {shown.map((block) => (
             <li key={block.id}>

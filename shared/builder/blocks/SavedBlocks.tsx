@@ -53,7 +53,7 @@ export function SavedBlocks({ search }: { search: string }) {
   const askToDelete = async ({ id, name }: SavedPageBlock) => {
     const isSure = await askToConfirm({
       title: t('saved.deleteTitle', 'Delete the block “{{name}}”?', { name }),
-      text: t('saved.deleteText', 'It goes for everybody here. Pages that it stands on keep it.'),
+      text: t('saved.deleteText', 'It disappears for everybody here. Pages that already have it keep it.'),
       action: t('saved.deleteAction', 'Delete block'),
       danger: true,
     })

@@ -164,7 +164,7 @@ function useSavedTemplate({ template, beginning, draft, startsAs, onClose }: Sav
     showToast({
       kind: 'info',
       title: t('keptAsCopy', 'Your text is kept as a copy'),
-      text: t('changedByColleague', 'A colleague has changed the template meanwhile'),
+      text: t('changedByColleague', 'A colleague has changed the template in the meantime'),
     })
     return copyId
   }

@@ -148,7 +148,7 @@ function TemplateWish({ draft }: { draft: TemplateDraft }) {
               {t('ai.keepMine', 'Keep my text')}
             </Button>
             <Button size="sm" variant="ghost" onClick={answer.take}>
-              {t('ai.takeAnyway', 'Take it over anyway')}
+              {t('ai.takeAnyway', 'Use it anyway')}
             </Button>
           </p>
         </div>

@@ -116,7 +116,7 @@ export function useTemplateDraft(beginning: TemplateBeginning, styleId = default
       if (values.text !== before) {
         return showToast({
           kind: 'info',
-          title: t('changedMeanwhile', 'The text has changed meanwhile'),
+          title: t('changedMeanwhile', 'The text has changed in the meantime'),
           text: t('keptOwn', 'Your own text stays. Ask again if you still want it'),
         })
       }

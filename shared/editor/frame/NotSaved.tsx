@@ -11,7 +11,7 @@ export function NotSaved({ isSlow, saving, onLeave, onStay }: Props) {
   const { saveError, isKept } = useObservable(saving.persistence.state)
   const isTold = saveError && saveError !== t('common:saving.failed', 'Save failed')
   const reason = isSlow
-    ? t('leaving.slow', 'Saving takes longer than usual')
+    ? t('leaving.slow', 'Saving is taking longer than usual')
     : !navigator.onLine
       ? t('leaving.offline', 'You are offline')
       : isTold

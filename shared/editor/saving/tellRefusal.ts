@@ -24,7 +24,7 @@ export function createRefusalTeller(): (refused: Refusal | undefined) => Promise
     told = said
     if (!refusal) return
     const kept = translations.t('editor:saved.kept', 'Your changes are kept in this browser until they can be saved')
-    const back = translations.t('editor:saved.hasToGoBack', 'This has to go back first:')
+    const back = translations.t('editor:saved.hasToGoBack', 'This has to be undone first:')
     const text = lines.length > 0 ? [back, ...lines, kept].join('\n') : kept
     showToast({ kind: 'error', title: await refusalWords(refusal), text })
   }

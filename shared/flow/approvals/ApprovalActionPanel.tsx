@@ -57,7 +57,7 @@ export function ApprovalActionPanel({ approval }: { approval: Approval }) {
     return (
       <div className="grid w-full gap-3">
         <PersonPicker
-          label={t('approvals.handOnTo', 'Hand on to')}
+          label={t('approvals.handOnTo', 'Pass on to')}
           people={people.filter(({ id }) => id !== userId && id !== requested_by)}
           value={person}
           onChange={setPerson}
@@ -72,7 +72,7 @@ export function ApprovalActionPanel({ approval }: { approval: Approval }) {
               person && act.mutate({ approvalId, action: 'reassign', approverIds: [person] }, { onSuccess: close })
             }
           >
-            {t('approvals.handOn', 'Hand on')}
+            {t('approvals.handOn', 'Pass on')}
           </Button>
         </div>
       </div>
@@ -91,7 +91,7 @@ export function ApprovalActionPanel({ approval }: { approval: Approval }) {
             onSelect: () => act.mutate({ approvalId, action: 'claim' }),
           },
           {
-            label: t('approvals.handOnChoice', 'Hand on to a colleague'),
+            label: t('approvals.handOnChoice', 'Pass on to a colleague'),
             icon: Forward,
             onSelect: () => setChosen('reassign'),
           },

@@ -74,7 +74,7 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
         <Property label={t('approval.since', 'Since')} value={approval.created_at} show={moment} />
         {expires_at && !rejected_by && status !== 'cancelled' && (
           <Property
-            label={approved_by ? t('approval.holdsUntil', 'Holds until') : t('approval.until', 'Answer by')}
+            label={approved_by ? t('approval.holdsUntil', 'Valid until') : t('approval.until', 'Answer by')}
             value={expires_at}
             show={moment}
           />

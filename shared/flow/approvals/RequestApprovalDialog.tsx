@@ -27,7 +27,7 @@ export function RequestApprovalDialog({ onClose, approverIds, text, ...wish }: P
   const people = useWorkspacePeople().filter(({ id }) => id !== userId)
   const today = useToday()
   const form = useForm({ message: '', people: approverIds ?? [], until: null as string | null }, ({ until }) => ({
-    until: until !== null && until < today && t('approval.untilPast', 'This day is over'),
+    until: until !== null && until < today && t('approval.untilPast', 'This day has passed'),
   }))
   const request = useMutation({
     mutationFn: () => {

@@ -53,8 +53,8 @@ async function tellClosed(closed: string[], { letIn, ...naming }: Naming): Promi
     kind: 'info',
     title: t('common:mentions.closed', '{{names}} cannot open this yet', { names }),
     text: remembering.has(naming.entityType)
-      ? t('common:mentions.untold', 'They hear of your words once they can.')
-      : t('common:mentions.neverTold', 'They do not hear of your words.'),
+      ? t('common:mentions.untold', 'They are notified once they can.')
+      : t('common:mentions.neverTold', 'They are not notified.'),
     action: letIn && { label: t('common:mentions.giveAccess', 'Give access'), onClick: () => void open() },
     duration: patience,
   })

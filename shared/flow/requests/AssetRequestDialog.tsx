@@ -82,7 +82,7 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
   const today = useToday()
   const priorities = usePriorities()
   const [id] = useState(() => entry?.id ?? crypto.randomUUID())
-  const missing = t('requestHub.missing', 'This is needed')
+  const missing = t('requestHub.missing', 'This field is required')
   const needsFile = ({ kind }: typeof empty) => kind === 'change' || kind === 'formats'
   const typed = useForm(
     () => (entry ? draftOf(entry) : empty),

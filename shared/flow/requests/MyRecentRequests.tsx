@@ -78,7 +78,7 @@ export function MyRequestRow({ request: entry }: { request: AssetRequestEntry })
             onClick={() => remove.mutate([id])}
           />
           <Button size="sm" onClick={() => setOpen(true)}>
-            {t('requestHub.goOn', 'Go on')}
+            {t('requestHub.goOn', 'Continue')}
           </Button>
         </>
       )}

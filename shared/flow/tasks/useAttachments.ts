@@ -18,7 +18,7 @@ export function useAttachments(place: string, before: Attachment[] = []) {
       if (stored) return setFiles((held) => [...held, { name, ...stored }])
       const megabytes = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'megabyte' })
       const limit = megabytes.format(hubAssetLimit / 1024 ** 2)
-      setProblem(t('tooLarge', '“{{name}}” is too large. Files may have up to {{limit}}', { name, limit }))
+      setProblem(t('tooLarge', '“{{name}}” is too large. Files can be up to {{limit}}', { name, limit }))
     },
     meta: { failureTitle: t('notUploaded', 'The file could not be uploaded') },
   })

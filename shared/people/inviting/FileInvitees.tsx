@@ -32,7 +32,7 @@ export function FileInvitees({ people, otherRole, columns, isKnown, onColumns, o
   const faults = {
     missing: t('team.invite.missingEmail', 'Missing email'),
     format: t('team.invite.invalidFormat', 'Invalid email format'),
-    twice: t('team.invite.twice', 'Stands there twice'),
+    twice: t('team.invite.twice', 'Listed twice'),
   }
   return (
     <div className="grid grid-cols-1 gap-3">

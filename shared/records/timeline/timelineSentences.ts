@@ -156,7 +156,7 @@ const deleted: Look = {
 const mended: Look = {
   icon: WandSparkles,
   tone: 'purple',
-  sentence: text('crm:timeline.mended', '<b>{{who}}</b> mended {{changes}}'),
+  sentence: text('crm:timeline.mended', '<b>{{who}}</b> corrected {{changes}}'),
 }
 const merged: Look = {
   icon: Merge,

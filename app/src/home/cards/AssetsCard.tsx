@@ -20,12 +20,12 @@ export function AssetsCard() {
   })
   return (
     <HomeCard
-      title={t('home.assets.title', 'Assets')}
+      title={t('home.assets.title', 'Files')}
       guard={{ appId: 'assets', permission: 'assets' }}
       page="/brand/dam/files/workspace"
       query={query}
       hasPictures
-      failure={t('home.assets.failed', 'Assets could not be loaded')}
+      failure={t('home.assets.failed', 'Files could not be loaded')}
       empty={{
         icon: FolderOpen,
         title: t('home.assets.empty', 'No new files in the last 30 days'),

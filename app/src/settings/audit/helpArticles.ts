@@ -12,7 +12,7 @@ export const helpArticles: HelpArticle[] = [
     requiredRoles: administrators,
     answer: text(
       'help:audit.answer',
-      `**Settings › Audit trail** lists what happened in all parts of the workspace, the last first. Narrow it by person, kind and day, or to what was refused or failed. Press a line to read what changed, when and from which device, and what else was done in the same step.
+      `**Settings › Audit trail** lists what happened in all parts of the workspace, the latest first. Narrow it by person, kind and day, or to what was refused or failed. Press a line to read what changed, when and from which device, and what else was done in the same step.
 
 The arrow at the top saves up to 10,000 lines as a table.`,
     ),

@@ -32,7 +32,7 @@ export function NewTokenDialog({ create, onClose }: Props) {
     return (
       <Dialog
         title={t('mcp.tokenMade', 'Copy the token')}
-        text={t('mcp.tokenOnce', 'It is shown only now. Whoever has it reads here as you do')}
+        text={t('mcp.tokenOnce', 'It is shown only once. Whoever has it can read what you can')}
         onClose={onClose}
       >
         <div data-secret>

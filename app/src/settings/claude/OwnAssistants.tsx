@@ -18,8 +18,8 @@ export function OwnAssistants() {
       {own.length > 0 ? (
         <ConnectionList connections={own} revoke={revoke} />
       ) : (
-        <p className="border-y py-3 text-sm text-muted-foreground">
-          {t('mcp.disconnected', 'Claude is no longer connected. Begin again there to change that. Ended:')}{' '}
+        <p className="flex justify-between gap-3 border-y py-3 text-sm text-muted-foreground">
+          {t('mcp.disconnected', 'Claude is no longer connected. To change that, connect it again in Claude.')}
           <Day value={revokedAt} />
         </p>
       )}

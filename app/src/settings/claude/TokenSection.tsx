@@ -24,7 +24,7 @@ export function TokenSection({ workspaceId }: { workspaceId: string }) {
   const askToRevoke = async ({ id, name }: ServiceToken) => {
     const isMeant = await askToConfirm({
       title: t('mcp.revokeAsk', 'Revoke {{name}}?', { name }),
-      text: t('mcp.revokeText', 'Whoever uses it is refused at once. It cannot be given back.'),
+      text: t('mcp.revokeText', 'Whoever uses it is refused at once. It can’t be restored.'),
       action: t('mcp.revoke', 'Revoke'),
       danger: true,
     })
@@ -34,7 +34,10 @@ export function TokenSection({ workspaceId }: { workspaceId: string }) {
     <FormSection
       columns={1}
       title={t('mcp.tokens', 'Tokens')}
-      text={t('mcp.tokensText', 'For programs where nobody can sign in. Each reads what the person sees who made it')}
+      text={t(
+        'mcp.tokensText',
+        'For programs where nobody can sign in. Each reads what the person who made it can see',
+      )}
     >
       <QueryView query={query} size="inline">
         {({ tokens }) =>

@@ -1,10 +1,16 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { text } from '~/packages/core/text'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { Page } from '~/shared/ui/Page'
-import { Tag } from '~/shared/ui/Tag'
 import { OwnAssistants } from '~/app/src/settings/claude/OwnAssistants'
 import { ServiceGroups } from './ServiceGroups'
+
+const forAdmins = text(
+  'ui-settings:integrations.personalAccountInfo',
+  'These connections are tied to your personal account. Those of the whole workspace are under <all>Connections</all>.',
+)
 
 /** The person's own accounts at outside services. */
 export function MyConnectionsScreen() {
@@ -20,18 +26,10 @@ export function MyConnectionsScreen() {
             'Third-party connections are managed centrally for your enterprise account. Contact your account administrator if you need an integration enabled.',
           )
         ) : isAdmin ? (
-          <>
-            {t(
-              'integrations.personalAccountInfo',
-              'These connections are tied to your personal account. Some services are also managed at the workspace level by your admin — look for the',
-            )}{' '}
-            <Tag>{t('integrations.workspaceBadgeLabel', 'Workspace')}</Tag>{' '}
-            {t('integrations.personalAccountInfoBadgeSuffix', 'badge. Visit')}{' '}
-            <Link to="/settings/connections" className="font-medium text-primary-text">
-              {t('integrations.workspaceConnectionsLink', 'Workspace Connections')}
-            </Link>{' '}
-            {t('integrations.personalAccountInfoLinkSuffix', 'to manage those.')}
-          </>
+          <MarkedText
+            text={t(forAdmins.key, forAdmins.english)}
+            marks={{ all: <Link to="/settings/connections" className="font-medium text-primary-text" /> }}
+          />
         ) : (
           t(
             'integrations.onlyYours',

@@ -69,7 +69,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
           />
         </FormSection>
         <FormSection
-          title={t('digitalCard.you', 'What stands on it')}
+          title={t('digitalCard.you', 'What it shows')}
           text={t('digitalCard.youText', 'What you change here also changes your profile')}
         >
           <TextField label={t('profile.name', 'Name')} required {...field('display_name')} />
@@ -87,7 +87,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
         </FormSection>
         <FormSection title={t('digitalCard.look', 'Colors')}>
           <ColorPicker
-            label={t('digitalCard.primary', 'Ground')}
+            label={t('digitalCard.primary', 'Background')}
             value={card.primary_color ?? ''}
             onChange={(primary_color) => change({ primary_color })}
           />

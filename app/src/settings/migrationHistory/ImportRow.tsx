@@ -62,7 +62,7 @@ export function ImportRow({ kind, row }: Props) {
         row.status !== 'completed' &&
         row.status !== 'running' && (
           <Button size="sm" loading={resume.isPending} onClick={goOn}>
-            {t('migrationHistory.resume', 'Go on')}
+            {t('migrationHistory.resume', 'Continue')}
           </Button>
         )
       }

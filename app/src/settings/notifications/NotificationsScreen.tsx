@@ -28,7 +28,7 @@ export function NotificationsScreen() {
       {isNativeShell() ? <PhoneNotifications /> : <BrowserNotifications />}
       <FormSection
         columns={1}
-        title={t('notifications.news', 'What you hear of')}
+        title={t('notifications.news', 'What you hear about')}
         text={t('notifications.newsText', 'Email comes only for what you have not seen within five minutes')}
       >
         <QueryView query={wishes}>{(saved) => <WishesForm key={userId} saved={saved} />}</QueryView>

@@ -14,7 +14,7 @@ export function BirthdayFields({ profile }: { profile: Profile }) {
   const [month, setMonth] = useState(profile.birth_month ?? 0)
   const [day, setDay] = useState(profile.birth_day ?? 0)
   const monthName = new Intl.DateTimeFormat(i18n.language, { month: 'long' })
-  const none = { value: '0', label: t('profile.notTold', 'Not told') }
+  const none = { value: '0', label: t('profile.notTold', 'Not given') }
   const numbers = (count: number) => Array.from({ length: count }, (_, before) => before + 1)
 
   const choose = (nextMonth: number, nextDay: number) => {

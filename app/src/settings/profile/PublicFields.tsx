@@ -39,7 +39,7 @@ export function PublicFields({ profile, form }: { profile: Profile; form: Profil
             rel="noopener"
             className="touch-target relative inline-flex items-center gap-1.5 justify-self-start text-sm font-medium text-primary-text hover:underline"
           >
-            {t('profile.seePublic', 'See it as everybody does')}
+            {t('profile.seePublic', 'See it as others do')}
             <ExternalLink size={14} aria-hidden />
           </a>
         </div>

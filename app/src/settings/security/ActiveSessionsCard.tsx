@@ -34,7 +34,7 @@ export function ActiveSessionsCard() {
     <FormSection
       columns={1}
       title={t('security.devices', 'Where you are signed in')}
-      text={t('security.devicesText', 'Sign out what you do not know or no longer use')}
+      text={t('security.devicesText', 'Sign out devices that you don’t recognize or no longer use')}
     >
       <QueryView query={devices} size="inline">
         {(all) => (

@@ -53,7 +53,7 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
         text={t('company.text', 'They appear on your invoices, quotes and contracts')}
       >
         <div className="sm:col-span-2">
-          <WayTo href="/ops/entity">{t('company.all', 'Your companies, with their shares and papers')}</WayTo>
+          <WayTo href="/ops/entity">{t('company.all', 'Your entities, with their shares and documents')}</WayTo>
         </div>
         {entities.length > 0 && (
           <div className="flex flex-wrap gap-2 sm:col-span-2">

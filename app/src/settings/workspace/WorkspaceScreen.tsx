@@ -58,7 +58,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
     brand: t('workspace.brand', 'Brand'),
     company: t('workspace.company', 'Company'),
     documents: t('workspace.documents', 'Documents'),
-    end: t('workspace.dangerZone.tab', 'End of the workspace'),
+    end: t('workspace.dangerZone.tab', 'Delete workspace'),
   }
   return (
     <>

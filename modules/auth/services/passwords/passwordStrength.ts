@@ -11,7 +11,7 @@ export const passwordRules: { label: Text; isMet: (password: string) => boolean 
   { label: text('login:passwordRules.longer', '12 or more are better'), isMet: (word) => word.length >= 12 },
   { label: text('login:passwordRules.capital', 'A capital letter'), isMet: (word) => /[A-Z]/.test(word) },
   { label: text('login:passwordRules.digit', 'A digit'), isMet: (word) => /[0-9]/.test(word) },
-  { label: text('login:passwordRules.sign', 'A sign such as ! or ?'), isMet: (word) => /[^A-Za-z0-9]/.test(word) },
+  { label: text('login:passwordRules.sign', 'A symbol such as ! or ?'), isMet: (word) => /[^A-Za-z0-9]/.test(word) },
 ]
 
 /** One point for each. */

@@ -78,7 +78,7 @@ export function SignUpForm({ redirect, typedEmail }: Props) {
             {t('submit', 'Create account')}
           </Button>
           <p className="flex flex-wrap justify-center gap-x-3 gap-y-1 text-sm text-muted-foreground">
-            {t('whatHolds', 'By this you agree to:')}
+            {t('whatHolds', 'By creating an account, you agree to:')}
             <PolicyLinks />
           </p>
           <FormProblem text={create.error ? wordsOf(t, signInFailure(create.error).text) : undefined} />

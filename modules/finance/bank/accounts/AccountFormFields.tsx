@@ -64,7 +64,7 @@ export function AccountFormFields({
           <Select
             label={t('account.currency', 'Currency')}
             disabled={hasLines}
-            help={hasLines ? t('account.currencyKept', 'Stays, as its lines have it') : undefined}
+            help={hasLines ? t('account.currencyKept', 'Can’t be changed, as its lines use it') : undefined}
             options={currenciesWith(form.currency).map((code) => ({ value: code, label: code }))}
             value={form.currency}
             onChange={(currency) => onChange({ currency })}

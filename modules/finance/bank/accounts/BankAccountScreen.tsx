@@ -227,7 +227,9 @@ function AccountMenu({ account, onEdit }: { account: BankAccount; onEdit: () => 
   const name = account.account_name
   const remove = useMutation({
     mutationFn: () => deleteBankAccount(account.id),
-    meta: { failureTitle: t('account.notDeleted', 'An account with matched lines stays. Take its matches back first') },
+    meta: {
+      failureTitle: t('account.notDeleted', 'An account with matched lines can’t be deleted. Undo its matches first'),
+    },
     onSuccess: async () => {
       void navigate('/finance/bank', { replace: true })
       await refresh()
@@ -236,7 +238,10 @@ function AccountMenu({ account, onEdit }: { account: BankAccount; onEdit: () => 
   const ask = async () => {
     const isSure = await askToConfirm({
       title: t('account.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('account.deleteText', 'Its lines and imports go as well, and what it began with leaves your books.'),
+      text: t(
+        'account.deleteText',
+        'Its lines and imports are deleted as well, and its opening balance leaves your books.',
+      ),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate()

@@ -28,14 +28,14 @@ export function BooksDiffer({ account, difference }: { account: BankAccount; dif
         {difference > 0
           ? t(
               'books.less',
-              'The books say {{amount}} less than the bank. Most likely that was there before the first line.',
+              'Your books show {{amount}} less than the bank. Most likely it was there before the first line.',
               {
                 amount,
               },
             )
           : t(
               'books.more',
-              'The books say {{amount}} more than the bank. Most likely that had left before the first line.',
+              'Your books show {{amount}} more than the bank. Most likely it had left before the first line.',
               {
                 amount,
               },

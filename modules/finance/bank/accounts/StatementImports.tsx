@@ -21,17 +21,17 @@ export function StatementImports({ accountId, currency }: { accountId: string; c
   const takeBack = useMutation({
     mutationFn: takeBackStatement,
     onSuccess: () => refresh(...ledgerQueries),
-    meta: { failureTitle: t('imports.notTakenBack', 'The import could not be taken back') },
+    meta: { failureTitle: t('imports.notTakenBack', 'The import could not be undone') },
   })
   const askToTakeBack = async (id: string, name: string, count: number) => {
     const isSure = await askToConfirm({
-      title: t('imports.takeBackTitle', 'Take {{name}} back?', { name }),
+      title: t('imports.takeBackTitle', 'Undo the import of {{name}}?', { name }),
       text: t('imports.takeBackText', {
-        defaultValue_one: 'Its line goes from this account.',
-        defaultValue_other: 'Its {{count}} lines go from this account.',
+        defaultValue_one: 'Its line is removed from this account.',
+        defaultValue_other: 'Its {{count}} lines are removed from this account.',
         count,
       }),
-      action: t('imports.takeBack', 'Take back'),
+      action: t('imports.takeBack', 'Undo import'),
     })
     if (isSure) await takeBack.mutateAsync(id).catch(() => undefined)
   }
@@ -42,7 +42,7 @@ export function StatementImports({ accountId, currency }: { accountId: string; c
       <LedgerView
         query={imports}
         errorTitle={t('imports.failed', 'Imports could not be loaded')}
-        empty={<EmptyState icon={FileUp} title={t('imports.empty', 'No statement was taken in yet')} />}
+        empty={<EmptyState icon={FileUp} title={t('imports.empty', 'No statements imported yet')} />}
       >
         {(rows) => (
           <ul aria-label={t('account.imports', 'Imports')} className="divide-y border-b">
@@ -80,7 +80,7 @@ export function StatementImports({ accountId, currency }: { accountId: string; c
                       askToTakeBack(one.id, one.file_name ?? one.source_kind.toUpperCase(), one.line_count)
                     }
                   >
-                    {t('imports.takeBack', 'Take back')}
+                    {t('imports.takeBack', 'Undo import')}
                   </Button>
                 )}
               </li>

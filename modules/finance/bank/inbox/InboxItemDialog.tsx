@@ -48,7 +48,7 @@ export function InboxItemDialog({ item, onClose }: Props) {
         {entities.length > 1 && (
           <div className="sm:col-span-2">
             <Select
-              label={t('legal:company', 'Company')}
+              label={t('legal:company', 'Entity')}
               options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
               value={company}
               onChange={setCompany}

@@ -42,7 +42,7 @@ export function InboxScreen() {
       for (const file of files) if (!(await addToInbox(workspaceId, selectedEntityId, file))) known.push(file.name)
       return known
     },
-    meta: { failureTitle: t('inbox.notAdded', 'The file could not be taken in') },
+    meta: { failureTitle: t('inbox.notAdded', 'The file could not be added') },
     onSuccess: (known) => {
       for (const name of known)
         showToast({ kind: 'info', title: t('inbox.isKnown', '{{name}} is here already', { name }) })
@@ -121,7 +121,7 @@ function ItemRow({ item, canEdit, onOpen }: RowProps) {
   })
   const reject = useMutation({
     mutationFn: () => rejectItem(item.id),
-    meta: { failureTitle: t('inbox.notRejected', 'The paper could not be rejected') },
+    meta: { failureTitle: t('inbox.notRejected', 'The document could not be rejected') },
     onSuccess: refresh,
   })
   const isOpen = item.status === 'ready' || item.status === 'needs_info'

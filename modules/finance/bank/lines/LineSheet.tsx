@@ -28,7 +28,7 @@ export function LineSheet({ lineId, onClose }: { lineId: string; onClose: () => 
   const line = useQuery(lineQuery(lineId))
   const undo = useMutation({
     mutationFn: unmatchTransaction,
-    meta: { failureTitle: t('match.notUndone', 'The match could not be taken back') },
+    meta: { failureTitle: t('match.notUndone', 'The match could not be undone') },
     onSuccess: () => refresh('journal-entry-detail'),
   })
   return (

@@ -139,7 +139,7 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
         </p>
         {hasRest && (
           <AccountPicker
-            label={t('pay.rest', 'If that was paid too much, where does it belong?')}
+            label={t('pay.rest', 'If that was overpaid, where does it belong?')}
             placeholder={t('entry.chooseAccount', 'Choose an account')}
             value={restAccountId}
             onChange={setRestAccountId}

@@ -73,7 +73,10 @@ export function RulesScreen() {
           <EmptyState
             icon={Workflow}
             title={t('rules.empty', 'No rules yet')}
-            text={t('rules.use', 'File what comes back every month, such as card fees, under its account by itself')}
+            text={t(
+              'rules.use',
+              'File what comes back every month, such as card fees, under its account automatically',
+            )}
             actions={add}
           />
         }

@@ -63,7 +63,7 @@ export function useMatching() {
     if (isNetworkFailure(error)) return showFailure(error, failed)
     const isLate = normalizeBackendError(error).hint === 'changed'
     const text = isLate
-      ? t('pay.late', 'Somebody has noted a payment for it meanwhile')
+      ? t('pay.late', 'Somebody has recorded a payment for it in the meantime')
       : postingProblem(error, t, i18n.language, failed)
     showToast({ id: failureId(failed), kind: 'error', title: failed, text: text === failed ? undefined : text })
   }
@@ -155,10 +155,10 @@ export function useMatching() {
         await unmatchTransaction(matchId)
         remove(lineId)
         refresh()
-        endFailure(t('match.notUndone', 'The match could not be taken back'))
+        endFailure(t('match.notUndone', 'The match could not be undone'))
         await queryClient.invalidateQueries({ queryKey: ['open-bank-lines'] })
       } catch (error) {
-        showFailure(error, t('match.notUndone', 'The match could not be taken back'))
+        showFailure(error, t('match.notUndone', 'The match could not be undone'))
       }
     },
   }

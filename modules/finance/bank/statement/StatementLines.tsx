@@ -25,7 +25,7 @@ export function StatementLines({ lines, knownPlaces, leftOut, onWant, currency }
   const { first, end, style } = useRowsInView({ scroller, count: lines.length, rowHeight })
   const problems = {
     date: t('problem.date', 'There is no such day'),
-    amount: t('problem.amount', 'This is no amount'),
+    amount: t('problem.amount', 'This is not an amount'),
     description: t('problem.text', 'The text is missing'),
   }
   return (
@@ -48,7 +48,7 @@ export function StatementLines({ lines, knownPlaces, leftOut, onWant, currency }
                 {!isKnown && !problem && (
                   <Checkbox
                     hideLabel
-                    label={t('statement.want', 'Take in {{line}}', { line: words })}
+                    label={t('statement.want', 'Import {{line}}', { line: words })}
                     value={!isLeftOut}
                     onChange={(isWanted) => onWant(place, isWanted)}
                   />

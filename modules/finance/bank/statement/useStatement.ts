@@ -103,12 +103,12 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
         name: statement.name,
         lines: sent.filter((_, at) => !leftOut.has(readable[at]?.place ?? -1)),
       }),
-    meta: { failureTitle: t('statement.notTaken', 'The statement could not be taken in') },
+    meta: { failureTitle: t('statement.notTaken', 'The statement could not be imported') },
     onSuccess: async ({ line_count: count }) => {
       showToast({
         title: t('statement.taken', {
-          defaultValue_one: '1 line taken in',
-          defaultValue_other: '{{count}} lines taken in',
+          defaultValue_one: '1 line imported',
+          defaultValue_other: '{{count}} lines imported',
           count,
         }),
       })
@@ -138,8 +138,8 @@ export function useStatement(account: Pick<BankAccount, 'id' | 'currency'>, onTa
         count === 0
           ? t('imports.nothingNew', 'Nothing new')
           : t('statement.take', {
-              defaultValue_one: 'Take in 1 line',
-              defaultValue_other: 'Take in {{count}} lines',
+              defaultValue_one: 'Import 1 line',
+              defaultValue_other: 'Import {{count}} lines',
               count,
             }),
       disabled: count === 0 || !known.isSuccess || known.isFetching,

@@ -73,7 +73,7 @@ function RunPage({ run }: { run: PaymentRun }) {
   const askToDelete = async () => {
     const isSure = await askToConfirm({
       title: t('runs.deleteTitle', 'Delete this payment run?'),
-      text: t('runs.deleteText', 'Its bills can be chosen for another run then.'),
+      text: t('runs.deleteText', 'Its bills can then be chosen for another run.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate()

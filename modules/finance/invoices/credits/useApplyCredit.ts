@@ -27,7 +27,7 @@ export function useApplyCredit(currency: string) {
         hint === 'no_credit'
           ? t('creditNotes.nothingLeft', 'Nothing is left of this credit. Somebody used it a moment ago')
           : hint === 'nothing_due'
-            ? t('creditNotes.nothingDue', 'Nothing is owed for this invoice any more')
+            ? t('creditNotes.nothingDue', 'Nothing is owed for this invoice anymore')
             : errorMessageOf(error)
       showToast({ kind: 'error', title: t('creditNotes.notApplied', 'The credit was not applied'), text })
     },

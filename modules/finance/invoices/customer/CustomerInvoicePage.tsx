@@ -183,10 +183,10 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
               ? t('creditText', 'This was credited to you')
               : isPaid
                 ? paper.paid === 0 && paper.credit
-                  ? t('isCredited', 'This invoice was credited. Nothing is to be paid')
+                  ? t('isCredited', 'This invoice was credited. There is nothing to pay')
                   : t('isPaid', 'Paid. Thank you')
                 : isVoided
-                  ? t('isVoided', 'This invoice was cancelled. Nothing is to be paid')
+                  ? t('isVoided', 'This invoice was cancelled. There is nothing to pay')
                   : paper.until &&
                     (paper.until < today
                       ? t('wasDueOn', 'Was due on {{day}}', { day: writeDay(paper.until, language) })

@@ -55,7 +55,7 @@ export function PayInvoice({ access, amount, onPaid }: Props) {
       )}
       {open.isSuccess && (
         <p className="mt-2 text-sm text-muted-foreground">
-          {t('payWaits', 'Pay in the window that has opened. It says so here once that is done.')}{' '}
+          {t('payWaits', 'Pay in the window that has opened. This page updates once you have paid.')}{' '}
           <a href={open.data} target="_blank" rel="noreferrer" className="text-primary-text hover:underline">
             {t('payHere', 'Open the payment')}
           </a>

@@ -8,7 +8,7 @@ export function ResumedNote({ onBeginAnew }: { onBeginAnew: () => void }) {
     <p className="mx-auto mb-4 flex max-w-form flex-wrap items-center gap-x-3 rounded-md bg-muted px-3 py-2 text-sm">
       {t('resumed', 'You wrote this before and have not saved it')}
       <Button variant="link" size="sm" onClick={onBeginAnew}>
-        {t('beginAnew', 'Begin anew')}
+        {t('beginAnew', 'Start over')}
       </Button>
     </p>
   )

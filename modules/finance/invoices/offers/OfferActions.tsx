@@ -35,7 +35,7 @@ export function OfferActions({ recordId, isQuote = false }: PartProps & { isQuot
       refresh()
       if (invoiceId) void navigate(`${invoiceLists.customers.href}/${invoiceId}`)
     },
-    meta: { failureTitle: t('invoices.notMade', 'The invoice could not be made') },
+    meta: { failureTitle: t('invoices.notMade', 'The invoice could not be created') },
   })
   const order = useMutation({
     mutationFn: () => orderOffer(recordId, orderId),

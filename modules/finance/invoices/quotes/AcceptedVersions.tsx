@@ -17,7 +17,7 @@ export function AcceptedVersions({ quote }: { quote: WholeQuote }) {
     onSuccess: () => {
       for (const name of quoteQueries) void queryClient.invalidateQueries({ queryKey: [name] })
     },
-    meta: { failureTitle: t('quotes.notRestored', 'The change could not be dropped') },
+    meta: { failureTitle: t('quotes.notRestored', 'The change could not be discarded') },
   })
   const isWaiting = !['accepted', 'converted'].includes(quote.status)
   return (
@@ -38,7 +38,7 @@ export function AcceptedVersions({ quote }: { quote: WholeQuote }) {
           </p>
           {canEdit && (
             <Button size="sm" variant="ghost" icon={Undo2} loading={restore.isPending} onClick={() => restore.mutate()}>
-              {t('quotes.restore', 'Drop the change')}
+              {t('quotes.restore', 'Discard the change')}
             </Button>
           )}
         </>

@@ -73,7 +73,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
         title: t('quotes.isAccepted', 'Your customer has accepted this quote'),
         text: t(
           'quotes.changeText',
-          'Your change is a new version, which they accept again. Until then what they accepted holds, and you can read it here.',
+          'Your change makes a new version, which they have to accept again. Until then the accepted version applies, and you can read it here.',
         ),
       },
       sent: {
@@ -119,7 +119,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
         canEdit &&
           ['sent', 'declined'].includes(quote.status) && {
             label: t('quotes.accept', 'Accept'),
-            text: t('quotes.acceptText', 'Your customer agreed by word'),
+            text: t('quotes.acceptText', 'Your customer agreed in person or by phone'),
             icon: CircleCheck,
             onSelect: () => accept.mutate(quote),
           },
@@ -154,7 +154,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
           text={
             quote.status === 'draft' && !quote.sent_at
               ? t('finance:sales.deleteDraftText', 'It is deleted permanently. The next one gets its number.')
-              : t('finance:sales.deleteText', 'It is deleted permanently, and its number is not used again.')
+              : t('finance:sales.deleteText', 'It is deleted permanently, and no other document gets its number.')
           }
           action={t('common:delete', 'Delete')}
           loading={remove.isPending}

@@ -42,9 +42,9 @@ export function NewPlanDialog({ onClose }: { onClose: () => void }) {
     }),
     (typed) => ({
       company: !typed.company && !typed.contact && t('recurring.nobody', 'Choose a customer'),
-      description: !typed.description.trim() && t('needed', 'This is needed'),
+      description: !typed.description.trim() && t('needed', 'This field is required'),
       amount: !typed.amount && t('entry.noAmount', 'Enter an amount'),
-      rhythm: !typed.rhythm.next_issue_date && t('needed', 'This is needed'),
+      rhythm: !typed.rhythm.next_issue_date && t('needed', 'This field is required'),
     }),
   )
   const { company, contact, description, amount, currency, taxRate, rhythm } = values

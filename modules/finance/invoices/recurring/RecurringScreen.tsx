@@ -44,7 +44,7 @@ export function RecurringScreen() {
             <EmptyState
               icon={Repeat2}
               title={t('recurring.empty', 'No recurring invoices yet')}
-              text={t('recurring.use', 'Bill a rent or a subscription by itself, as often as it is due')}
+              text={t('recurring.use', 'Bill a rent or a subscription automatically, as often as it is due')}
               actions={add}
             />
           }
@@ -136,7 +136,7 @@ function PlanRow({ plan, canEdit }: { plan: ListedPlan; canEdit: boolean }) {
       {isDeleting && (
         <ConfirmDialog
           title={t('recurring.deleteTitle', 'Delete the recurring invoice for {{name}}?', { name })}
-          text={t('recurring.deleteText', 'No more invoices come from it. Those that were made stay.')}
+          text={t('recurring.deleteText', 'It creates no more invoices. Those it has created stay.')}
           action={t('common:delete', 'Delete')}
           loading={remove.isPending}
           onConfirm={() => remove.mutate()}

@@ -55,7 +55,7 @@ export function RhythmFields({ rhythm, isTried, onChange }: Props) {
       />
       <div className="flex items-end pb-1.5">
         <Checkbox
-          label={t('recurring.autoSend', 'Email each invoice by itself')}
+          label={t('recurring.autoSend', 'Email each invoice automatically')}
           value={rhythm.auto_send}
           onChange={(auto_send) => onChange({ auto_send })}
         />

@@ -32,7 +32,7 @@ export function RevenueScheduleDialog({ onClose }: { onClose: () => void }) {
   const { selectedEntity } = useSelectedEntity()
   const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
   const [id] = useState(() => crypto.randomUUID())
-  const needed = t('needed', 'This is needed')
+  const needed = t('needed', 'This field is required')
   const { values, change, field, check } = useForm(
     () => ({
       name: '',

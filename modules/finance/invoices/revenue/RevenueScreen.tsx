@@ -54,7 +54,7 @@ export function RevenueScreen() {
               title={t('revenueSchedules.empty', 'No revenue is spread yet')}
               text={t(
                 'revenueSchedules.use',
-                'Spread what a contract brings over its term, and see what is earned by now',
+                'Spread what a contract brings over its term, and see what has been earned so far',
               )}
               actions={add}
             />

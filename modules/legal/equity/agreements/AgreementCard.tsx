@@ -68,7 +68,7 @@ function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit:
             to={envelopeEditorAddress(envelope_id)}
             className="touch-target relative self-center text-primary-text hover:underline"
           >
-            {t('agreement.prepare', 'Go on with the envelope')}
+            {t('agreement.prepare', 'Continue with the envelope')}
           </Link>
         ) : (
           canEdit &&

@@ -14,7 +14,7 @@ export const agreementStates: States<AgreementState> = {
   draft: { label: text('equity:agreement.draft', 'Not sent yet'), icon: PencilLine, tone: 'neutral' },
   sent: { label: text('common:status.sent', 'Sent'), icon: Send, tone: 'blue' },
   failed: { label: text('equity:agreement.failed', 'Not delivered'), icon: MailX, tone: 'red' },
-  holder_signed: { label: text('equity:agreement.waits', 'Waits for the company'), icon: Clock, tone: 'blue' },
+  holder_signed: { label: text('equity:agreement.waits', 'Waiting for the company'), icon: Clock, tone: 'blue' },
   signed: { label: text('equity:agreement.signed', 'Signed'), icon: CircleCheck, tone: 'green' },
   declined: { label: text('equity:agreement.declined', 'Declined'), icon: CircleX, tone: 'red' },
 }

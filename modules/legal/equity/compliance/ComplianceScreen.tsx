@@ -47,7 +47,7 @@ export function ComplianceScreen() {
         <EmptyState
           icon={ShieldCheck}
           title={t('compliance.elsewhere', 'Nothing to check')}
-          text={t('compliance.elsewhereText', 'These limits hold for companies in the United States')}
+          text={t('compliance.elsewhereText', 'These limits apply to companies in the United States')}
         />
       ) : (
         <QueryView query={records} errorTitle={t('compliance.failed', 'The checks could not be loaded')}>

@@ -21,7 +21,7 @@ export const checks: Record<CheckType, { title: Text; text: Text }> = {
     text: text('equity:compliance.exemptionText', 'How much of it the grants of twelve months have used'),
   },
   iso_100k: {
-    title: text('equity:compliance.iso', 'Tax-favoured options (ISO)'),
+    title: text('equity:compliance.iso', 'Tax-favored options (ISO)'),
     text: text('equity:compliance.isoText', 'What somebody can exercise for the first time in a year, up to $100,000'),
   },
   rule_144: {

@@ -40,7 +40,7 @@ export function Convertibles({ onAdd }: { onAdd?: () => void }) {
             rows={rows}
             nameOf={({ investor }) => investor.name}
             onOpen={({ id }) => setOpenId(id)}
-            empty={t('convertible.none', 'Money that becomes shares in a later round stands here')}
+            empty={t('convertible.none', 'Money that becomes shares in a later round appears here')}
             columns={[
               { id: 'investor', label: t('convertible.investor', 'Investor'), cell: ({ investor }) => investor.name },
               {

@@ -77,7 +77,7 @@ export function RoundDialog({ onClose }: { onClose: () => void }) {
         }))}
         {...field('status')}
       />
-      <MoneyField label={t('round.target', 'Wanted')} currency={currency} min={0} {...field('target_raise')} />
+      <MoneyField label={t('round.target', 'Target')} currency={currency} min={0} {...field('target_raise')} />
       <MoneyField
         label={t('round.preMoney', 'Pre-money')}
         currency={currency}
@@ -88,9 +88,7 @@ export function RoundDialog({ onClose }: { onClose: () => void }) {
         label={t('round.raised', 'Raised')}
         currency={currency}
         min={0}
-        help={
-          worth ? t('round.worthAfter', '{{amount}} after the money', { amount: money(worth, currency) }) : undefined
-        }
+        help={worth ? t('round.worthAfter', '{{amount}} post-money', { amount: money(worth, currency) }) : undefined}
         {...field('amount_raised')}
       />
       <NumberField

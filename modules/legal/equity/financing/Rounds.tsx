@@ -46,7 +46,7 @@ export function Rounds({ onAdd }: { onAdd?: () => void }) {
             rows={rows}
             nameOf={({ round_name }) => round_name}
             onOpen={({ id }) => setOpenId(id)}
-            empty={t('round.none', 'Investors who buy new shares together stand here')}
+            empty={t('round.none', 'Rounds in which investors buy new shares appear here')}
             columns={[
               { id: 'name', label: t('name', 'Name'), cell: ({ round_name }) => round_name },
               { id: 'kind', label: t('kind', 'Kind'), cell: ({ round_type }) => nameOf(roundTypes, round_type) },
@@ -135,7 +135,7 @@ function RoundSheet({ round, onClose }: { round: ListedRound; onClose: () => voi
         show={(value) => <RoundBadge status={value ?? round.status} />}
         save={canEdit ? (status) => save({ status: status ?? 'planned' }) : undefined}
       />
-      <NumberProperty {...amount('target_raise')} label={t('round.target', 'Wanted')} />
+      <NumberProperty {...amount('target_raise')} label={t('round.target', 'Target')} />
       <NumberProperty
         label={t('round.raised', 'Raised')}
         min={0}

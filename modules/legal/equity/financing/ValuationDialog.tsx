@@ -39,7 +39,7 @@ export function ValuationDialog({ onClose }: { onClose: () => void }) {
         valuation_date &&
         effective_until &&
         effective_until <= valuation_date &&
-        t('valuation.early', 'It has to hold for at least a day'),
+        t('valuation.early', 'It has to be valid for at least a day'),
     }
   })
   const { values, field } = form
@@ -63,7 +63,7 @@ export function ValuationDialog({ onClose }: { onClose: () => void }) {
       onClose={onClose}
     >
       <DatePicker required label={t('valuation.date', 'Valued on')} {...field('valuation_date')} />
-      <DatePicker label={t('valuation.until', 'Holds until')} {...field('effective_until')} />
+      <DatePicker label={t('valuation.until', 'Valid until')} {...field('effective_until')} />
       <MoneyField
         required
         label={t('valuation.worth', 'Fair market value')}
@@ -79,7 +79,7 @@ export function ValuationDialog({ onClose }: { onClose: () => void }) {
         {...field('fair_market_value')}
       />
       <MoneyField
-        label={t('valuation.common', 'Of it common stock')}
+        label={t('valuation.common', 'Of which common stock')}
         currency={currency}
         min={0}
         {...field('common_stock_fmv')}

@@ -62,7 +62,7 @@ export function ValuationHistory({ onAdd }: { onAdd?: () => void }) {
                 label: t('valuation.provider', 'Valued by'),
                 cell: (row) => row.valuation_provider ?? '—',
               },
-              { id: 'until', label: t('valuation.until', 'Holds until'), cell: (row) => day(row.effective_until) },
+              { id: 'until', label: t('valuation.until', 'Valid until'), cell: (row) => day(row.effective_until) },
               {
                 id: 'state',
                 label: t('status', 'Status'),
@@ -148,9 +148,9 @@ function ValuationSheet({ valuation, onClose }: { valuation: Valuation; onClose:
         value={valuation.valuation_date}
         save={canEdit ? (date) => save({ valuation_date: date ?? valuation.valuation_date }) : undefined}
       />
-      <DayProperty {...day('effective_until')} label={t('valuation.until', 'Holds until')} />
+      <DayProperty {...day('effective_until')} label={t('valuation.until', 'Valid until')} />
       <NumberProperty {...worth('fair_market_value')} label={t('valuation.worth', 'Fair market value')} />
-      <NumberProperty {...worth('common_stock_fmv')} label={t('valuation.common', 'Of it common stock')} />
+      <NumberProperty {...worth('common_stock_fmv')} label={t('valuation.common', 'Of which common stock')} />
       <TextProperty {...text('valuation_provider')} label={t('valuation.provider', 'Valued by')} />
       <TextProperty {...text('methodology')} label={t('valuation.method', 'Method')} />
       <DayProperty {...day('board_approval_date')} label={t('valuation.approved', 'Approved by the board')} />

@@ -100,7 +100,7 @@ export function CheckStep({ entityId, check, choices, onChoices, onBack, onDone 
         )}
         {isWaiting && !isRunning && (
           <p className="text-sm text-muted-foreground">
-            {t('move.waiting', 'Shares and grants wait for people who are no holders yet')}
+            {t('move.waiting', 'Shares and grants wait for people who are not holders yet')}
           </p>
         )}
       </div>

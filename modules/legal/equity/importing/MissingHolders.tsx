@@ -18,13 +18,13 @@ export function MissingHolders({ people, disabled, onTake }: Props) {
       <div className="flex items-center justify-between gap-3">
         <h2 id={id} className="text-sm font-semibold">
           {t('move.missing', {
-            defaultValue_one: '{{count}} person is no holder yet',
-            defaultValue_other: '{{count}} people are no holders yet',
+            defaultValue_one: '{{count}} person is not a holder yet',
+            defaultValue_other: '{{count}} people are not holders yet',
             count: people.length,
           })}
         </h2>
         <Button size="sm" icon={UserPlus} disabled={disabled} onClick={() => onTake(people)}>
-          {t('move.takeAll', 'Take all in')}
+          {t('move.takeAll', 'Add all as holders')}
         </Button>
       </div>
       <ul className="mt-2 divide-y border-y">
@@ -41,10 +41,10 @@ export function MissingHolders({ people, disabled, onTake }: Props) {
             <Button
               size="sm"
               disabled={disabled}
-              aria-label={t('move.takeName', 'Take {{name}} in', { name: person.name })}
+              aria-label={t('move.takeName', 'Add {{name}} as a holder', { name: person.name })}
               onClick={() => onTake([person])}
             >
-              {t('move.take', 'Take in')}
+              {t('move.take', 'Add')}
             </Button>
           </li>
         ))}

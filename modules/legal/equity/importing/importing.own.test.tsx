@@ -69,7 +69,7 @@ it('brings a register over once, and turns the paper of a grant into an envelope
   await client.from('equity_entities').insert(company).throwOnError()
 
   await dropFiles()
-  await press('Take all in')
+  await press('Add all as holders')
   await press('Import 6 rows')
   await screen.findByText('The register is here', {}, until)
   const held = client.from('equity_stakeholders').select('name, shares_owned').order('name')

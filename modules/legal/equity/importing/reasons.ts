@@ -12,9 +12,9 @@ export const outcomes: Record<CheckedRow['outcome'], { label: Text; tone: Tone }
 /** Why a row stays out, and what helps. */
 export const reasons: Record<Reason, Text> = {
   empty: text('equity:move.why.empty', 'The name, address or day is missing'),
-  twice: text('equity:move.why.twice', 'This person stands there twice'),
+  twice: text('equity:move.why.twice', 'This person is listed twice'),
   address: text('equity:move.why.address', 'Somebody else has this email address'),
-  holder: text('equity:move.why.holder', 'This person is no holder yet'),
+  holder: text('equity:move.why.holder', 'This person is not a holder yet'),
   namesakes: text('equity:move.why.namesakes', 'Several holders have this name and address'),
   type: text('equity:move.why.type', 'This kind of transaction moves no shares'),
   day: text('equity:move.why.day', 'A day can’t be read'),

@@ -210,7 +210,7 @@ function useReasons(): Record<Reason, string> {
   return {
     known: t('csv.known', 'Already among the holders'),
     recorded: t('csv.recorded', 'In the ledger already'),
-    type: t('csv.noType', 'Not a kind of transaction that comes in by a list'),
+    type: t('csv.noType', 'This kind of transaction can’t be imported'),
     day: t('csv.noDay', 'No day that can be read'),
     shares: t('csv.noShares', 'No number of shares'),
     price: t('csv.noPrice', 'No price that can be read'),

@@ -50,7 +50,7 @@ export const taxRegions: Record<string, RegionTax> = {
     ],
     notes: [
       text('equity:tax.noteBracket', 'Your bracket depends on all that you earn in the year.'),
-      text('equity:tax.noteFavoured', 'Options under a tax-favoured scheme may owe none of this at exercise.'),
+      text('equity:tax.noteFavoured', 'Options under a tax-favored scheme may owe none of this at exercise.'),
     ],
   },
 }

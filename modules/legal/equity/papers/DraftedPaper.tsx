@@ -68,7 +68,7 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
       <EmptyState
         icon={FileText}
         title={t('paper.none', 'No draft yet')}
-        text={t('paper.noneText', 'Choose a grant, and have its paper written with its own terms')}
+        text={t('paper.noneText', 'Choose a grant, and have its document written with its own terms')}
       />
     )
   }
@@ -83,7 +83,7 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
   return (
     <section
       ref={paper}
-      aria-label={t('paper.paper', 'Paper')}
+      aria-label={t('paper.paper', 'Document')}
       className="grid scroll-mt-6 grid-cols-[minmax(0,1fr)] content-start gap-4"
     >
       <div className="flex flex-wrap justify-end gap-2">
@@ -98,7 +98,7 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
         <MissingAI
           text={t(
             'paper.plain',
-            'AI is not available here yet. This is the stored text with the particulars, without your wish',
+            'AI is not available here yet. This is the stored text with the details filled in, without your wish',
           )}
         />
       )}

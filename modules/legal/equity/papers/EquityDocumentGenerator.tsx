@@ -32,7 +32,7 @@ export function EquityDocumentGenerator({ company, grant }: Props) {
   const form = useForm(
     () => paperOf(company, grant),
     ({ jurisdiction, employeeName }) => ({
-      jurisdiction: !jurisdiction.trim() && t('paper.noLaw', 'Say which law holds'),
+      jurisdiction: !jurisdiction.trim() && t('paper.noLaw', 'Choose which law applies'),
       employeeName: !employeeName.trim() && t('grant.whom', 'Choose who gets the shares'),
     }),
   )

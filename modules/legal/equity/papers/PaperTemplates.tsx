@@ -28,7 +28,7 @@ export function PaperTemplates({ entityId }: { entityId: string }) {
   const askToDelete = async ({ id, name }: EquityDocumentTemplate) => {
     const isSure = await askToConfirm({
       title: t('paper.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('paper.deleteText', 'Papers that were written from it stay as they are.'),
+      text: t('paper.deleteText', 'Documents that were written from it stay as they are.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate(id)

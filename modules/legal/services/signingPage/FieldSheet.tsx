@@ -91,7 +91,7 @@ export function FieldSheet({ field, page, count, signing, signerName, deviceChec
         required={field.required}
         type={field.type === 'email' ? 'email' : 'text'}
         maxLength={2000}
-        problem={isTooLong ? t('tooLong', 'Its place on the page is full. Please shorten it') : undefined}
+        problem={isTooLong ? t('tooLong', 'Its place on the page is full. Shorten it') : undefined}
         value={text}
         onChange={setText}
       />

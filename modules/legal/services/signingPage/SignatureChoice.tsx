@@ -105,7 +105,10 @@ export function SignatureChoice({ ref, isCompact, signerName, keepAs, deviceChec
         <>
           {way === 'device' && (
             <p className="text-sm text-muted-foreground">
-              {t('deviceUse', 'Your device confirms that it is you. The document shows your name in the hand below.')}
+              {t(
+                'deviceUse',
+                'Your device confirms that it is you. The document shows your name in the handwriting below.',
+              )}
             </p>
           )}
           <TextField

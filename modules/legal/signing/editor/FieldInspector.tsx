@@ -91,7 +91,7 @@ function Anchor({ field, pdfPath }: { field: EnvelopeField; pdfPath: string }) {
         />
       )}
       <TextField
-        label={t('tiedTo', 'Behind the words')}
+        label={t('tiedTo', 'After the words')}
         help={t('tiedHelp', 'Such as “Signature:”. The field moves there')}
         problem={isMissing ? t('noSuchWords', 'These words are not in the document') : undefined}
         disabled={!ready}

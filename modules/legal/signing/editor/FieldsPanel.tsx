@@ -79,7 +79,7 @@ export function FieldsPanel() {
       </div>
       <p className="mt-2 text-xs text-muted-foreground">
         {kind
-          ? t('clickWhere', 'Click where the field should stand')
+          ? t('clickWhere', 'Click where the field should go')
           : t('dragOrClick', 'Drag one onto the document, or click it and then the place')}
       </p>
       {fields.length > 0 && (

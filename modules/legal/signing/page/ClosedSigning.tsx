@@ -28,7 +28,7 @@ export function ClosedSigning({ signing }: { signing: OpenedSigning }) {
       ? [
           Hourglass,
           t('notYet', 'Not everybody has signed yet'),
-          t('copyText', 'You get an email with your copy when all have.'),
+          t('copyText', 'You get an email with your copy when all have signed.'),
         ]
       : [
           Hourglass,

@@ -58,9 +58,9 @@ function Opened({ access, signing, openAgain }: Props) {
     return (
       <CodeQuestion
         opened={signing}
-        text={t('codeText', 'The sender wants a code from an SMS before “{{document}}” opens.', { document })}
+        text={t('codeText', 'The sender asks for a code by SMS before “{{document}}” opens.', { document })}
         sent={t('codeSent', 'Code sent to the number that ends in {{end}}', { end })}
-        action={t('sendCode', 'Text a code to ••{{end}}', { end })}
+        action={t('sendCode', 'Send a code by SMS to ••{{end}}', { end })}
         ask={() => askForCode(access)}
         enter={(code) => enterCode(access, code)}
         onProven={openAgain}

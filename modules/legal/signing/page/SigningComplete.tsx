@@ -85,7 +85,7 @@ export function SigningComplete({ access, signing }: Props) {
               <p className="mt-2 text-sm whitespace-pre-line text-muted-foreground">
                 {completion ||
                   (state === 'completed'
-                    ? t('allSignedText', 'Your copy shows the entries of everybody.')
+                    ? t('allSignedText', 'Your copy shows what everybody filled in.')
                     : t('youSignedText', 'You get an email as soon as all have signed.'))}
               </p>
             </div>

@@ -143,7 +143,7 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
             {instant && (
               <output className={`text-sm ${isPast ? 'text-red-text' : 'text-muted-foreground'}`}>
                 {isPast ? (
-                  t('isPast', 'This time has passed. Choose one that lies ahead')
+                  t('isPast', 'This time has passed. Choose a later one')
                 ) : (
                   <>
                     <span className="block">{write(request.timezone ?? browserZone())}</span>

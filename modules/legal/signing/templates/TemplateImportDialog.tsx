@@ -135,7 +135,7 @@ export function TemplateImportDialog({ onImport, onImported, onClose }: Props) {
           />
           {formats.length > 1 && (
             <SegmentedRadioGroup
-              label={t('importAs', 'Bring it in as')}
+              label={t('importAs', 'Import as')}
               value={format}
               onChange={setFormat}
               options={[

@@ -36,7 +36,7 @@ export function CollectionItems({ items, report, unreadable, openId, onOpen, act
       <EmptyState
         icon={KeyRound}
         title={t('empty.title', 'No logins yet')}
-        text={t('empty.text', 'What you add here only the people of this collection can read.')}
+        text={t('empty.text', 'Only the people of this collection can read what you add here.')}
         actions={actions}
       />
     )

@@ -10,7 +10,7 @@ export function usePassphraseForm() {
   return useForm({ passphrase: '', repeated: '' }, ({ passphrase, repeated }) => ({
     passphrase:
       measurePasswordStrength(passphrase).score < 2 &&
-      t('passphrase.weak', 'This is too easy to guess. Take four or more words that don’t belong together'),
+      t('passphrase.weak', 'This is too easy to guess. Use four or more words that don’t belong together'),
     repeated: repeated !== passphrase && t('passphrase.different', 'This is not the same passphrase'),
   }))
 }
@@ -24,7 +24,7 @@ export function PassphraseFields({ form }: { form: ReturnType<typeof usePassphra
           {...form.field('passphrase')}
           autoComplete="new-password"
           label={t('passphrase.new', 'New passphrase')}
-          help={t('passphrase.another', 'Take another one than the password of your account')}
+          help={t('passphrase.another', 'Choose one that differs from the password of your account')}
         />
         <PasswordStrengthBar password={form.values.passphrase} />
       </div>

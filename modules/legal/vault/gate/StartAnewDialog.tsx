@@ -47,11 +47,11 @@ export function StartAnewDialog({ owner, onClose }: { owner: VaultOwner; onClose
   }
   return (
     <Dialog
-      title={t('anew.title', 'Start anew')}
-      text={t('anew.text', 'Your former passphrase can’t be found out or reset. With a new one you begin again.')}
+      title={t('anew.title', 'Start over')}
+      text={t('anew.text', 'Your old passphrase can’t be recovered or reset. With a new one you start over.')}
       onClose={onClose}
       action={{
-        label: t('anew.action', 'Start anew'),
+        label: t('anew.action', 'Start over'),
         onClick: start,
         loading: isBusy,
         disabled: !isKnown,

@@ -41,7 +41,7 @@ export function VaultUnlock({ owner, keys, workspaceName }: Props) {
             setPassphrase(typed)
             setWrong(false)
           }}
-          problem={isWrong ? t('unlock.wrong', 'This is not your passphrase. Check capitals and blanks') : undefined}
+          problem={isWrong ? t('unlock.wrong', 'This is not your passphrase. Check capitals and spaces') : undefined}
         />
         <div className="flex flex-wrap items-center justify-between gap-2">
           <Button variant="link" onClick={() => setForgotten(true)}>

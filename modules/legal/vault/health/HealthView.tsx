@@ -21,7 +21,7 @@ export function HealthView({ items, report, names }: Props) {
       <div className="pt-4">
         <FigureStrip
           figures={[
-            { label: t('health.score', 'Without fault'), value: `${score.toLocaleString(i18n.language)} %` },
+            { label: t('health.score', 'Without problems'), value: `${score.toLocaleString(i18n.language)} %` },
             { label: t('health.total', 'Passwords'), value: totalWithPassword.toLocaleString(i18n.language) },
           ]}
         />
@@ -61,7 +61,10 @@ export function HealthView({ items, report, names }: Props) {
       {leaks === 'not connected' && (
         <p className="flex items-center gap-2 px-4 pb-8 text-sm text-muted-foreground md:px-6">
           <CloudOff size={16} aria-hidden />
-          {t('health.notConnected', 'Leaks are not checked: this copy is not connected to a service that knows them.')}
+          {t(
+            'health.notConnected',
+            'Leaks are not checked: this server is not connected to a service that knows them.',
+          )}
         </p>
       )}
       {found && found.unchecked.length > 0 && (

@@ -20,7 +20,7 @@ const fields = ['name', 'url', 'username', 'password', 'totp', 'notes', 'collect
 const fieldNames: Record<MappedField, Text> = {
   name: text('passwords:fields.name', 'Name'),
   url: text('passwords:fields.url', 'Website'),
-  username: text('passwords:fields.username', 'User name'),
+  username: text('passwords:fields.username', 'Username'),
   password: text('passwords:fields.password', 'Password'),
   totp: text('passwords:fields.totp', 'Key for one-time codes'),
   notes: text('passwords:fields.notes', 'Notes'),

@@ -15,10 +15,10 @@ import {
 } from '~/modules/legal/vault/tools/generatePassword'
 
 const kinds: [CharacterClass | 'excludeAmbiguous', Text][] = [
-  ['lowercase', text('passwords:generator.lowercase', 'Small letters')],
+  ['lowercase', text('passwords:generator.lowercase', 'Lowercase letters')],
   ['uppercase', text('passwords:generator.uppercase', 'Capitals')],
   ['digits', text('passwords:generator.digits', 'Digits')],
-  ['symbols', text('passwords:generator.symbols', 'Signs')],
+  ['symbols', text('passwords:generator.symbols', 'Symbols')],
   ['excludeAmbiguous', text('passwords:generator.excludeAmbiguous', 'Easy to read out')],
 ]
 

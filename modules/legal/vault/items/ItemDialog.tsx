@@ -68,7 +68,7 @@ function LoginFields({ form }: { form: ItemForm }) {
   return (
     <>
       <TextField {...form.field('url')} label={t('fields.url', 'Website')} inputMode="url" autoCapitalize="none" />
-      <TextField {...form.field('username')} label={t('fields.username', 'User name')} autoCapitalize="none" />
+      <TextField {...form.field('username')} label={t('fields.username', 'Username')} autoCapitalize="none" />
       <div className="grid gap-2">
         <div className="flex items-end gap-2">
           <PasswordField
@@ -90,7 +90,7 @@ function LoginFields({ form }: { form: ItemForm }) {
         help={
           totp.trim() && !parseOneTimeCodeKey(totp)
             ? t('fields.noCodes', 'No codes can be made from this. It is kept as a text')
-            : t('fields.totpHelp', 'The website shows it beside the image for an authenticator')
+            : t('fields.totpHelp', 'The website shows it beside the QR code for authenticator apps')
         }
       />
     </>

@@ -55,7 +55,7 @@ function ItemFields({ item: { row, payload }, mayManage }: Pick<Props, 'item' | 
       </div>
       {url && !link && <VaultFieldRow label={t('fields.url', 'Website')} value={url} onCopied={noteCopy('url')} />}
       {username && (
-        <VaultFieldRow label={t('fields.username', 'User name')} value={username} onCopied={noteCopy('username')} />
+        <VaultFieldRow label={t('fields.username', 'Username')} value={username} onCopied={noteCopy('username')} />
       )}
       {password && (
         <VaultFieldRow

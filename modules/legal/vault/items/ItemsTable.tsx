@@ -55,7 +55,7 @@ function CopyButtons({ item: { id, row, payload } }: { item: ShownItem }) {
         <CopySecretButton
           icon={UserRound}
           value={payload.username}
-          label={t('copy.username', 'Copy user name')}
+          label={t('copy.username', 'Copy username')}
           onCopied={note('username')}
         />
       )}
@@ -110,7 +110,7 @@ export function ItemsTable({ items, report, unreadable, openId, onOpen }: Props)
     },
     {
       id: 'username',
-      label: t('fields.username', 'User name'),
+      label: t('fields.username', 'Username'),
       width: 160,
       grow: 2,
       cell: ({ payload }) => payload?.username && <span className="text-muted-foreground">{payload.username}</span>,

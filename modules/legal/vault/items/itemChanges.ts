@@ -102,7 +102,7 @@ export async function changeVaultItem(row: VaultItemRow, before: ItemPayload, va
   throw refusal(
     translations.t(
       'passwords:item.overtaken',
-      'A colleague changed this meanwhile. Copy what you typed, and open it again',
+      'A colleague has changed this in the meantime. Copy what you typed, and open it again',
     ),
   )
 }

@@ -51,7 +51,7 @@ export function PeopleSheet({ collection, people, haveVault, userId, onClose }: 
     if (!one.is_here) return t('people.left', 'Has left the workspace')
     if (one.has_key) return undefined
     return haveVault.has(one.user_id)
-      ? t('people.waiting', 'Waits to be let in')
+      ? t('people.waiting', 'Waiting to be let in')
       : t('people.withoutVault', 'Has not opened Passwords yet. Let them in once they have')
   }
   const add = async () => {

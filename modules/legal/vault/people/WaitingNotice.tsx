@@ -16,7 +16,7 @@ export function WaitingNotice({ waiting }: { waiting: Waiting[] }) {
         <li key={userId} className="flex flex-wrap items-center gap-3 rounded-md bg-blue-soft px-3 py-2 text-sm">
           <UserPlus size={16} className="shrink-0 text-blue-text" aria-hidden />
           <span className="min-w-0 flex-1">
-            {t('people.waits', '{{name}} waits to be let into {{collections}}', {
+            {t('people.waits', '{{name}} is waiting to be let into {{collections}}', {
               name: nameOf(userId),
               collections: list.format(places.map(({ name }) => name)),
             })}

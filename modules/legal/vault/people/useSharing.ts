@@ -18,10 +18,10 @@ export function useSharing() {
 
   const isTrusted = (name: string) => (fingerprint: string) =>
     askToConfirm({
-      title: t('people.newKeyTitle', '{{name}} has another key than before', { name }),
+      title: t('people.newKeyTitle', '{{name}} has a different key than before', { name }),
       text: t(
         'people.newKeyText',
-        'That is so after they have started anew. If they have not, somebody else wants to read along. Ask them, and compare the fingerprint in their menu: {{fingerprint}}',
+        'This is normal after they have started over. If they have not, somebody else may be trying to read your passwords. Ask them, and compare the fingerprint in their menu: {{fingerprint}}',
         { fingerprint },
       ),
       action: t('people.newKeyAction', 'Let in with this key'),

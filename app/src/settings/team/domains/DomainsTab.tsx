@@ -75,8 +75,8 @@ export function DomainsTab() {
         count > 0
           ? t('team.approvedDomains.removeWaiting', {
               count,
-              defaultValue_one: '{{count}} request that waits because of it is dismissed as well.',
-              defaultValue_other: '{{count}} requests that wait because of it are dismissed as well.',
+              defaultValue_one: '{{count}} open request from this domain is dismissed as well.',
+              defaultValue_other: '{{count}} open requests from this domain are dismissed as well.',
             })
           : t('team.approvedDomains.removeText', 'People with such an address can no longer ask to join.'),
       action: t('team.approvedDomains.remove', 'Remove'),

@@ -126,7 +126,7 @@ export function GroupPeople({ group, people, others, canMove, onTakeOut }: Props
                       })),
                       'line',
                       {
-                        label: t('team.groups.takeOut', 'Take out of the group'),
+                        label: t('team.groups.takeOut', 'Remove from group'),
                         icon: UserMinus,
                         danger: true,
                         onSelect: () => takeOut([id]),
@@ -148,7 +148,7 @@ export function GroupPeople({ group, people, others, canMove, onTakeOut }: Props
             ...(group
               ? [
                   {
-                    label: t('team.groups.takeOut', 'Take out of the group'),
+                    label: t('team.groups.takeOut', 'Remove from group'),
                     icon: UserMinus,
                     onSelect: () => takeOut(chosenPeople.map(({ user_id }) => user_id)),
                   },

@@ -45,7 +45,7 @@ export function GroupsTab() {
       title: t('team.groups.deleteTitle', 'Delete {{name}}?', { name }),
       text: t(
         'team.groups.deleteText',
-        'Its people stay on the team. What was shared with the group alone closes to them.',
+        'Its people stay on the team. They lose access to what was shared only with this group.',
       ),
       action: t('team.groups.delete', 'Delete group'),
     })

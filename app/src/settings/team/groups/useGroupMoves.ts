@@ -38,8 +38,8 @@ export function useGroupMoves() {
               })
             : t('team.groups.tookOut', {
                 ...words,
-                defaultValue_one: '{{count}} person taken out of {{name}}',
-                defaultValue_other: '{{count}} people taken out of {{name}}',
+                defaultValue_one: '{{count}} person removed from {{name}}',
+                defaultValue_other: '{{count}} people removed from {{name}}',
               }),
           action: { label: t('common:undo', 'Undo'), onClick: () => undo.mutate(takeBack) },
         }),

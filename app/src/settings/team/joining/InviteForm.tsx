@@ -185,7 +185,7 @@ export function InviteForm() {
       </details>
       <FileDrop
         label={t('team.invite.file', 'People from a CSV file')}
-        help={t('team.invite.fileHelp', 'One person a line, with address, name and role')}
+        help={t('team.invite.fileHelp', 'One person per line, with address, name and role')}
         accept=".csv,.txt,text/csv"
         problem={fileProblem}
         onFiles={([file]) => void takeFile(file)}

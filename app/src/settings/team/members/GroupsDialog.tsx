@@ -39,7 +39,7 @@ export function GroupsDialog({ members, isSaving, onSave, onClose }: Props) {
       })}
       onClose={onClose}
       action={{
-        label: way === 'add' ? t('team.bulk.add', 'Add to groups') : t('team.bulk.takeOut', 'Take out'),
+        label: way === 'add' ? t('team.bulk.add', 'Add to groups') : t('team.bulk.takeOut', 'Remove'),
         loading: isSaving,
         disabled: chosen.length === 0,
         onClick: () => onSave(chosen, way === 'add'),
@@ -52,7 +52,7 @@ export function GroupsDialog({ members, isSaving, onSave, onClose }: Props) {
         onChange={choose}
         tabs={[
           { value: 'add', label: t('team.bulk.adding', 'Add') },
-          { value: 'remove', label: t('team.bulk.takeOut', 'Take out') },
+          { value: 'remove', label: t('team.bulk.takeOut', 'Remove') },
         ]}
       />
       {offered.length === 0 && (

@@ -31,7 +31,7 @@ export async function changeMemberAddress(workspaceId: string, targetUserId: str
   if (isSSO) {
     const told = translations.t(
       'ui-settings:team.addressByProvider',
-      'Cannot update email for SSO users. Email must be changed through {{provider}}.',
+      'The address can only be changed at {{provider}}, where they sign in.',
       { provider },
     )
     throw raised(told)

@@ -117,8 +117,8 @@ export function useBulkActions() {
             })
           : t('team.bulk.toastGroupRemoveOk', {
               count,
-              defaultValue_one: '{{count}} person taken out',
-              defaultValue_other: '{{count}} people taken out',
+              defaultValue_one: '{{count}} person removed',
+              defaultValue_other: '{{count}} people removed',
             }),
       })
       return true

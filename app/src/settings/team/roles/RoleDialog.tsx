@@ -56,7 +56,10 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
         <Switch
           {...field('approvesEverything')}
           label={t('roles.approvesEverything', 'Decides about all approvals')}
-          help={t('roles.approvesEverythingHelp', 'Also where somebody else is asked, but never about own requests')}
+          help={t(
+            'roles.approvesEverythingHelp',
+            'Also where somebody else is asked, but never about their own requests',
+          )}
         />
       </div>
     </Dialog>

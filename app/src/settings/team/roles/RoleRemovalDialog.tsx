@@ -35,7 +35,7 @@ export function RoleRemovalDialog({ role, count, onClose }: Props) {
       }}
     >
       <Select
-        label={t('roles.insteadOf', 'They get instead')}
+        label={t('roles.insteadOf', 'Their new role')}
         options={useRoleChoices().filter(({ value }) => value !== role.id)}
         value={next}
         onChange={setNext}

@@ -32,7 +32,7 @@ const subFeatures: Record<ModuleKey, Text[]> = {
     text('ui-settings:rights.orders', 'Orders'),
     text('ui-settings:rights.products', 'Products'),
     // Whoever writes papers or answers tickets sees their customers whole, without the right to customers.
-    text('ui-settings:rights.customersOnPapers', 'Customers on papers, with their notes'),
+    text('ui-settings:rights.customersOnPapers', 'Customers on documents, with their notes'),
   ],
   support: [
     text('ui-settings:rights.tickets', 'Tickets'),
@@ -53,7 +53,7 @@ const subFeatures: Record<ModuleKey, Text[]> = {
     text('ui-settings:rights.bank', 'Bank'),
     text('ui-settings:rights.ledger', 'Ledger'),
     text('ui-settings:rights.shares', 'Shares'),
-    text('ui-settings:rights.customersOnPapers', 'Customers on papers, with their notes'),
+    text('ui-settings:rights.customersOnPapers', 'Customers on documents, with their notes'),
   ],
   projects: [
     text('ui-settings:rights.tasks', 'Tasks'),

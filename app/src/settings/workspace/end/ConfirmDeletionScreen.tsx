@@ -22,7 +22,7 @@ export function ConfirmDeletionScreen() {
     meta: { tellsFailure: true },
   })
   return (
-    <Page title={t('workspace.dangerZone.tab', 'End of the workspace')}>
+    <Page title={t('workspace.dangerZone.tab', 'Delete workspace')}>
       {asked.isError ? (
         <EmptyState
           icon={Trash2}
@@ -77,7 +77,7 @@ function Deletion({ token, deletion, onChange }: Props) {
         name,
         day: delete_at ? new Date(delete_at).toLocaleDateString(i18n.language, { dateStyle: 'long' }) : '',
       })}
-      text={t('workspace.dangerZone.scheduledText', 'Until then you can withdraw it, and nothing is lost.')}
+      text={t('workspace.dangerZone.scheduledText', 'Until then you can change your mind, and nothing is lost.')}
       actions={<WithdrawDeletion workspaceId={workspace_id} onDone={onChange} />}
     />
   )

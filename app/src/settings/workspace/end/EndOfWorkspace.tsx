@@ -122,7 +122,7 @@ function PendingDeletion({ workspaceId, pending }: { workspaceId: string; pendin
     return (
       <FormSection
         columns={1}
-        title={t('workspace.dangerZone.waiting', 'Your confirmation is missing')}
+        title={t('workspace.dangerZone.waiting', 'Waiting for your confirmation')}
         text={t('workspace.dangerZone.waitingText', 'We sent a link to {{address}}. It works until {{time}}.', {
           address: sent_to,
           time: write(expires_at, { dateStyle: 'medium', timeStyle: 'short' }),
@@ -143,7 +143,7 @@ function PendingDeletion({ workspaceId, pending }: { workspaceId: string; pendin
       title={t('workspace.dangerZone.scheduled', 'This workspace is deleted on {{day}}', {
         day: write(delete_at, { dateStyle: 'long' }),
       })}
-      text={t('workspace.dangerZone.scheduledText', 'Until then you can withdraw it, and nothing is lost.')}
+      text={t('workspace.dangerZone.scheduledText', 'Until then you can change your mind, and nothing is lost.')}
     >
       <div>
         <WithdrawDeletion workspaceId={workspaceId} />

@@ -22,14 +22,14 @@ export function WithdrawDeletion({ workspaceId, onDone }: { workspaceId: string;
   return (
     <>
       <Button loading={withdraw.isPending} onClick={() => setAsking(true)}>
-        {t('workspace.dangerZone.withdraw', 'Withdraw')}
+        {t('workspace.dangerZone.withdraw', 'Keep workspace')}
       </Button>
       <ConfirmDialog
         isOpen={isAsking}
         danger={false}
         title={t('workspace.dangerZone.cancelPendingConfirm', 'Cancel the pending deletion request?')}
         text={t('workspace.dangerZone.withdrawText', 'The workspace then stays as it is.')}
-        action={t('workspace.dangerZone.withdraw', 'Withdraw')}
+        action={t('workspace.dangerZone.withdraw', 'Keep workspace')}
         onConfirm={() => {
           setAsking(false)
           withdraw.mutate()

@@ -9,12 +9,12 @@ export const deletionWords: Record<DeletionMode, Words> = {
     when: text('ui-settings:workspace.dangerZone.later', 'In 30 days'),
     meaning: text(
       'ui-settings:workspace.dangerZone.laterText',
-      'Everybody goes on working until then, and you can withdraw it on any of these days.',
+      'Everybody can go on working until then, and you can change your mind at any time.',
     ),
     action: text('ui-settings:workspace.dangerZone.deleteLater', 'Delete in 30 days'),
     question: text(
       'ui-settings:workspace.dangerZone.questionLater',
-      'It is deleted in 30 days. Until then you can withdraw that.',
+      'It is deleted in 30 days. Until then you can change your mind.',
     ),
     afterMail: text(
       'ui-settings:workspace.dangerZone.clickStandard',
