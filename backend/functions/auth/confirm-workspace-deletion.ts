@@ -37,7 +37,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
        where token_hash = $1 and status = 'sent' returning status, delete_at`,
       [hash, isImmediate ? '0' : '30 days', isImmediate ? 'deleting' : 'scheduled'],
     )
-    if (!confirmed?.delete_at) throw new FunctionProblem(409, 'This deletion was withdrawn')
+    if (!confirmed?.delete_at) throw new FunctionProblem(409, 'This deletion was cancelled')
     const { workspace_id } = asked
     // Nobody works in it from now on, however long the rest takes.
     if (isImmediate) {

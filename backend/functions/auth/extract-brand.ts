@@ -39,7 +39,7 @@ const fetchPicture = async (address: string) => readStart(await fetchPublicFile(
 async function readPage(url: string, call: FunctionCall): Promise<BrandFacts & { logoUrl?: string }> {
   const address = /^https?:\/\//i.test(url) ? url : `https://${url}`
   const { text: html, type, url: last } = await fetchPublicText(address, megabyte)
-  if (!/html/.test(type)) throw new FunctionProblem(415, 'This address is no web page')
+  if (!/html/.test(type)) throw new FunctionProblem(415, 'There is no web page at this address')
   const logo = logoOfPage(html, last)
   const picture = logo ? await fetchPicture(logo).catch(() => undefined) : undefined
   const isLogo = picture?.isWhole && picture.type.startsWith('image/')

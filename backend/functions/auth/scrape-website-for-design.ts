@@ -27,7 +27,7 @@ export default edgeFunction(async ({ request, userId }) => {
   if (!sitesOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many websites. Try again in an hour')
   const ends = Date.now() + longest
   const page = await inTime(fetchPublicText(/^https?:\/\//i.test(url) ? url : `https://${url}`, mostOfPage), ends)
-  if (!/html/.test(page.type)) throw new FunctionProblem(415, 'This address is no web page')
+  if (!/html/.test(page.type)) throw new FunctionProblem(415, 'There is no web page at this address')
   const sheets = await Promise.all(
     sheetsOf(page.text, page.url)
       .slice(0, mostSheets)

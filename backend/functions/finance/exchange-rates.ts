@@ -22,7 +22,7 @@ export default edgeFunction(async (call) => {
   await requireBookkeeper(call, workspace_id)
   const address = process.env.RATES_ADDRESS
   if (action === 'ask') return { isSetUp: Boolean(address) }
-  if (!address) throw new FunctionProblem(409, 'This copy has no service for exchange rates')
+  if (!address) throw new FunctionProblem(409, 'No service for exchange rates is connected')
   const answer = await sendOutside(
     { title: 'The exchange-rate service' },
     { url: `${address.replace(/\/$/, '')}/latest?from=USD` },

@@ -48,7 +48,7 @@ export default edgeFunction(async (call) => {
   await requireBookkeeper(call, asked.workspace_id)
   if (asked.action === 'import') return bringLines(call, asked.workspace_id, asked.account_id)
   const { api_key } = asked
-  if (api_key && /[^\x21-\x7e]/.test(api_key)) throw new FunctionProblem(422, 'This is no key of Wise')
+  if (api_key && /[^\x21-\x7e]/.test(api_key)) throw new FunctionProblem(422, 'This is not a Wise key')
   const headers = api_key && wise.key!.headers({ api_key })
   const fetch = headers
     ? (url: string) => sendOutside(wise, { url, headers })

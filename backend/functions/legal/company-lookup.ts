@@ -15,6 +15,6 @@ export default edgeFunction(async ({ request, userId }) => {
   if (!searches.take(userId)) throw new FunctionProblem(429, 'Too many searches. Wait a minute.')
   const { country, text } = await readBody(request, wish)
   const register = registers[country]
-  if (!register) throw new FunctionProblem(400, 'The register of this country cannot be asked')
+  if (!register) throw new FunctionProblem(400, 'The register of this country cannot be searched')
   return { register: register.title, companies: await register.search(register.title, text) }
 })

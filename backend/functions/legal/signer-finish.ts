@@ -31,7 +31,7 @@ const body = v.variant('action', [
 
 const refusals: Partial<Record<ReturnType<typeof stateOf>, string>> = {
   waiting: 'It is not your turn to sign yet',
-  code: 'Enter the code from the text message first',
+  code: 'Enter the code from the SMS first',
   voided: 'The sender has taken this document back',
   expired: 'The time to sign this document is over',
   declined: 'Somebody has declined this document. It is closed',
@@ -134,7 +134,7 @@ async function confirm(call: FunctionCall, link: OpenLink, sent: v.InferOutput<t
     )
     const counter = checkAnswer(credential, key!, challenge, call.backend.address)
     if (!wasRecognised(credential.response.authenticatorData)) {
-      throw new FunctionProblem(400, 'The device has not recognised you')
+      throw new FunctionProblem(400, 'The device has not recognized you')
     }
     await sql.query('update webauthn_credentials set counter = $2, last_used_at = now() where id = $1', [
       key!.id,

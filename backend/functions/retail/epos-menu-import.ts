@@ -17,7 +17,7 @@ export default edgeFunction(async (call) => {
   const { url, currency } = await readBody(call.request, body)
   await requireShop(call)
   const page = await fetchPublicText(/^https?:\/\//i.test(url) ? url : `https://${url}`, 5 * megabyte)
-  if (!/html|text\/plain/.test(page.type)) throw new FunctionProblem(415, 'This address is no web page')
+  if (!/html|text\/plain/.test(page.type)) throw new FunctionProblem(415, 'There is no web page at this address')
   const described = menuOfData(page.text)
   if (described.items.length > 0) return described
   const words = wordsOfPage(page.text)

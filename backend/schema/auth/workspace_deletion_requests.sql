@@ -25,5 +25,5 @@ language plpgsql security definer set search_path = public as $$
 begin
   delete from workspace_deletion_requests
   where workspace_id = p_workspace_id and status in ('sent', 'scheduled') and workspace_id in (select my_owned_workspaces());
-  if not found then raise exception 'There is no deletion to withdraw'; end if;
+  if not found then raise exception 'No deletion is planned'; end if;
 end $$;

@@ -142,7 +142,7 @@ begin
   perform internal.require_bookkeeper(account.workspace_id);
   if exists (select from journal_entries where id = p_id and workspace_id = account.workspace_id) then return p_id; end if;
   if not exists (select from get_bank_books(account.workspace_id, account.entity_id) where bank_account_id = account.id and difference = p_difference) then
-    raise exception 'The books have changed meanwhile' using errcode = '23514', hint = 'changed';
+    raise exception 'The books have changed in the meantime' using errcode = '23514', hint = 'changed';
   end if;
   entry.id := p_id;
   entry.source_part := p_id;

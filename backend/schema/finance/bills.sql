@@ -124,7 +124,7 @@ begin
     if old.status in ('paid', 'voided') or old.amount_paid > 0 then
       raise exception 'This bill is paid or closed, and stays as it is' using errcode = '23514', hint = 'closed';
     elsif exists (select from payment_run_lines where bill_id = new.id and paid_at is null) then
-      raise exception 'This bill stands in a payment run, and stays as it is' using errcode = '23514', hint = 'in_run';
+      raise exception 'This bill is in a payment run, and cannot be changed' using errcode = '23514', hint = 'in_run';
     end if;
     new.status := 'draft';
     new.approved_at := null;
@@ -245,7 +245,7 @@ begin
     if bill.status not in ('approved', 'awaiting_payment') then
       raise exception 'Only an approved bill can be paid' using errcode = '23514', hint = bill.status;
     elsif p_owed <> bill.amount_due then
-      raise exception 'Another payment came meanwhile' using errcode = '23514', hint = 'changed';
+      raise exception 'Another payment came in the meantime' using errcode = '23514', hint = 'changed';
     end if;
     payment := internal.make_payment(bill, round(p_amount, coin_digits(bill.currency)), coalesce(p_paid_on, my_today()), p_payment_id);
   end if;

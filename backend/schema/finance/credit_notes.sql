@@ -11,7 +11,7 @@ create table if not exists credit_notes (
   amount_applied numeric(18,4) not null default 0,
   remaining_credit numeric(18,4) not null default 0
 );
-call paper_table('credit_notes', 'credit', '{approved,applied,voided}', 'A credit note stays as it is. Delete it, and credit anew');
+call paper_table('credit_notes', 'credit', '{approved,applied,voided}', 'A credit note cannot be changed. Delete it, and write a new one');
 alter table credit_notes alter column subtotal set default 0, alter column total set default 0,
   drop constraint if exists credit_notes_status_check, drop constraint if exists credit_notes_state;
 alter table credit_notes add constraint credit_notes_state check (status in ('approved', 'applied', 'voided'));

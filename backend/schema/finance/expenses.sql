@@ -39,7 +39,7 @@ create or replace function keep_posted_expense() returns trigger language plpgsq
 begin
   if tg_op = 'DELETE' or (new.amount, new.currency, new.expense_date, new.entity_id)
     is distinct from (old.amount, old.currency, old.expense_date, old.entity_id) then
-    raise exception 'This expense stands in the books. Reverse its entry first' using errcode = '23514', hint = 'posted';
+    raise exception 'This expense is in the books. Reverse its entry first' using errcode = '23514', hint = 'posted';
   end if;
   return new;
 end $$;

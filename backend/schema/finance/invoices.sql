@@ -191,7 +191,7 @@ language plpgsql security definer set search_path = public as $$
 begin
   perform internal.require_seller((select workspace_id from invoices where id = p_invoice_id));
   update invoices set status = 'sent', sent_at = now() where id = p_invoice_id and status = 'draft';
-  if not found then raise exception 'This invoice is no draft any more' using hint = 'no_draft'; end if;
+  if not found then raise exception 'This invoice is no longer a draft' using hint = 'no_draft'; end if;
   perform internal.note_invoice(p_invoice_id, 'sent');
 end $$;
 
@@ -343,7 +343,7 @@ begin
     if invoice.status in ('paid', 'voided', 'cancelled') then
       raise exception 'This invoice is closed' using errcode = '23514', hint = invoice.status;
     elsif p_owed <> invoice.amount_due then
-      raise exception 'Another payment came meanwhile' using errcode = '23514', hint = 'changed';
+      raise exception 'Another payment came in the meantime' using errcode = '23514', hint = 'changed';
     elsif p_amount > invoice.amount_due then
       raise exception 'That is more than is owed for this invoice' using errcode = '23514', hint = 'too_much';
     end if;

@@ -68,7 +68,7 @@ begin
     where b.id is null or b.status not in ('approved', 'awaiting_payment') or b.amount_due <= 0
       or exists (select from payment_run_lines where bill_id = b.id and paid_at is null);
     if refused is not null then
-      raise exception 'These bills stand in another run, or need no payment: %', refused using errcode = '23514', hint = 'not_payable ' || refused;
+      raise exception 'These bills are in another run, or need no payment: %', refused using errcode = '23514', hint = 'not_payable ' || refused;
     end if;
     insert into payment_runs (workspace_id, run_date, currency, total_amount, request_id, created_by)
     select p_workspace_id, coalesce(p_run_date, my_today()), currency, sum(amount_due), p_request_id, auth.uid()

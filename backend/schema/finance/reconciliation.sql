@@ -442,7 +442,7 @@ begin
     select * into document from internal.open_documents(line.workspace_id) d
     where d.document_id = part.document_id and d.entity_id = line.entity_id and d.currency = line.currency and (d.kind = 'invoice') = (line.amount > 0);
     if document.amount_due is null or part.amount > document.amount_due then
-      raise exception 'Less is owed by now' using errcode = '23514', hint = 'changed';
+      raise exception 'Less is owed now' using errcode = '23514', hint = 'changed';
     elsif not p_is_another and internal.awaits_bank(part.document_id, part.amount) then
       raise exception 'This payment of % was entered already', document.number using errcode = '23514', hint = 'entered ' || document.number;
     elsif document.kind = 'invoice' then

@@ -90,7 +90,7 @@ begin
     'workspace_id', company.workspace_id, 'name', company.entity_name, 'grants', coalesce(cardinality(grants), 0),
     'transactions', coalesce(cardinality(lines), 0)));
 exception when unique_violation then
-  raise exception 'The register has changed meanwhile. Check the files again' using errcode = '23514';
+  raise exception 'The register has changed in the meantime. Check the files again' using errcode = '23514';
 end $$;
 
 /* The rules of the register, for many rows at once. */

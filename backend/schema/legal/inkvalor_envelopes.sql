@@ -145,7 +145,7 @@ begin
   end if;
   if new.status = 'scheduled' then
     if coalesce(new.scheduled_send_at <= now(), true) then
-      raise exception 'Choose a time that lies ahead' using hint = 'past';
+      raise exception 'Choose a time in the future' using hint = 'past';
     end if;
     if internal.envelope_problem(new) is not null then
       raise exception '%', internal.envelope_problem(new) using hint = 'incomplete';
@@ -193,7 +193,7 @@ begin
   end if;
   if e.pdf_url is null or jsonb_typeof(e.pdf_pages) is distinct from 'array' then return 'The document is not ready to be signed'; end if;
   if exists (select from jsonb_array_elements(fields) f where (f ->> 'page')::numeric >= jsonb_array_length(e.pdf_pages)) then
-    return 'A field stands on a page that the document no longer has. Choose another page for it, or delete it';
+    return 'A field is on a page that the document no longer has. Choose another page for it, or delete it';
   end if;
   return null;
 end $$;

@@ -188,7 +188,7 @@ language plpgsql security definer set search_path = public as $$
 declare workspace uuid;
 begin
   if (p_collection_id in (select my_vault_collections('manage'))) is not true then
-    raise exception 'Only who manages a collection can share it' using errcode = '42501';
+    raise exception 'Only people who manage a collection can share it' using errcode = '42501';
   end if;
   -- Also tells the pages of all its people, which read them by a procedure.
   update vault_collections set updated_at = now() where id = p_collection_id and key_version = p_key_version
@@ -216,7 +216,7 @@ create or replace function replace_collection_key(p_collection_id uuid, p_key_ve
 returns int language plpgsql security definer set search_path = public as $$
 begin
   if (p_collection_id in (select my_vault_collections('manage'))) is not true then
-    raise exception 'Only who manages a collection can remove people from it' using errcode = '42501';
+    raise exception 'Only people who manage a collection can remove people from it' using errcode = '42501';
   end if;
   -- In the order in which whoever saves an item holds them, so that nobody waits for the other.
   perform from vault_items where collection_id = p_collection_id order by id for update;

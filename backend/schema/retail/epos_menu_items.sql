@@ -153,7 +153,7 @@ begin
   if exists (select from epos_inventory_logs where id = p_movement_id and item_id = item.id) then return item.stock_quantity; end if;
   if not item.stock_tracking then raise exception 'This item is not counted any more'; end if;
   if p_change < 0 and coalesce(item.stock_quantity, 0) + p_change < 0 then
-    raise exception 'There cannot be less than nothing' using hint = 'stock', detail = coalesce(item.stock_quantity, 0)::text;
+    raise exception 'There cannot be less than zero in stock' using hint = 'stock', detail = coalesce(item.stock_quantity, 0)::text;
   end if;
   if p_values <> '{}' then
     item := jsonb_populate_record(item, (select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_values) where key in ('sku', 'low_stock_alert', 'cost_price')));

@@ -346,7 +346,7 @@ declare item erp_inventory_items;
 begin
   select * into item from erp_inventory_items where id = p_item_id for update;
   perform internal.require_stock_keeper(item.workspace_id);
-  if p_quantity < 0 then raise exception 'There cannot be less than nothing' using errcode = '23514'; end if;
+  if p_quantity < 0 then raise exception 'There cannot be less than zero in stock' using errcode = '23514'; end if;
   if p_quantity > item.qty_on_hand then
     perform internal.bring_in(item.id, p_quantity - item.qty_on_hand, null, 'adjustment', null, null, null, '[]', p_notes);
   elsif p_quantity < item.qty_on_hand then

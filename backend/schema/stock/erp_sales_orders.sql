@@ -145,7 +145,7 @@ $$;
 create or replace function internal.keep_others_lines(present jsonb, before jsonb, wanted jsonb) returns void language plpgsql as $$
 begin
   if internal.facts_of_lines(present) not in (internal.facts_of_lines(before), internal.facts_of_lines(wanted)) then
-    raise exception 'A colleague has changed the lines meanwhile. Open the order again' using errcode = '23514', hint = 'changed';
+    raise exception 'A colleague has changed the lines in the meantime. Open the order again' using errcode = '23514', hint = 'changed';
   end if;
 end $$;
 
@@ -457,7 +457,7 @@ begin
   offer := internal.billed_for(workspace, p_source_id);
   if offer is null or not (exists (select from hub_proposals where id = p_source_id and status = 'signed')
     or exists (select from quotes q where q.id = p_source_id and (internal.accepted_quote(q)).status in ('accepted', 'converted'))) then
-    raise exception 'Only an accepted offer can be ordered' using errcode = '23514', hint = 'not_accepted';
+    raise exception 'Only an accepted quote or proposal can be ordered' using errcode = '23514', hint = 'not_accepted';
   end if;
   ordered := internal.ordered_lines(workspace, offer -> 'items', (offer ->> 'taxRate')::numeric);
   select id into order_id from save_sales_order(workspace, p_order_id, jsonb_build_object(

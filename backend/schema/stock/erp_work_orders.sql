@@ -83,7 +83,7 @@ begin
       from erp_routing_operations o where o.routing_id = way), '[]'))
     into present from erp_boms b where b.id = list;
     if present not in (p_before, wanted) then
-      raise exception 'A colleague has changed this bill of materials meanwhile. Open it again' using errcode = '23514', hint = 'changed';
+      raise exception 'A colleague has changed this bill of materials in the meantime. Open it again' using errcode = '23514', hint = 'changed';
     end if;
     update erp_boms set quantity = p_quantity where id = list;
   end if;

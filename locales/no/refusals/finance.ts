@@ -21,11 +21,11 @@ export default {
   'More than that was taken off already': 'Det er allerede trukket fra mer enn dette',
   'No bills selected': 'Ingen regninger er valgt',
   'This invoice is voided. Nothing is owed for it': 'Fakturaen er annullert. Det er ingenting å betale på den',
-  'A credit note stays as it is. Delete it, and credit anew':
+  'A credit note cannot be changed. Delete it, and write a new one':
     'En kreditnota forblir som den er. Slett den, og krediter på nytt',
   'Nothing is left of this credit': 'Det er ingenting igjen av denne kreditten',
   'Nothing is owed for this invoice': 'Det gjenstår ingenting å betale på denne fakturaen',
-  'Nothing is to be paid for this invoice any more': 'Det gjenstår ingenting å betale på denne fakturaen',
+  'There is nothing left to pay for this invoice': 'Det gjenstår ingenting å betale på denne fakturaen',
   'One amount at the bank paid this together with others. Undo its match first':
     'Ett beløp i banken betalte dette sammen med andre. Angre avstemmingen av det først',
   'Only an approved bill can be paid': 'Bare en godkjent regning kan betales',
@@ -46,15 +46,15 @@ export default {
   'There is no depreciation left to post for {{a}}': 'Det er ingen avskrivning igjen å føre for {{a}}',
   'There is no exchange rate for {{a}} on {{b}}': 'Det finnes ingen valutakurs for {{a}} den {{b}}',
   'There is no such account': 'Kontoen finnes ikke',
-  'These bills stand in another run, or need no payment: {{a}}':
+  'These bills are in another run, or need no payment: {{a}}':
     'Disse regningene er med i en annen betalingskjøring, eller skal ikke betales: {{a}}',
   'This account is not connected with Wise': 'Denne kontoen er ikke koblet til Wise',
   'This amount is matched with the bank. Undo the match first':
     'Dette beløpet er avstemt med banken. Angre avstemmingen først',
   'This bill is closed': 'Denne regningen er avsluttet',
   'This bill is paid or closed, and stays as it is': 'Regningen er betalt eller avsluttet og kan ikke endres',
-  'This bill stands in a payment run, and stays as it is': 'Regningen er med i en betalingskjøring og kan ikke endres',
-  'This copy has no service for exchange rates': 'Ingen tjeneste for valutakurser er satt opp',
+  'This bill is in a payment run, and cannot be changed': 'Regningen er med i en betalingskjøring og kan ikke endres',
+  'No service for exchange rates is connected': 'Ingen tjeneste for valutakurser er satt opp',
   'This credit is for another company, customer or currency':
     'Denne kreditten gjelder et annet firma, en annen kunde eller en annen valuta',
   'This customer has no email address. Add one (or link a CRM contact) before sending.':
@@ -64,10 +64,10 @@ export default {
   'This file belongs to another workspace': 'Denne filen hører til et annet arbeidsområde',
   'This invoice is closed. Duplicate it to begin another':
     'Denne fakturaen er avsluttet. Dupliser den for å begynne på en ny',
-  'This invoice is no draft any more': 'Fakturaen er ikke lenger et utkast',
+  'This invoice is no longer a draft': 'Fakturaen er ikke lenger et utkast',
   'This invoice is voided': 'Denne fakturaen er annullert',
   'This invoice no longer exists': 'Denne fakturaen finnes ikke lenger',
-  'This is no key of Wise': 'Dette er ikke en nøkkel fra Wise',
+  'This is not a Wise key': 'Dette er ikke en nøkkel fra Wise',
   'This key may not read statements at Wise': 'Denne nøkkelen har ikke lov til å lese kontoutskrifter hos Wise',
   'This line is matched already': 'Denne linjen er allerede avstemt',
   'This profile holds no {{a}} at Wise': 'Denne profilen har ikke {{a}} hos Wise',
@@ -88,15 +88,15 @@ export default {
   'That is more than the invoice comes to, less what was credited before':
     'Det er mer enn fakturasummen minus det som er kreditert før',
   'An invoice is paid by its payments': 'En faktura betales gjennom innbetalingene',
-  'Another payment came meanwhile': 'Det kom en annen betaling i mellomtiden',
+  'Another payment came in the meantime': 'Det kom en annen betaling i mellomtiden',
   'That is more than is owed for this invoice': 'Det er mer enn det som skyldes på denne fakturaen',
   'The parts do not come to the amount of the line': 'Delene utgjør ikke beløpet på linjen',
-  'Less is owed by now': 'Det skyldes mindre nå',
+  'Less is owed now': 'Det skyldes mindre nå',
   'Match record not found': 'Fant ikke avstemmingen',
   'Some lines of this statement are matched. Undo that first':
     'Noen linjer i denne utskriften er avstemt. Angre det først',
-  'The books have changed meanwhile': 'Regnskapet er endret i mellomtiden',
-  'This expense stands in the books. Reverse its entry first': 'Utlegget er bokført. Reverser bilaget først',
+  'The books have changed in the meantime': 'Regnskapet er endret i mellomtiden',
+  'This expense is in the books. Reverse its entry first': 'Utlegget er bokført. Reverser bilaget først',
   'This expense is in the books already': 'Utlegget er allerede bokført',
   'This invoice is closed': 'Fakturaen er avsluttet',
   'Nobody has accepted this quote yet': 'Ingen har godtatt dette tilbudet ennå',

@@ -1,7 +1,7 @@
 export default {
   'This collection has a new key by now. Try again': 'Samlingen har fått en ny nøkkel. Prøv igjen',
-  'Only who manages a collection can share it': 'Bare de som styrer en samling, kan dele den',
-  'Only who manages a collection can remove people from it':
+  'Only people who manage a collection can share it': 'Bare de som styrer en samling, kan dele den',
+  'Only people who manage a collection can remove people from it':
     'Bare de som styrer en samling, kan fjerne personer fra den',
   'Somebody changed this collection at the same moment. Try again': 'Noen endret samlingen samtidig. Prøv igjen',
   'Whoever makes a new key has to keep it': 'Den som lager en ny nøkkel, må beholde den',
@@ -10,8 +10,8 @@ export default {
     'Et felt inneholder noe som ikke hører hjemme der. Fyll det ut på nytt',
   'An attached file is gone. Attach it again': 'En vedlagt fil er borte. Legg den ved på nytt',
   'An envelope becomes {{a}} by itself': 'En konvolutt blir {{a}} av seg selv',
-  'Choose a time that lies ahead': 'Velg et tidspunkt fram i tid',
-  'Enter the code from the text message first': 'Skriv inn koden fra tekstmeldingen først',
+  'Choose a time in the future': 'Velg et tidspunkt fram i tid',
+  'Enter the code from the SMS first': 'Skriv inn koden fra tekstmeldingen først',
   'No code is needed now': 'Du trenger ingen kode nå',
   'Nobody waits for this signature now': 'Det er ingen som venter på denne signaturen nå',
   'Not all have signed yet': 'Ikke alle har signert ennå',
@@ -19,17 +19,17 @@ export default {
   'Please complete all required fields ({{a}} remaining)': 'Fyll ut alle obligatoriske felt ({{a}} gjenstår)',
   'Proposals are sent for signature from their own page': 'Tilbud sendes til signering fra sin egen side',
   'Take the proposal back on its own page': 'Trekk tilbudet tilbake på sin egen side',
-  'The device has not recognised you': 'Enheten kjente deg ikke igjen',
+  'The device has not recognized you': 'Enheten kjente deg ikke igjen',
   'The document is not a PDF file': 'Dokumentet er ikke en PDF-fil',
   'This PDF is too complex to be signed. Print it to a new file, and send that one':
     'Denne PDF-filen er for kompleks til å signeres. Skriv den ut til en ny fil, og send den',
   'The document is not ready to be signed': 'Dokumentet er ikke klart til signering',
-  'A field stands on a page that the document no longer has. Choose another page for it, or delete it':
+  'A field is on a page that the document no longer has. Choose another page for it, or delete it':
     'Et felt står på en side som dokumentet ikke lenger har. Velg en annen side for det, eller slett det',
   'The file is empty': 'Filen er tom',
   'No more files can be attached here today': 'Du kan ikke legge ved flere filer her i dag',
   'The file is larger than 20 MB': 'Filen er større enn 20 MB',
-  'The register of this country cannot be asked': 'Vi kan ikke slå opp i registeret i dette landet',
+  'The register of this country cannot be searched': 'Vi kan ikke slå opp i registeret i dette landet',
   'The signature is too large. Sign again': 'Signaturen er for stor. Signer på nytt',
   'The signature could not be read. Sign again': 'Signaturen kunne ikke leses. Signer på nytt',
   'There is no passkey for this address': 'Det finnes ingen tilgangsnøkkel for denne adressen',
@@ -97,7 +97,7 @@ export default {
   'Enter over how many months the shares vest': 'Skriv inn hvor mange måneder aksjene opptjenes over',
   'The cliff is longer than the whole schedule': 'Bindingstiden er lengre enn hele opptjeningen',
   'This pool holds shares of another class': 'Denne potten har aksjer av en annen klasse',
-  'The register has changed meanwhile. Check the files again':
+  'The register has changed in the meantime. Check the files again':
     'Registeret er endret i mellomtiden. Kontroller filene på nytt',
   'The numbers of a grant do not add up': 'Tallene i en tildeling stemmer ikke',
   'Grant not found': 'Tildelingen finnes ikke',

@@ -12,12 +12,12 @@ export default {
   'Part of this order has come, and it stays as it is': 'En del av ordren har kommet, så den kan ikke endres',
   'Part of this order is shipped. Close it': 'En del av ordren er sendt. Avslutt den i stedet',
   'Stock changes by movements': 'Lageret kan bare endres med bevegelser',
-  'There cannot be less than nothing': 'Det kan ikke være færre enn null på lager',
+  'There cannot be less than zero in stock': 'Det kan ikke være færre enn null på lager',
   'There is too little of {{a}}': 'Det er ikke nok av {{a}}',
   'This customer is on credit hold': 'Denne kunden får ikke handle på kreditt nå',
-  'A colleague has changed this bill of materials meanwhile. Open it again':
+  'A colleague has changed this bill of materials in the meantime. Open it again':
     'En kollega har endret denne stykklisten i mellomtiden. Åpne den på nytt',
-  'A colleague has changed the lines meanwhile. Open the order again':
+  'A colleague has changed the lines in the meantime. Open the order again':
     'En kollega har endret linjene i mellomtiden. Åpne ordren på nytt',
   'This order is on its way, and stays as it is': 'Ordren er underveis og kan ikke endres',
   'This work order is cancelled': 'Denne arbeidsordren er avbrutt',
@@ -25,7 +25,7 @@ export default {
   'You may not see the bills of this workspace': 'Du kan ikke se regningene i dette arbeidsområdet',
   '{{a}}: {{b}} needed, {{c}} in stock': '{{a}}: trenger {{b}}, har {{c}} på lager',
   'All that was shipped is billed': 'Alt som er sendt, er allerede fakturert',
-  'Only an accepted offer can be ordered': 'Bare et godtatt tilbud kan bli til en ordre',
+  'Only an accepted quote or proposal can be ordered': 'Bare et godtatt tilbud kan bli til en ordre',
   '{{a}} lies in stock already': '{{a}} ligger allerede på lager',
   'This quote was ordered. Its order is billed': 'Tilbudet ble til en ordre. Fakturer ordren',
   'Another product has this number': 'Et annet produkt har dette nummeret',

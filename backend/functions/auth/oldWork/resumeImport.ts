@@ -24,7 +24,7 @@ export async function resumeImport({ request, userId, asCaller, asService }: Fun
       [workspace_id, legacy_user_id],
     ),
   )
-  if (!own) throw new FunctionProblem(404, 'There is no import to go on with')
+  if (!own) throw new FunctionProblem(404, 'There is no import to continue')
   await asService(async (sql) => {
     await sql.query(
       `update ${importTables[kind]} set status = 'running', error_message = null, started_at = coalesce(started_at, now())

@@ -75,7 +75,7 @@ export async function endStripeInvoice(stripe: Stripe, { id, status }: StripeInv
  */
 export async function openStripeInvoice(backend: Backend, id: string): Promise<StripeInvoice> {
   const owed = await readOwed(backend, id)
-  if (isOver(owed)) throw new FunctionProblem(409, 'Nothing is to be paid for this invoice any more')
+  if (isOver(owed)) throw new FunctionProblem(409, 'There is nothing left to pay for this invoice')
   const { workspace_id: workspaceId, invoice_number: number, currency, stripe_invoice_id: formerId, email, name } = owed
   const stripe = await openStripe(backend, workspaceId)
   await hearFromStripe(stripe, backend, workspaceId)

@@ -16,7 +16,7 @@ async function fetchPage(address: string, ...isAllowed: Allowed): Promise<Page> 
   const own = hostname === haldenHost ? haldenPage(pathname) : undefined
   if (own) return { url: address, html: own }
   const { text, type, url } = await fetchPublicText(address, most, ...isAllowed)
-  if (!/html/.test(type)) throw new FunctionProblem(415, 'This address is no web page')
+  if (!/html/.test(type)) throw new FunctionProblem(415, 'There is no web page at this address')
   return { url, html: text }
 }
 

@@ -69,7 +69,7 @@ export async function demandProof(
   proof: string | undefined,
 ): Promise<void> {
   if (signer.needs_code && !(await isProven(sql, secrets, signer, proof))) {
-    throw new FunctionProblem(403, 'Enter the code from the text message first')
+    throw new FunctionProblem(403, 'Enter the code from the SMS first')
   }
 }
 
