@@ -29,9 +29,9 @@ export const blogArticles: BlogArticle[] = [
     title: 'An invoice should know its order',
     summary: 'Why the same customer is never typed twice here.',
     paragraphs: [
-      'An order begins as a talk. It becomes an offer, an agreement, a delivery and an invoice, and in the end a line on a bank statement. In most companies each of these is written anew.',
+      'An order begins as a conversation. It becomes a quote, an agreement, a delivery and an invoice, and in the end a line on a bank statement. In most companies each of these is written anew.',
       'Each time, something can differ: a price from last year, an address that has moved, a discount that somebody promised. **Customers notice such things first**, and they ask.',
-      'So each paper here carries along what it was made from. The invoice takes its lines from the accepted offer, and asks only for what was shipped. The payment finds the invoice by its number and amount, and somebody confirms it.',
+      'So each paper here carries along what it was made from. The invoice takes its lines from the accepted quote, and asks only for what was shipped. The payment finds the invoice by its number and amount, and somebody confirms it.',
       'See it in [Invoicing](/products/invoicing), or follow [the whole way of an order](/use-cases/from-offer-to-payment).',
     ],
   },
@@ -43,7 +43,7 @@ export const blogArticles: BlogArticle[] = [
     paragraphs: [
       '**Copy the file, and work on the copy.** The first one stays as it is, in case something is missing later.',
       '**Give each column one meaning.** If a cell holds a name and a telephone number, make two columns. If notes say "call in May", make that a task afterwards.',
-      '**Take out doubles.** Sort by name, then by mail address. Those that you miss are found later, too: customers can be merged.',
+      '**Remove duplicates.** Sort by name, then by email address. Those that you miss are found later, too: customers can be merged.',
       '**Import ten rows first.** Look at them, correct the columns, and delete them again. Then bring in all.',
       '**Close the table.** Write into its first line where the list is now. A spreadsheet that stays open is used, and then there are two truths. More about the difference: [Contact Spreadsheet or Zorvex](/compare/crm/contact-spreadsheet-vs-zorvex).',
     ],

@@ -70,7 +70,7 @@ export const terms: AgreementSection[] = [
     title: 'Liability and law',
     blocks: [
       say(
-        `We answer for intent and gross negligence, and wherever the law allows no limit. ${named(`The law of ${law} holds.`, 'The law of the country from which we offer the service holds.')} What protects you as a consumer where you live holds, too.`,
+        `We answer for intent and gross negligence, and wherever the law allows no limit. ${named(`The law of ${law} applies.`, 'The law of the country from which we offer the service applies.')} What protects you as a consumer where you live applies, too.`,
       ),
       say(named(`Questions go to ${legalContact}.`, 'Questions go to the contact form of this website.')),
     ],
@@ -97,13 +97,13 @@ export const privacy: AgreementSection[] = [
         kind: 'table',
         headings: ['What', 'How long'],
         rows: [
-          ['Your name, address, picture and settings', 'Until your account is deleted'],
+          ['Your name, address, photo and settings', 'Until your account is deleted'],
           [
             'Where you are signed in, and were',
             'Until your account is deleted. While you use it, what has ended goes after 90 days',
           ],
           ['The log of a workspace: who signed in and did what', 'Until the workspace is deleted'],
-          ['What a company keeps: customers, mail, files, books, pay', 'Until the company deletes it'],
+          ['What a company keeps: customers, emails, files, books, pay', 'Until the company deletes it'],
           ['Files and records in the trash', '30 days'],
           ['A workspace that its owner has deleted', '30 days, or not at all if they want it gone at once'],
           ['What was asked of an AI in the background', '30 days'],
@@ -126,10 +126,10 @@ export const privacy: AgreementSection[] = [
         rows: [
           ['The AI provider', 'Your question, and what it is about'],
           ['Mail servers of those you write to', 'What you send them'],
-          ['Telephone and texts (Twilio)', 'Numbers, calls and texts'],
+          ['Calls and SMS (Twilio)', 'Numbers, calls and SMS'],
           ['Voices (ElevenLabs)', 'The words that are read aloud'],
           ['Card payments (Stripe)', 'What is paid, by whom'],
-          ['Video meetings (Cloudflare)', 'Sound and pictures while they last'],
+          ['Video meetings (Cloudflare)', 'Sound and video while they last'],
           ['The note-taker, if you invite it', 'The meeting that it joins'],
           ['Stock photos (Pexels)', 'The words that you search for'],
           ['Printers of a shop', 'The order, and where it goes'],

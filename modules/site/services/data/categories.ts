@@ -29,12 +29,12 @@ export const siteCategories: SiteCategory[] = [
     tagline: 'Customers, with all that happened',
     description: 'A CRM keeps who your customers are, what you talked about, and what you might sell next.',
     uniqueIntro:
-      'Most of what a CRM wants to know is in your mail, calendar and invoices already. Here it stays there.',
+      'Most of what a CRM wants to know is in your email, calendar and invoices already. Here it stays there.',
     zorvexFeatures: [
-      'Deals on a board, with their worth',
-      'Mail, calls and meetings in one history',
+      'Deals on a board, with their value',
+      'Email, calls and meetings in one history',
       'Proposals and invoices from the deal',
-      'Requests found in your mail',
+      'Requests found in your email',
     ],
     faq: [
       { q: 'Can I bring my customers along?', a: 'Yes. Import a file, and see what can come in before it does.' },
@@ -44,12 +44,12 @@ export const siteCategories: SiteCategory[] = [
       {
         slug: 'stand-alone-crm',
         name: 'Stand-alone CRM',
-        description: 'A program for sales alone, beside your mail, your invoices and your calendar.',
+        description: 'A program for sales alone, beside your email, your invoices and your calendar.',
         fits: 'You have a large sales team with processes of its own, and people who look after the program.',
         differences: [
           ['Invoices', 'In another program, by a connection', 'Made from the deal'],
-          ['Mail', 'Copied there by an extension', 'In the history by itself'],
-          ['Support', 'Seen only by its own team', 'Tickets stand beside the deal'],
+          ['Email', 'Copied there by an extension', 'In the history by itself'],
+          ['Support', 'Seen only by its own team', 'Tickets are shown beside the deal'],
         ],
       },
       {
@@ -58,7 +58,7 @@ export const siteCategories: SiteCategory[] = [
         description: 'A table with names, addresses and a column for notes.',
         fits: 'You are alone, and know each of your customers.',
         differences: [
-          ['History', 'What somebody remembered to write', 'Mail, calls and invoices by date'],
+          ['History', 'What somebody remembered to write', 'Email, calls and invoices by date'],
           ['Working together', 'The last one to save wins', 'Everybody sees changes at once'],
           ['Follow-ups', 'In your head', 'As tasks with a day'],
         ],
@@ -113,13 +113,13 @@ export const siteCategories: SiteCategory[] = [
     tagline: 'No question gets lost',
     description: 'A helpdesk gathers what customers ask, and shows who answers it.',
     zorvexFeatures: [
-      'Mail, chat and forms in one list',
+      'Email, chat and forms in one list',
       'What the customer bought, beside the question',
       'A bot that hands over to people',
       'Answers kept as articles',
     ],
     faq: [
-      { q: 'Can customers still write mail?', a: 'Yes. They notice nothing of it, and get an answer by mail.' },
+      { q: 'Can customers still write emails?', a: 'Yes. They notice no difference, and get an answer by email.' },
       {
         q: 'Does the bot make things up?',
         a: 'It answers from what you have written down, and hands over where that says nothing.',
@@ -145,7 +145,7 @@ export const siteCategories: SiteCategory[] = [
         differences: [
           ['Orders and invoices', 'Looked up elsewhere', 'Beside the question'],
           ['Colleagues', 'Need a seat to help', 'Help from where they are'],
-          ['Refunds', 'Asked for by mail', 'Made from the order'],
+          ['Refunds', 'Asked for by email', 'Made from the order'],
         ],
       },
     ],
@@ -196,7 +196,7 @@ export const siteCategories: SiteCategory[] = [
     name: 'Marketing',
     displayName: 'Marketing software',
     tagline: 'Say it to those it is for',
-    description: 'Marketing software sends mail, posts and ads, and shows what they brought.',
+    description: 'Marketing software sends emails, posts and ads, and shows what they brought.',
     zorvexFeatures: [
       'Lists that follow conditions',
       'Newsletters in your own look',
@@ -204,19 +204,19 @@ export const siteCategories: SiteCategory[] = [
       'Results down to the deal',
     ],
     faq: [
-      { q: 'Who gets my mail?', a: 'Only people who want it. Whoever unsubscribes is left out everywhere.' },
-      { q: 'Do I need a designer?', a: 'Templates come with your logo, colours and typefaces.' },
+      { q: 'Who gets my emails?', a: 'Only people who want them. Whoever unsubscribes is left out everywhere.' },
+      { q: 'Do I need a designer?', a: 'Templates come with your logo, colors and fonts.' },
     ],
     competitors: [
       {
         slug: 'newsletter-only-tool',
         name: 'Newsletter-Only Tool',
-        description: 'A service that sends mail to a list, which you bring along each time.',
-        fits: 'You write to readers who are no customers, once a month.',
+        description: 'A service that sends email to a list, which you bring along each time.',
+        fits: 'You write once a month, to readers who are not customers.',
         differences: [
           ['Lists', 'Exported and imported', 'Your customers, as they are today'],
           ['Results', 'Opened and clicked', 'Answered and bought'],
-          ['Pictures', 'Uploaded again', 'From your own files'],
+          ['Images', 'Uploaded again', 'From your own files'],
         ],
       },
       {
@@ -240,13 +240,13 @@ export const siteCategories: SiteCategory[] = [
     description:
       'Design software makes posters, posts, slides and labels, for people who draw and for those who don’t.',
     zorvexFeatures: [
-      'Brand colours and typefaces in every editor',
+      'Brand colors and fonts in every editor',
       'Templates with rules',
       'Several people on one page',
       'Print and screen sizes from one design',
     ],
     faq: [
-      { q: 'Can I open my old files?', a: 'PDF, SVG, PowerPoint and PSD files come in with their texts and layers.' },
+      { q: 'Can I open my old files?', a: 'PDF, SVG, PowerPoint and PSD files come in with their text and layers.' },
       { q: 'Can colleagues break a template?', a: 'No. You say what may be changed in it.' },
     ],
     competitors: [
@@ -269,7 +269,7 @@ export const siteCategories: SiteCategory[] = [
         differences: [
           ['Colleagues', 'Ask for each change', 'Change what they may'],
           ['Versions', 'Files with long names', 'One file with its history'],
-          ['Feedback', 'By mail', 'Beside the place that is meant'],
+          ['Feedback', 'By email', 'Beside the place that is meant'],
         ],
       },
     ],
@@ -298,7 +298,7 @@ export const siteCategories: SiteCategory[] = [
         fits: 'You have few documents, and one person who keeps them tidy.',
         differences: [
           ['Finding', 'By the name of a file', 'By a question'],
-          ['Old texts', 'Beside the new ones', 'In the history of the page'],
+          ['Old versions', 'Beside the new ones', 'In the history of the page'],
           ['Links', 'Break when a file moves', 'Follow the page'],
         ],
       },
@@ -363,7 +363,7 @@ export const siteCategories: SiteCategory[] = [
     tagline: 'Written once, paid sooner',
     description: 'Invoicing software writes invoices, sends them, and knows which are paid.',
     zorvexFeatures: [
-      'Invoices from offers and orders',
+      'Invoices from quotes and orders',
       'Reminders with one click',
       'Payment by card or bank',
       'Payments found on your bank account',
@@ -462,19 +462,19 @@ export const siteCategories: SiteCategory[] = [
         fits: 'A small team works on one thing, without customers.',
         differences: [
           ['Files', 'Uploaded to each card', 'Linked from the library'],
-          ['Customers', 'A name on a card', 'With their mail and orders'],
+          ['Customers', 'A name on a card', 'With their email and orders'],
           ['Hours', 'In another program', 'On the task'],
         ],
       },
       {
         slug: 'task-spreadsheet',
         name: 'Task Spreadsheet',
-        description: 'A table with tasks, names and colours.',
+        description: 'A table with tasks, names and colors.',
         fits: 'You plan a single event with a few people.',
         differences: [
           ['News', 'Ask, or open it', 'Told when something is yours'],
           ['Order', 'Sorted by whoever was there last', 'By day and urgency'],
-          ['Done', 'A colour', 'A step that others can follow'],
+          ['Done', 'A color', 'A step that others can follow'],
         ],
       },
     ],
@@ -533,7 +533,7 @@ export const siteCategories: SiteCategory[] = [
       'A sealed copy for everybody',
     ],
     faq: [
-      { q: 'Do the others need an account?', a: 'No. They open the link in their mail.' },
+      { q: 'Do the others need an account?', a: 'No. They open the link in their email.' },
       { q: 'Can somebody refuse?', a: 'Yes, and you read why.' },
     ],
     competitors: [
@@ -555,7 +555,7 @@ export const siteCategories: SiteCategory[] = [
         fits: 'The law asks for ink.',
         differences: [
           ['Time', 'Until everybody was at a printer', 'Until everybody has looked'],
-          ['Proof', 'A picture of a signature', 'Who signed, when and what'],
+          ['Proof', 'An image of a signature', 'Who signed, when and what'],
           ['Missing pages', 'Noticed later', 'Not possible'],
         ],
       },
@@ -565,7 +565,7 @@ export const siteCategories: SiteCategory[] = [
     slug: 'website-builder',
     name: 'Websites',
     displayName: 'Website builders',
-    tagline: 'Online, and in step with the shop',
+    tagline: 'Online, and in sync with the shop',
     description: 'A website builder makes pages without code, and puts them online.',
     zorvexFeatures: [
       'Blocks in your own look',
@@ -584,8 +584,8 @@ export const siteCategories: SiteCategory[] = [
         description: 'A service for websites, with a small shop and a list of visitors.',
         fits: 'Your website is all that you run online.',
         differences: [
-          ['Products', 'Kept a second time', 'From your catalogue'],
-          ['Messages', 'Arrive as mail', 'Arrive as customers and tickets'],
+          ['Products', 'Kept a second time', 'From your catalog'],
+          ['Messages', 'Arrive as email', 'Arrive as customers and tickets'],
           ['Look', 'Set again', 'That of your brand'],
         ],
       },
@@ -650,7 +650,7 @@ export const siteCategories: SiteCategory[] = [
     tagline: 'Open, change, sign, done',
     description: 'PDF tools change documents that were meant to be finished.',
     zorvexFeatures: [
-      'Texts that stay texts',
+      'Text that stays text',
       'Your brand in an old document',
       'Signatures in the browser',
       'Many letters from one table',
@@ -659,7 +659,7 @@ export const siteCategories: SiteCategory[] = [
       { q: 'Where do my files go?', a: 'Into your own workspace, and nowhere else.' },
       {
         q: 'Does a changed PDF still look the same?',
-        a: 'Typefaces that are in the file are used where that is possible. You see the page before you save it.',
+        a: 'Fonts that are in the file are used where that is possible. You see the page before you save it.',
       },
     ],
     competitors: [
@@ -677,12 +677,12 @@ export const siteCategories: SiteCategory[] = [
       {
         slug: 'desktop-pdf-editor',
         name: 'Desktop PDF Editor',
-        description: 'A program for PDF files, with a licence for each computer.',
+        description: 'A program for PDF files, with a license for each computer.',
         fits: 'You prepare files for a printing house every day.',
         differences: [
-          ['Colleagues', 'Need a licence, too', 'Open the same document'],
+          ['Colleagues', 'Need a license, too', 'Open the same document'],
           ['Look', 'Corrected line by line', 'Changed as a whole'],
-          ['Signing', 'Sent by mail', 'Asked for from the file'],
+          ['Signing', 'Sent by email', 'Asked for from the file'],
         ],
       },
     ],

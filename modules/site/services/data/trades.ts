@@ -36,11 +36,11 @@ export const siteIndustries: SiteIndustry[] = [
     name: 'Shops',
     description: 'Sell at the counter and online, from one shelf.',
     challenges: [
-      'The web shop sells what is gone',
+      'The web shop sells what is sold out',
       'Prices differ between counter and website',
       'Evenings go into books',
     ],
-    solutions: ['One stock for every channel', 'One catalogue with its prices', 'A closed till writes its entries'],
+    solutions: ['One stock for every channel', 'One catalog with its prices', 'A closed till writes its entries'],
     products: ['pos', 'epos-pos', 'website-builder', 'accounting'],
   },
   {
@@ -49,7 +49,7 @@ export const siteIndustries: SiteIndustry[] = [
     description: 'Tables, kitchen and guests’ phones work from one menu.',
     challenges: [
       'Orders get lost on the way to the kitchen',
-      'Bookings stand in a book',
+      'Bookings are kept on paper',
       'Shifts are arranged by message',
     ],
     solutions: [
@@ -65,12 +65,12 @@ export const siteIndustries: SiteIndustry[] = [
     description: 'Know what an order needs, what it costs, and when it leaves.',
     challenges: [
       'Nobody knows what is on the shelf',
-      'Offers are written from memory',
+      'Quotes are written from memory',
       'Customers ask where their order is',
     ],
     solutions: [
       'Stock follows orders and production',
-      'Offers take prices from the catalogue',
+      'Quotes take prices from the catalog',
       'Each order shows how far it is',
     ],
     products: ['erp', 'crm', 'invoicing', 'project-management'],
@@ -80,7 +80,7 @@ export const siteIndustries: SiteIndustry[] = [
     name: 'Agencies and studios',
     description: 'From the first idea to the last invoice, with the client beside you.',
     challenges: [
-      'Feedback comes by mail, chat and phone',
+      'Feedback comes by email, chat and phone',
       'Hours are written down at the end of the month',
       'Files have five last versions',
     ],
@@ -110,12 +110,12 @@ export const siteIndustries: SiteIndustry[] = [
     challenges: [
       'Appointments take three messages',
       'Agreements wait for a signature',
-      'Confidential files travel by mail',
+      'Confidential files travel by email',
     ],
     solutions: [
       'Clients book a free time themselves',
       'They sign on their phone',
-      'Links can have a password and an end',
+      'Links can have a password and an expiry date',
     ],
     products: ['crm', 'esignature', 'invoicing', 'digital-asset-management'],
   },
@@ -124,9 +124,10 @@ export const siteIndustries: SiteIndustry[] = [
 export const siteUseCases: SiteUseCase[] = [
   {
     slug: 'from-offer-to-payment',
-    name: 'From offer to payment',
-    description: 'An order keeps its customer, prices and files on the whole way.',
-    longDescription: 'Send a proposal, have it signed, deliver, and send the invoice. What the bank receives finds it.',
+    name: 'From quote to payment',
+    description: 'An order keeps its customer, prices and files all the way.',
+    longDescription:
+      'Send a proposal, have it signed, deliver, and send the invoice. The payment finds it at the bank.',
     benefits: ['Nothing is typed twice', 'Everybody sees how far an order is', 'Late payments come first in the list'],
     idealFor: ['Companies that sell to companies', 'Workshops with orders of their own'],
     products: ['crm', 'esignature', 'invoicing', 'accounting'],
@@ -143,15 +144,15 @@ export const siteUseCases: SiteUseCase[] = [
   {
     slug: 'launch-a-product',
     name: 'Launch a product',
-    description: 'Pictures, pages, mail and stock ready on the same day.',
-    longDescription: 'Design the pictures, put the product into the catalogue, and write to the customers it is for.',
-    benefits: ['One plan for everybody', 'The same pictures everywhere', 'See what the launch brought'],
+    description: 'Images, pages, email and stock ready on the same day.',
+    longDescription: 'Design the images, put the product into the catalog, and write to the customers it is for.',
+    benefits: ['One plan for everybody', 'The same images everywhere', 'See what the launch brought'],
     products: ['design-software', 'website-builder', 'email-marketing', 'social-scheduler'],
   },
   {
     slug: 'answer-customers',
     name: 'Answer customers together',
-    description: 'Mail, chat and calls in one place, and one answer.',
+    description: 'Email, chat and calls in one place, and one answer.',
     benefits: ['No question is answered twice', 'Everybody sees what the customer has bought', 'Good answers are kept'],
     idealFor: ['Teams without a support department'],
     products: ['helpdesk', 'ai-voice-sms', 'knowledge-base', 'crm'],
@@ -160,7 +161,7 @@ export const siteUseCases: SiteUseCase[] = [
     slug: 'close-the-month',
     name: 'Close the month',
     description: 'Invoices, bills, pay and tills are in the books before you begin.',
-    benefits: ['Fewer entries by hand', 'Receipts stand with their entry', 'Tax figures for any period'],
+    benefits: ['Fewer entries by hand', 'Receipts are kept with their entry', 'Tax figures for any period'],
     products: ['accounting', 'payroll', 'budgeting', 'fixed-assets'],
   },
 ]
@@ -170,17 +171,17 @@ export const sitePdfTools: SitePdfTool[] = [
     slug: 'edit-pdf',
     name: 'Edit a PDF',
     verb: 'Edit',
-    description: 'Change texts and pictures of a PDF, as if you had written it.',
-    howItWorks: ['Open the PDF in Create', 'Click a text or picture, and change it', 'Download it as a PDF'],
+    description: 'Change the text and images of a PDF, as if you had written it.',
+    howItWorks: ['Open the PDF in Create', 'Click a text or image, and change it', 'Download it as a PDF'],
     useCases: ['A date that has moved', 'A price list of last year', 'A leaflet without its original'],
     seoTitle: 'Edit a PDF in the browser',
-    seoDescription: 'Open a PDF with its texts and pictures, change them, and save it anew.',
+    seoDescription: 'Open a PDF with its text and images, change them, and save it again.',
   },
   {
     slug: 'restyle-pdf',
     name: 'Restyle a PDF',
     verb: 'Restyle',
-    description: 'Give an old PDF the colours, typefaces and logo of your brand.',
+    description: 'Give an old PDF the colors, fonts and logo of your brand.',
     howItWorks: ['Choose the PDF', 'See it in your look', 'Correct what you like, and download it'],
     useCases: ['Documents from before a new logo', 'Papers of a company that joined yours'],
     seoTitle: 'Give a PDF a new look',
