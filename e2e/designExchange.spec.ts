@@ -45,7 +45,7 @@ test('a price list comes in as PDF, is corrected in place, and leaves with its w
   const { email } = await newOwner(page.request, 'Kiln of prices')
   await signIn(page, email, '/create')
   await page.getByLabel('Import a file').setInputFiles('e2e/priceList.pdf')
-  await expect(page.getByText('One pattern could not be taken apart')).toBeVisible({ timeout: 30_000 })
+  await expect(page.getByText('One pattern was imported as an image')).toBeVisible({ timeout: 30_000 })
   const price = page.locator('[role="application"] [data-element-id]', { hasText: '14.50' })
   await price.dblclick()
   await page.keyboard.press('ControlOrMeta+a')
