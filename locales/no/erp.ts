@@ -91,6 +91,8 @@ export default nestTexts({
   movements: 'Bevegelser',
   name: 'Navn',
   newCost: 'Ny kostnad',
+  removeCost: 'Fjern {{cost}}',
+  costNotRemoved: 'Kostnaden kunne ikke fjernes',
   newItem: 'Ny vare',
   noComponents: 'Den har ingen stykkliste',
   noCosts: 'Materialer og arbeid kommer til når den fullføres',

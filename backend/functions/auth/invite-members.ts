@@ -3,6 +3,7 @@ import * as v from 'valibot'
 import { newMailedToken } from '~/backend/server/auth/mailedTokens'
 import { checkNewPassword, hashPassword } from '~/backend/server/auth/passwords'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { workspaceRoles } from '~/packages/core/rights/roles'
 import { invitationHash } from './joining/invitations'
@@ -69,6 +70,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       `select coalesce(display_name, email) as name from profiles where user_id = $1`,
       [userId],
     )
+    const t = await textsForPerson(sql, userId ?? undefined, request.headers.get('accept-language'))
     const invitations: Invited[] = []
     for (const { email, name, role, custom_role_id } of newcomers.slice(0, left)) {
       const token = randomBytes(24).toString('base64url')
@@ -101,6 +103,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       const proof = await newMailedToken(sql, { email, kind: 'invite', newcomer }, backend.secrets.signingKey)
       const href = `${backend.address}/auth/accept-invite?${new URLSearchParams({ token, proof: proof.token })}`
       const about = {
+        t,
         workspace_id,
         workspace: place.name,
         inviter: inviter?.name ?? 'A colleague',

@@ -12,7 +12,7 @@ call once('spreadsheets: their authors alone', $$
     returning *
   )
   insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key, details)
-  select workspace_id, created_by, 'workbooks_closed', 'Your workbooks are yours alone now',
+  select workspace_id, created_by, 'workbooks_closed', 'Your spreadsheets are yours alone now',
     'Colleagues no longer open those that only you have worked in. See which, and open them again.',
     '/create/projects?closed', 'workbooks_closed:' || workspace_id, jsonb_build_object('workbooks', jsonb_agg(id))
   from closed where folder_id is null and trashed_at is null

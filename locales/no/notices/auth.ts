@@ -1,4 +1,8 @@
 export default {
+  invitation: '{{inviter}} inviterer deg til {{workspace}}',
+  invitationOpen: 'Åpne invitasjonen',
+  invitationText:
+    'Du er invitert til å jobbe med {{workspace}} i Zorvex. Rollen din: {{role}}. Invitasjonen er åpen i en uke.',
   workspaceEmail: 'Bekreft adressen til {{name}}',
   workspaceEmailText:
     'Skriv inn denne koden i Zorvex for å bekrefte at {{name}} kan nås på denne adressen. Den virker i 15 minutter. Hvis du ikke kjenner {{name}}, trenger du ikke å gjøre noe.',

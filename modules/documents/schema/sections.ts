@@ -86,13 +86,15 @@ function joinAcross({ state, view }: Editor, step: -1 | 1): boolean {
   return true
 }
 
-/** Backspace and Delete know no edge between sections: the lines join, as everywhere. */
+/** Backspace and Delete know no edge between sections: the lines join, as everywhere. ⌘Enter begins a new page. */
 export const SectionKeys = Extension.create({
   name: 'sectionKeys',
   priority: 200,
   addKeyboardShortcuts: () => ({
     Backspace: ({ editor }) => joinAcross(editor, -1),
     Delete: ({ editor }) => joinAcross(editor, 1),
+    'Mod-Enter': ({ editor }) =>
+      !['table', 'notes', 'textBox'].some((name) => editor.isActive(name)) && editor.commands.setHorizontalRule(),
   }),
   addProseMirrorPlugins() {
     return [

@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Amount } from '~/modules/finance/services/cells'
@@ -8,11 +9,12 @@ import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
+import { IconButton } from '~/shared/ui/IconButton'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { costTypes } from './production'
-import { addCost, type WorkOrder } from './productionData'
+import { addCost, removeCost, type WorkOrder } from './productionData'
 
 type CostType = keyof typeof costTypes
 
@@ -20,6 +22,12 @@ type CostType = keyof typeof costTypes
 export function WorkOrderCosts({ order, canEdit }: { order: WorkOrder; canEdit: boolean }) {
   const { t } = useTranslation('erp')
   const currency = useBaseCurrency()
+  const refresh = useRefreshStock()
+  const remove = useMutation({
+    mutationFn: removeCost,
+    onSuccess: () => refresh(),
+    meta: { failureTitle: t('costNotRemoved', 'The cost could not be removed') },
+  })
   const [isNew, setNew] = useState(false)
   const costs = order.costs.toSorted((a, b) => a.created_at.localeCompare(b.created_at))
   const typeOf = (type: string) => {
@@ -39,7 +47,21 @@ export function WorkOrderCosts({ order, canEdit }: { order: WorkOrder; canEdit: 
           heads={[t('kind', 'Kind'), t('bills:lines.amount', 'Amount')]}
           rows={costs.map(({ id, cost_type, amount }) => ({
             id,
-            cells: [typeOf(cost_type), <Amount key="amount" value={amount} currency={currency} />],
+            cells: [
+              <span key="type" className="flex items-center gap-1">
+                {typeOf(cost_type)}
+                {canEdit && (
+                  <IconButton
+                    icon={X}
+                    size="xs"
+                    label={t('removeCost', 'Remove {{cost}}', { cost: typeOf(cost_type) })}
+                    disabled={remove.isPending}
+                    onClick={() => remove.mutate(id)}
+                  />
+                )}
+              </span>,
+              <Amount key="amount" value={amount} currency={currency} />,
+            ],
           }))}
           sums={[
             [

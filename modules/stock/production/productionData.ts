@@ -3,7 +3,7 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
-import { changeRow } from '~/shared/records/changeRow'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
@@ -51,6 +51,9 @@ export async function completeWorkOrder({ id, quantity }: Completed): Promise<vo
 export async function addCost(row: Tables['erp_work_order_costs']['Insert']): Promise<void> {
   await backendClient.from('erp_work_order_costs').upsert(row).throwOnError()
 }
+
+/** What was typed by mistake. */
+export const removeCost = (id: string): Promise<void> => deleteRow('erp_work_order_costs', id)
 
 /** What is made here: the items with a bill of materials. */
 export const recipesQuery = (workspaceId: string) =>

@@ -1,8 +1,11 @@
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { html } from '~/backend/server/pages/html'
 import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
+import type { Translate } from '~/packages/core/translations'
 
 type Words = {
+  /** In the language of the inviter: of a newcomer nobody knows another one. */
+  t: Translate
   to: string
   workspace_id: string
   workspace: string
@@ -16,6 +19,7 @@ type Words = {
 
 /** The mail of an invitation, with the inviter's note and picture. */
 export function invitationMail({
+  t,
   to,
   workspace_id,
   workspace,
@@ -26,20 +30,27 @@ export function invitationMail({
   href,
 }: Words): Message {
   const standard = normalizeRole(role)
-  const offer = `You are invited to work with ${workspace} in Zorvex. Your role: ${standard ? roleLabels[standard].english : role}. The invitation is open for a week.`
+  const label = standard && roleLabels[standard]
+  const subject = t('notices:invitation', '{{inviter}} invites you to {{workspace}}', { inviter, workspace })
+  const open = t('notices:invitationOpen', 'Open invitation')
+  const offer = t(
+    'notices:invitationText',
+    'You are invited to work with {{workspace}} in Zorvex. Your role: {{role}}. The invitation is open for a week.',
+    { workspace, role: label ? t(label.key, label.english) : role },
+  )
   const designed = html`${banner_url && html`<img src="${banner_url}" alt="" style="max-width:100%;border-radius:12px" />`}
-    <h1 style="font:600 22px sans-serif">${inviter} invites you to ${workspace}</h1>
+    <h1 style="font:600 22px sans-serif">${subject}</h1>
     ${message && html`<blockquote style="white-space:pre-line;margin:0 0 16px">${message}</blockquote>`}
     <p>${offer}</p>
-    <p><a href="${href}">Open invitation</a></p>`
+    <p><a href="${href}">${open}</a></p>`
   return {
     kind: 'mail',
     to,
     workspace_id,
     isOfPlatform: true,
-    subject: `${inviter} invites you to ${workspace}`,
+    subject,
     text: message ? `${message}\n\n${offer}` : offer,
     html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed.markup}</div>`,
-    link: { label: 'Open invitation', href },
+    link: { label: open, href },
   }
 }
