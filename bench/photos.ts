@@ -66,7 +66,7 @@ export default bench(async ({ browser, address }) => {
   const page = await browser.newPage({ baseURL: address, viewport: { width: 1440, height: 900 } })
   await signIn(page, 'freya', '/create/photo-editor')
   const chosen = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: 'Choose a picture' }).click()
+  await page.getByRole('button', { name: 'Choose an image' }).click()
   await (await chosen).setFiles({ name: 'kiln.jpg', mimeType: 'image/jpeg', buffer: await photo(page) })
   const layers = page.getByRole('treeitem')
   await layers.first().click()
