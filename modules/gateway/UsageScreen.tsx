@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ChartColumn } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useFeatureName } from '~/packages/core/ai/useFeatureName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { writeDay } from '~/shared/ui/days'
@@ -27,8 +28,12 @@ export function UsageScreen() {
   const [days, setDays] = useState('30')
   const usage = useQuery(usageQuery(group, Number(days), useSelectedApplication()))
   const write = (number: number) => number.toLocaleString(i18n.language)
-  const nameOf = ({ name }: UsageRow) =>
-    name ? (group === 'day' ? writeDay(name, i18n.language) : name) : t('usage.none', 'None')
+  const featureName = useFeatureName()
+  const nameOf = ({ name }: UsageRow) => {
+    if (!name) return t('usage.none', 'None')
+    if (group === 'day') return writeDay(name, i18n.language)
+    return group === 'feature' ? featureName(name) : name
+  }
   const number = (
     id: 'total_requests' | 'total_credits' | 'error_count' | 'tokens',
     label: string,

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { exchangeRatesQuery } from '~/modules/operators/services/exchangeRatesData'
 import { supportedCurrencies } from '~/modules/operators/services/exchangeRates'
 import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
+import { useFeatureName } from '~/packages/core/ai/useFeatureName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { writeDay } from '~/shared/ui/days'
@@ -174,6 +175,7 @@ function Totals({ days, segment, write }: Written) {
 
 function CostTable({ by, days, segment, write }: Written & { by: CostKind }) {
   const { t, i18n } = useTranslation('admin')
+  const featureName = useFeatureName()
   const services: Record<string, string | undefined> = {
     chat: t('costs.chat', 'Text'),
     image: t('costs.image', 'Images'),
@@ -191,7 +193,7 @@ function CostTable({ by, days, segment, write }: Written & { by: CostKind }) {
     (by === 'step' && steps[name ?? '']) ||
     (by === 'workspace' && !workspaceId && t('costs.platform', 'The platform itself')) ||
     (by === 'day' && writeDay(name ?? '', i18n.language)) ||
-    (by === 'feature' ? name?.replaceAll('-', ' ') : name) ||
+    (by === 'feature' && name ? featureName(name) : name) ||
     t('apiKeys.unknown', 'Unknown')
   const count = (number: number | undefined) => number?.toLocaleString(i18n.language)
   const number = (id: 'calls' | 'failures' | 'tokens' | 'credits', label: string): TableColumn<Cost> => ({
@@ -249,9 +251,9 @@ function CostTable({ by, days, segment, write }: Written & { by: CostKind }) {
               ? [
                   {
                     id: 'mostly',
-                    label: t('costs.mostly', 'Mostly for'),
+                    label: t('costs.mostly', 'Main use'),
                     width: 160,
-                    cell: (row: Cost) => row.mostly?.replaceAll('-', ' '),
+                    cell: (row: Cost) => row.mostly && featureName(row.mostly),
                   },
                 ]
               : []),

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
+import { useFeatureName } from '~/packages/core/ai/useFeatureName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -19,7 +20,8 @@ export function LatestRequests({ days, write }: Props) {
     unitDisplay: 'narrow',
     maximumFractionDigits: 1,
   })
-  const nameOf = ({ feature }: { feature: string }) => feature.replaceAll('-', ' ')
+  const featureName = useFeatureName()
+  const nameOf = ({ feature }: { feature: string }) => featureName(feature)
   return (
     <QueryView
       query={useQuery(aiActivityQuery(days))}

@@ -1,3 +1,4 @@
+import { useFeatureName } from '~/packages/core/ai/useFeatureName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -5,7 +6,6 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { writeMoney } from '~/shared/ui/money'
 import { NumberField } from '~/shared/ui/NumberField'
-import { useFeatureName } from './featureNames'
 import { costOfHour, minutesOf, type HumanCost } from './savings'
 import { useKeepSavingsSettings } from './savingsData'
 

@@ -1,21 +1,10 @@
-import { BookOpen, Contact, FileText, Images, Phone, Sparkles, WandSparkles, type LucideIcon } from 'lucide-react'
-import { formatAIOperationName, type AiCategory } from '~/packages/core/ai/aiOperations'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-
-export const featureCategoryIcons: Record<AiCategory, LucideIcon> = {
-  'High-Value Generation': WandSparkles,
-  'Voice & Communication': Phone,
-  'Document Generation': FileText,
-  'Knowledge & Ingestion': BookOpen,
-  'Standard AI Operations': Sparkles,
-  'Assets & DAM': Images,
-  'CRM & Data': Contact,
-}
+import { formatAIOperationName } from './aiOperations'
 
 /** For functions whose own names tell people little. */
 const names: Record<string, string | undefined> = {
   'ai-ad-optimizer': 'Advise on Ads',
-  'answer-text': 'Answer Texts',
+  'answer-text': 'Answer SMS',
   'brand-hub-asset-ai': 'Describe Brand Files',
   'dam-tag-operations': 'Tag Files',
   'draft-for-task': 'Draft for Tasks',
@@ -23,13 +12,13 @@ const names: Record<string, string | undefined> = {
   'help-assistant': 'Answer in the Help Chat',
   'knowledge-ask': 'Answer from Knowledge',
   'lead-call': 'Answer Calls',
-  'mail-ai': 'Write Mail',
+  'mail-ai': 'Write Emails',
   'notetaker-ask': 'Answer about Meetings',
   'process-recording': 'Write Meeting Notes',
   'project-task-advisor': 'Advise on Tasks',
   'read-document': 'Write Down Recordings',
   'read-inbox-item': 'Read Bills',
-  'review-mailbox': 'Review Mail',
+  'review-mailbox': 'Review Emails',
   'run-automation': 'Decide in Automations',
   'send-campaign': 'Translate Campaigns',
   'webchat-ai': 'Answer Website Chats',
