@@ -84,9 +84,7 @@ export function StepDialog({ step, onKeep, onClose }: Props) {
               )}
               placeholder={t(
                 'step.questionsExample',
-                `Above which temperature must a kiln stay closed?
-* 100 °C
-- 40 °C`,
+                'Above which temperature must a kiln stay closed?\n* 100 °C\n- 40 °C',
               )}
             />
             <NumberField
