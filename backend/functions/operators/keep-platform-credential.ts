@@ -43,7 +43,7 @@ export default edgeFunction(async (call) => {
   if (asked.value !== null && !asked.value.trim()) return { message: 'Nothing was changed' }
   const name = asked.kind === 'wallet' ? `wallet:${asked.key}` : asked.key
   if (asked.kind === 'key') {
-    if (!mayBeStored(name)) throw new FunctionProblem(422, 'This setting is only read where the server starts')
+    if (!mayBeStored(name)) throw new FunctionProblem(422, 'This can only be set in the server’s configuration')
     // Elsewhere somebody could read the stored key that is sent there.
     if (isServiceAddress(name)) await requireFullAccess(call, person)
     const problem = asked.value && malformed(name, asked.value)

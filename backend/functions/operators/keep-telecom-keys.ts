@@ -19,12 +19,9 @@ export default edgeFunction(async (call) => {
   const former = process.env[`TWILIO_ACCOUNT_${country}`]
   const account = asked.account || former
   const token = asked.token || process.env[`TWILIO_TOKEN_${country}`]
-  if (!account || !token) throw new FunctionProblem(422, 'An account comes with its token')
+  if (!account || !token) throw new FunctionProblem(422, 'Enter the account together with its token')
   if (country === 'US')
-    throw new FunctionProblem(
-      422,
-      'Numbers of the United States stay in the main account, where their texts are registered',
-    )
+    throw new FunctionProblem(422, 'US numbers stay in the main account, where their SMS are registered')
   const [left] = await call.asService((sql) =>
     sql.query(
       `select from phone_numbers join internal.number_accounts a using (phone_number) where a.account = $1 and $1 <> $2 limit 1`,

@@ -7,7 +7,7 @@ const domain = v.pipe(
   v.string(),
   v.trim(),
   v.toLowerCase(),
-  v.regex(/^[a-z0-9-]+(\.[a-z0-9-]+)+$/, 'One of the domains is not right'),
+  v.regex(/^[a-z0-9-]+(\.[a-z0-9-]+)+$/, 'One of the domains is not valid'),
 )
 const config = v.object({
   entity_id: v.pipe(v.string(), v.trim(), v.maxLength(500)),

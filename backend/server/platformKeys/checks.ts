@@ -42,10 +42,11 @@ const questions: Record<string, () => Ask> = {
 
 /** Whether a value can be one at all; undefined where nothing is wrong with it. */
 export function malformed(name: string, value: string): string | undefined {
-  if (name === 'MAIL_FROM') return value.includes('@') ? undefined : 'This is no address'
-  if (name === 'SMTP_URL') return /^smtps?:\/\/\S+$/.test(value) ? undefined : 'This is no address of a mail server'
-  if (/_(ADDRESS|URL)$/.test(name)) return URL.canParse(value) ? undefined : 'This is no address'
-  return /\s/.test(value) ? 'There is a blank in it' : undefined
+  if (name === 'MAIL_FROM') return value.includes('@') ? undefined : 'This is not a valid address'
+  if (name === 'SMTP_URL')
+    return /^smtps?:\/\/\S+$/.test(value) ? undefined : 'This is not the address of a mail server'
+  if (/_(ADDRESS|URL)$/.test(name)) return URL.canParse(value) ? undefined : 'This is not a valid address'
+  return /\s/.test(value) ? 'It must not contain a space' : undefined
 }
 
 const reasonOf = (error: unknown) => (error instanceof Error ? error.message : String(error))

@@ -1,9 +1,9 @@
 export default {
-  'An account comes with its token': 'En konto trenger også sin hemmelige kode',
-  'Numbers of the United States stay in the main account, where their texts are registered':
+  'Enter the account together with its token': 'En konto trenger også sin hemmelige kode',
+  'US numbers stay in the main account, where their SMS are registered':
     'Numre i USA blir i hovedkontoen, der tekstmeldingene deres er registrert',
   'The former account still serves numbers of this country': 'Den forrige kontoen har fortsatt numre i dette landet',
-  'The provider knows no such account with this token': 'Leverandøren kjenner ingen slik konto med denne koden',
+  'The provider does not know this account with this token': 'Leverandøren kjenner ingen slik konto med denne koden',
   'A migration is running already': 'En flytting er allerede i gang',
   'No running migration to stop': 'Ingen flytting er i gang',
   'Manually stopped by user': 'Stoppet for hånd',
@@ -41,10 +41,10 @@ export default {
   'missing email': 'mangler e-postadresse',
   'The mail platform does not answer. Try again in a few minutes':
     'E-postplattformen svarer ikke. Prøv igjen om noen minutter',
-  'This setting is only read where the server starts': 'Denne innstillingen leses bare der serveren startes',
-  'This is no address': 'Dette er ingen adresse',
-  'This is no address of a mail server': 'Dette er ikke adressen til en e-postserver',
-  'There is a blank in it': 'Det er et mellomrom i den',
+  'This can only be set in the server’s configuration': 'Denne innstillingen leses bare der serveren startes',
+  'This is not a valid address': 'Dette er ingen adresse',
+  'This is not the address of a mail server': 'Dette er ikke adressen til en e-postserver',
+  'It must not contain a space': 'Det er et mellomrom i den',
   'The mail server refuses the name or password': 'E-postserveren godtar ikke navnet eller passordet',
   'No mail server is connected': 'Ingen e-postserver er koblet til',
   'The service does not know this key': 'Tjenesten kjenner ikke denne nøkkelen',
@@ -74,7 +74,7 @@ export default {
   'Enter an address that begins with postgres://': 'Oppgi en adresse som begynner med postgres://',
   'Enter a whole address, with https://': 'Oppgi en hel adresse, med https://',
   'No AI provider is connected. Write the steps by hand': 'Ingen KI-leverandør er koblet til. Skriv stegene selv',
-  'One of the domains is not right': 'Ett av domenene er ikke riktig',
+  'One of the domains is not valid': 'Ett av domenene er ikke riktig',
   'The address of this database can no longer be opened. Connect it again':
     'Adressen til databasen kan ikke lenger åpnes. Koble den til på nytt',
   'The bundle service does not answer. Try again in a few minutes':

@@ -30,7 +30,7 @@ export async function followPublic(
     }
     url = urlOf(found.location, url)
   }
-  throw new FunctionProblem(400, url ? 'The other site leads in a circle' : 'This is no address')
+  throw new FunctionProblem(400, url ? 'The other site leads in a circle' : 'This is not a valid address')
 }
 
 export const fetchPublicFile = async (...asked: Parameters<typeof followPublic>): Promise<IncomingMessage> =>

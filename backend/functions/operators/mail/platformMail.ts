@@ -79,7 +79,7 @@ async function sendTests({ asService, backend, userId }: FunctionCall, sent: Sen
   const results: { email: string; status: 'sent' | 'failed'; error?: string }[] = []
   for (const { email } of testContacts) {
     if (!v.safeParse(address, email).success) {
-      results.push({ email, status: 'failed', error: 'This is no address' })
+      results.push({ email, status: 'failed', error: 'This is not a valid address' })
       continue
     }
     // oxlint-disable-next-line no-await-in-loop -- each counts against the limit

@@ -8,7 +8,7 @@ export async function openAccount(backend: Backend, account: string, token: stri
     const answer = await askProvider(accountAddress(path, account), fields, basicLogin(account, token))
     if (!answer || answer.status >= 500)
       throw new FunctionProblem(502, 'The phone provider did not answer. Try again in a moment')
-    if (!answer.ok) throw new FunctionProblem(422, 'The provider knows no such account with this token')
+    if (!answer.ok) throw new FunctionProblem(422, 'The provider does not know this account with this token')
     return answer.json()
   }
   const FriendlyName = 'Zorvex'
