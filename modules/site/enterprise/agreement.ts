@@ -29,7 +29,7 @@ export const agreement: AgreementDocument = {
           named(
             `This agreement is between ${company}, ${address} ("we"), and the company named in an order form ("you").`,
             'This agreement is between whoever offers the service ("we") and the company named in an order form ("you").',
-          ) + ' It applies to every order form that names it.',
+          ) + ' It holds for every order form that names it.',
         ),
         {
           kind: 'callout',
@@ -109,7 +109,7 @@ export const agreement: AgreementDocument = {
           'What one side tells the other and is meant to stay secret is used only for this agreement, protected as one’s own secrets are, and shown only to people who need it and are bound in the same way.',
         ),
         say(
-          'This does not apply to what is public, was known before, or was found out without it. If the law demands disclosure, the other side is told first where that is allowed. The duty ends five years after the agreement, and for trade secrets not before they are public.',
+          'This does not hold for what is public, was known before, or was found out without it. If the law demands disclosure, the other side is told first where that is allowed. The duty ends five years after the agreement, and for trade secrets not before they are public.',
         ),
       ],
     },
@@ -155,10 +155,10 @@ export const agreement: AgreementDocument = {
       title: 'What we promise',
       blocks: [
         say(
-          'The service does in all essential parts what its documentation says. If it does not, we fix it. If we cannot within 30 days, you may end the order form and get back what you paid for the time after that.',
+          'The service does in all essential parts what its documentation says. If it does not, we mend it. If we cannot within 30 days, you may end the order form and get back what you paid for the time after that.',
         ),
         say(
-          'If somebody claims that the service breaks their rights, we defend you and pay what a court or a settlement grants them, as long as you tell us in time and leave the defense to us.',
+          'If somebody claims that the service breaks their rights, we defend you and pay what a court or a settlement grants them, as long as you tell us in time and leave the defence to us.',
         ),
       ],
     },
@@ -171,7 +171,7 @@ export const agreement: AgreementDocument = {
           'Neither side is liable for lost profit or indirect damage. All other liability in a year is limited to what you pay for that year.',
         ),
         say(
-          'These limits do not apply to intent and gross negligence, for injury to people, for section 9 on the rights of others, and where the law allows no limit.',
+          'These limits do not hold for intent and gross negligence, for injury to people, for section 9 on the rights of others, and where the law allows no limit.',
         ),
       ],
     },
@@ -184,7 +184,7 @@ export const agreement: AgreementDocument = {
           'An order form runs for the time that it names, and goes on for the same time, at most a year, unless one side ends it 60 days before.',
         ),
         say(
-          'Either side may end it at once if the other breaks an essential duty and does not remedy that within 30 days after being told.',
+          'Either side may end it at once if the other breaks an essential duty and does not mend that within 30 days after being told.',
         ),
         say(
           'After the end you can download your data for 30 days. We then delete it, and the copies within another 60 days.',
@@ -198,8 +198,8 @@ export const agreement: AgreementDocument = {
       blocks: [
         list(
           named(
-            `The law of ${law} applies, and its courts decide.`,
-            'The law of the country from which we offer the service applies, and its courts decide.',
+            `The law of ${law} holds, and its courts decide.`,
+            'The law of the country from which we offer the service holds, and its courts decide.',
           ),
           'Changes need the written consent of both sides. An electronic signature is enough.',
           'Nobody is liable for what they cannot control, as long as they tell the other side and limit the damage.',
@@ -228,7 +228,7 @@ export const agreement: AgreementDocument = {
           rows: [
             ['Nobody can work', '1 hour', 'Every 2 hours', 'Always'],
             ['An important part fails', '4 hours', 'Each day', 'Working days'],
-            ['A part works badly', '1 working day', 'When it is fixed', 'Working days'],
+            ['A part works badly', '1 working day', 'When it is mended', 'Working days'],
             ['A question', '2 working days', 'With the answer', 'Working days'],
           ],
         },
@@ -244,7 +244,7 @@ export const agreement: AgreementDocument = {
         ),
         {
           kind: 'table',
-          headings: ['Subject', 'What applies'],
+          headings: ['Subject', 'What holds'],
           rows: [
             ['Whose data', 'Your users, customers, employees and others of whom you keep records'],
             ['Which data', 'What you put in, such as names, contacts, messages, contracts and pay'],
