@@ -23,7 +23,7 @@ test('a mail to many is written, sent once, and left by a reader', async ({ page
   expect(mail?.text).toContain('Hello Linnea, a < b')
   await phone.goto(/http\S+preferences\/[\w-]+/.exec(mail?.text ?? '')?.[0] ?? '')
   await phone.getByRole('button', { name: 'Unsubscribe from everything' }).click()
-  await expect(phone.getByText('You get no more mail from Halden Ceramics')).toBeVisible()
+  await expect(phone.getByText('You will get no more email from Halden Ceramics')).toBeVisible()
 
   await page.getByRole('button', { name: 'More', exact: true }).click()
   await page.getByRole('menuitem', { name: 'Duplicate' }).click()

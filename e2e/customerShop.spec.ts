@@ -87,7 +87,7 @@ test('a shop is made and closed by a password, and a customer orders a bowl in t
   await expect(later.getByText('Enter the postcode')).toBeVisible()
   await later.getByRole('textbox', { name: 'Postcode' }).fill('5013')
   await order.click()
-  await expect(later.getByText('Something in your cart has changed since', { exact: false })).toBeVisible()
+  await expect(later.getByText('Something in your cart has changed', { exact: false })).toBeVisible()
   await expect(later.getByText('It was €24.50 when you chose it', { exact: false }).first()).toBeVisible()
   await order.dblclick()
   await expect(later.getByRole('heading', { name: 'Thank you for your order' })).toBeVisible()

@@ -32,7 +32,7 @@ test('a film whose picture breaks off is kept, is not lost by closing, and is sa
   await page.evaluate(() => (document.documentElement.dataset.breaks = 'yes'))
 
   const result = page.getByRole('dialog', { name: 'Your recording' })
-  await expect(result).toContainText('What was filmed until then is here')
+  await expect(result).toContainText('What was recorded until then is here')
   await expect
     .poll(() => result.locator('video').evaluate((video: HTMLVideoElement) => Number.isFinite(video.duration)))
     .toBe(true)

@@ -50,7 +50,7 @@ test('a link calls nobody by itself, and whoever calls a colleague hears that th
   await expect(page.getByText('Talk with Bo Vik?')).toBeVisible()
   await expect(other.getByRole('alert').getByText('Wants to talk with you')).toBeHidden()
   await page.getByRole('button', { name: 'Start a huddle' }).last().click()
-  await expect(page.getByText('Calling Bo …')).toBeVisible()
+  await expect(page.getByText('Calling Bo…')).toBeVisible()
   await other.getByRole('button', { name: 'Decline' }).click()
   await expect(page.getByText('Bo can’t talk now')).toBeVisible()
 })

@@ -21,7 +21,7 @@ test('projects of different kinds go into the bin together and come back, and on
     for (const name of ['Fair poster', 'Fair photo', 'Fair letter'])
       await page.getByRole('checkbox', { name: `Choose ${name}` }).check({ force: true })
     await page.getByRole('toolbar', { name: 'Selection' }).getByRole('button', { name: 'Move to trash' }).click()
-    await expect(page.getByText('3 projects moved to the trash')).toBeVisible()
+    await expect(page.getByText('3 projects moved to Trash')).toBeVisible()
     await expect(page.getByRole('link', { name: 'Fair letter' })).toBeHidden()
   }
   await binAll()

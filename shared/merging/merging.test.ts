@@ -30,7 +30,7 @@ it('reads JSON, also a single record', () => {
 it.each([
   ['an empty file', ' \n\n', 'table.csv', 'No data found'],
   ['a heading alone', 'name,role\n', 'table.csv', 'This table has only its heading: there are no rows below it'],
-  ['broken JSON', '[{"a": 1]', 'table.json', /^Invalid JSON: ./],
+  ['broken JSON', '[{"a": 1]', 'table.json', /^This JSON could not be read: ./],
   ['an empty list', '[]', 'table.json', 'Empty JSON array'],
 ])('tells %s from the others', async (_, text, name, problem) => {
   expect(mergeTableProblem(await readMergeFile(new File([text], name)))).toMatch(problem)

@@ -15,7 +15,7 @@ export function finishingProgress({ areFontsReady, uploaded, total }: Finishing)
     return { percent, message }
   }
   const message = areFontsReady
-    ? t('editor:import.pictures', 'Uploading images ({{done}}/{{total}})…', counts)
-    : t('editor:import.fontsAndPictures', 'Resolving fonts & uploading images ({{done}}/{{total}})…', counts)
+    ? t('editor:import.pictures', 'Uploading images ({{done}}/{{total}})...', counts)
+    : t('editor:import.fontsAndPictures', 'Resolving fonts & uploading images ({{done}}/{{total}})...', counts)
   return { percent, message }
 }

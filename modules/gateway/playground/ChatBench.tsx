@@ -69,11 +69,6 @@ export function ChatBench({ settings }: BenchProps) {
       { begins: 'streaming', ends: 'complete' },
     )
 
-  const reasonOf = (file: File) => {
-    const reason = refusalOfFile(file, known)
-    if (reason === 'size') return t('files.large', 'Larger than {{number}} MB', { number: modelMaxFileSizeMb(known) })
-    return reason && t('files.kind', 'This model does not read such files')
-  }
   return (
     <Bench
       attempt={attempt}
@@ -138,35 +133,11 @@ export function ChatBench({ settings }: BenchProps) {
             />
           )}
           <Textarea label={t('playground.question', 'Question')} rows={8} value={question} onChange={setQuestion} />
-          {sent.length > 0 && (
-            <ul className="grid gap-2">
-              {sent.map((file, at) => {
-                const reason = reasonOf(file)
-                return (
-                  <li
-                    key={`${at} ${file.name}`}
-                    className={classes(
-                      'flex items-center gap-2.5 rounded-md px-3 py-2 text-sm',
-                      reason ? 'bg-red-soft text-red-text' : 'bg-muted',
-                    )}
-                  >
-                    <FileText size={16} className="shrink-0" aria-hidden />
-                    <span className="min-w-0 flex-1">
-                      <span className="block truncate">{file.name}</span>
-                      {reason && <span className="block text-xs">{reason}</span>}
-                    </span>
-                    <span className="text-xs whitespace-nowrap">{writeBytes(file.size, i18n.language)}</span>
-                    <IconButton
-                      size="xs"
-                      icon={X}
-                      label={t('files.remove', 'Remove {{name}}', { name: file.name })}
-                      onClick={() => setFiles((before) => before.filter((one) => one !== file))}
-                    />
-                  </li>
-                )
-              })}
-            </ul>
-          )}
+          <ChosenFiles
+            files={sent}
+            model={known}
+            onRemove={(at) => setFiles((before) => before.filter((_, one) => one !== at))}
+          />
         </>
       }
     >
@@ -174,5 +145,46 @@ export function ChatBench({ settings }: BenchProps) {
         <MarkdownText text={answer} />
       </div>
     </Bench>
+  )
+}
+
+type ChosenProps = { files: File[]; model: string; onRemove: (at: number) => void }
+
+function ChosenFiles({ files, model, onRemove }: ChosenProps) {
+  const { t, i18n } = useTranslation('gateway')
+  if (files.length === 0) return null
+  const reasonOf = (file: File) => {
+    const reason = refusalOfFile(file, model)
+    if (reason === 'size') return t('files.large', 'Larger than {{number}} MB', { number: modelMaxFileSizeMb(model) })
+    return reason && t('files.kind', 'This model does not read such files')
+  }
+  return (
+    <ul className="grid gap-2">
+      {files.map((file, at) => {
+        const reason = reasonOf(file)
+        return (
+          <li
+            key={`${at} ${file.name}`}
+            className={classes(
+              'flex items-center gap-2.5 rounded-md px-3 py-2 text-sm',
+              reason ? 'bg-red-soft text-red-text' : 'bg-muted',
+            )}
+          >
+            <FileText size={16} className="shrink-0" aria-hidden />
+            <span className="min-w-0 flex-1">
+              <span className="block truncate">{file.name}</span>
+              {reason && <span className="block text-xs">{reason}</span>}
+            </span>
+            <span className="text-xs whitespace-nowrap">{writeBytes(file.size, i18n.language)}</span>
+            <IconButton
+              size="xs"
+              icon={X}
+              label={t('files.remove', 'Remove {{name}}', { name: file.name })}
+              onClick={() => onRemove(at)}
+            />
+          </li>
+        )
+      })}
+    </ul>
   )
 }

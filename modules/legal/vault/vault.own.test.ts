@@ -62,7 +62,7 @@ it('lets a colleague read what is shared with them until they are removed, and a
   await changeVaultItem(before!, payload, { ...item, payload: { password: 'a new one' } })
   expect(await read()).toEqual([{ password: 'a new one' }])
   const late = changeVaultItem(before!, payload, { ...item, payload: { password: 'another' } })
-  await expect(late).rejects.toThrow('A colleague changed this meanwhile')
+  await expect(late).rejects.toThrow('A colleague has changed this in the meantime')
 
   await actAs(people.editor)
   expect(await readVaultCollections(workspaceId)).toEqual([])

@@ -124,7 +124,7 @@ function FirstSteps({ onSetUpMailbox, onDismiss }: Props & { onDismiss: () => vo
           <li key={label}>
             <button
               type="button"
-              onClick={() => void run?.()}
+              onClick={() => run?.()}
               className="block max-w-full truncate text-start text-primary-text hover:underline pointer-coarse:min-h-9"
             >
               {label}

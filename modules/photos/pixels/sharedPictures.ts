@@ -66,7 +66,10 @@ export function sharePictures() {
     const base = await takePlain(src, wide)
     const { image } = base
     const isClear = src === clearPixel
-    if (!isClear && (image.width !== wide || image.height !== high)) return void base.release?.()
+    if (!isClear && (image.width !== wide || image.height !== high)) {
+      base.release?.()
+      return undefined
+    }
     const takeTile = (tile: string, width: number) =>
       wide === painted.width ? take(tile, () => unpackTile(tile)) : takePlain(tile, width)
     const tiles = await Promise.all(places.map((place) => takeTile(place.src, place.width)))

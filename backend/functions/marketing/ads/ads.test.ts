@@ -286,7 +286,7 @@ it('has Google rate a search ad, and count what is worth something', async () =>
   expect(await ask('editor', 'create_responsive_ad', ad)).toEqual({ made: expect.any(String) })
   expect(await ask('editor', 'search_ads', ofCampaign)).toMatchObject({ search_ads: [{ ...data, strength: 'POOR' }] })
   const copy = { p_campaign_id: group.campaign_id, p_new_id: crypto.randomUUID() }
-  expect((await client.rpc('duplicate_ad_campaign', copy)).error?.message).toMatch('Only campaigns with pictures')
+  expect((await client.rpc('duplicate_ad_campaign', copy)).error?.message).toMatch('Only campaigns with images')
 
   const customer = { customer_id: first!.account_id }
   const conversion = {

@@ -5,8 +5,8 @@ export default {
   member_request: {
     titles: [text('notices:joinWanted', '{{address}} asks to join {{workspace}}')],
     details: [
-      text('notices:joinByLink', 'Through the link “{{link}}”'),
-      text('notices:joinByDomain', 'People with an address at {{domain}} may ask'),
+      text('notices:joinByLink', 'By the link "{{link}}"'),
+      text('notices:joinByDomain', 'Addresses at {{domain}} may ask'),
     ],
   },
   member_joined: { titles: [text('notices:memberJoined', '{{name}} has joined {{workspace}}')] },

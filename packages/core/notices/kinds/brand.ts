@@ -5,7 +5,7 @@ export default {
   brand_: {
     titles: [
       text('notices:brandChanged', '“{{title}}” was changed in your designs'),
-      text('notices:brandUndone', 'The change to “{{title}}” was undone'),
+      text('notices:brandUndone', 'The change of “{{title}}” was taken back'),
     ],
     details: [
       text('notices:brandOutcomeLeft', '{{changed}} updated, {{left}} left as they were'),

@@ -19,14 +19,14 @@ export default {
   },
   short_post_plan: {
     titles: [text('notices:shortPostPlan', 'Your growth plan for this week is ready')],
-    details: [text('notices:shortPostPlanText', 'See what to do by Thursday')],
+    details: [text('notices:shortPostPlanText', 'See what brings you further until Thursday')],
   },
   workbooks_closed: {
     titles: [text('notices:workbooksClosed', 'Your spreadsheets are yours alone now')],
     details: [
       text(
         'notices:workbooksClosedText',
-        'Colleagues can no longer open those that only you have worked in. See which ones, and share them again if you like.',
+        'Colleagues no longer open those that only you have worked in. See which, and open them again.',
       ),
     ],
   },

@@ -4,7 +4,7 @@ import type { Kinds } from '~/packages/core/notices/sayNotice'
 export default {
   approval_: {
     titles: [
-      text('notices:approvalWanted', '{{subject}} is waiting for your approval'),
+      text('notices:approvalWanted', '{{subject}} waits for your approval'),
       text('notices:approvalGiven', '{{name}} approved {{subject}}'),
       text('notices:approvalRefused', '{{name}} rejected {{subject}}'),
       text('notices:approvalLate', 'Nobody answered in time: {{subject}}'),
@@ -12,7 +12,7 @@ export default {
     ],
     details: [
       text('notices:approvalAgain', 'You can ask again'),
-      text('notices:approvalHolds', 'It is valid until {{day}}'),
+      text('notices:approvalHolds', 'It holds until {{day}}'),
     ],
   },
 } satisfies Kinds

@@ -6,7 +6,7 @@ export default {
   import_done: {
     titles: [text('notices:imported', 'Imported: {{name}}')],
     details: [
-      text('notices:importedAll', '{{added}} new, {{known}} already here, {{refused}} could not be imported'),
+      text('notices:importedAll', '{{added}} new, {{known}} already here, {{refused}} could not come in'),
       text('notices:importedKnown', '{{added}} new, {{known}} already here'),
       text('notices:importedNew', '{{added}} new'),
     ],
@@ -25,8 +25,8 @@ export default {
   },
   texting_registration: {
     titles: [
-      text('notices:textsAllowed', 'You can send SMS to the United States'),
-      text('notices:textsRefused', 'SMS to the United States were refused'),
+      text('notices:textsAllowed', 'You can send texts to the United States'),
+      text('notices:textsRefused', 'Texts to the United States were refused'),
     ],
   },
   contact_answered: {

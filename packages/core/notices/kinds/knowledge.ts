@@ -16,7 +16,7 @@ export default {
     titles: [
       text('notices:signedBy', '{{name}} has signed: {{title}}'),
       text('notices:signDeclined', '{{name}} has declined: {{title}}'),
-      text('notices:mailNotDelivered', 'The email could not be delivered: {{title}}'),
+      text('notices:mailNotDelivered', 'The mail could not be delivered: {{title}}'),
       text('notices:signedCopyLost', 'The signed copy could not be sent: {{title}}'),
     ],
   },

@@ -2,7 +2,7 @@ import { text } from '~/packages/core/text'
 import type { Kinds } from '~/packages/core/notices/sayNotice'
 
 export default {
-  ai_call: { titles: [text('notices:aiCall', '{{agent}} is talking to {{name}}')] },
+  ai_call: { titles: [text('notices:aiCall', '{{agent}} talks with {{name}}')] },
   ticket_: {
     titles: [
       text('notices:ticketLate', 'A ticket is past its time'),
@@ -13,11 +13,11 @@ export default {
       text('notices:ticketsFree', '{{name}} has left, and {{number}} tickets of theirs are free'),
     ],
   },
-  text_waiting: { titles: [text('notices:textWaiting', 'SMS from {{name}}')] },
+  text_waiting: { titles: [text('notices:textWaiting', 'Text from {{name}}')] },
   chat_waiting: {
     titles: [
       text('notices:chatWaiting', 'Somebody on your website wants to talk to a person'),
-      text('notices:chatGoesOn', 'A visitor to your website is waiting for your answer'),
+      text('notices:chatGoesOn', 'A visitor of your website waits for your answer'),
     ],
   },
 } satisfies Kinds

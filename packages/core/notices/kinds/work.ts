@@ -26,7 +26,7 @@ export default {
       text('notices:requestDeclined', '{{name}} declined your request'),
       text('notices:requestWaiting', 'A request is waiting for you'),
       text('notices:requestPassed', '{{name}} passed a request on to you'),
-      text('notices:requestBegun', '{{name}} is working on your request'),
+      text('notices:requestBegun', '{{name}} works on your request'),
       text('notices:requestDone', '{{name}} finished your request'),
     ],
   },
