@@ -47,6 +47,7 @@ it('shows pictures of frames to whoever sees the design, takes them from whoever
   await askProjects(owner, 'PATCH', { ids: [id], action: 'delete' })
   await askProjects(owner, 'PATCH', { ids: [id], action: 'erase' })
   await runJobs('remove-files', new Date(Date.now() + 3_660_000), workspaceId)
-  const { data } = await backendItself().storage.from(bucket).list(place('').slice(0, -1))
-  expect(data).toEqual([])
+  // The jobs of another test may have taken this one along, and not be through with it.
+  const left = async () => (await backendItself().storage.from(bucket).list(place('').slice(0, -1))).data
+  await expect.poll(left).toEqual([])
 })

@@ -36,8 +36,11 @@ it('writes to each person once, however often it is launched, and to nobody who 
   await runJobs('send-platform-campaign')
   const { owner, viewer } = team.people
   const mailsTo = async (email: string) => (await sentTo(email)).filter(({ html }) => html?.includes('New glazes'))
-  const [first, ...others] = await mailsTo(viewer.email)
-  expect([others.length, (await mailsTo(owner.email)).length]).toEqual([0, 1])
+  // The jobs of another test may have taken these along, and still be writing.
+  await expect
+    .poll(async () => [(await mailsTo(viewer.email)).length, (await mailsTo(owner.email)).length])
+    .toEqual([1, 1])
+  const [first] = await mailsTo(viewer.email)
 
   const token = /\/p\/preferences\/([\w~-]+)/.exec(first?.html ?? '')?.[1]
   const leave = `${process.env.TEST_BACKEND}/functions/v1/email-preference-center?token=${token}`
