@@ -1,11 +1,9 @@
 import { defineConfig } from '@playwright/test'
 import './tools/ownBackend.mjs'
 
-const browsed = process.env.BROWSED ?? 'roads'
-
 export default defineConfig({
   testDir: 'e2e',
-  outputDir: `.build/${browsed}`,
+  outputDir: '.build/roads',
   fullyParallel: true,
   forbidOnly: true,
   retries: 2,
@@ -14,11 +12,12 @@ export default defineConfig({
   // Longer than anybody would wait: a busy machine is no fault of the page.
   timeout: 60_000,
   expect: { timeout: 15_000 },
+  // The longest come first, so that none of them is left for the end.
   projects: [
     { name: 'pages', testMatch: 'everyPage.spec.ts' },
     { name: 'roads', testIgnore: 'everyPage.spec.ts' },
   ],
-  reporter: [['list'], ['json', { outputFile: `.build/${browsed}.json` }]],
+  reporter: [['list'], ['json', { outputFile: '.build/roads.json' }]],
   use: {
     baseURL: process.env.TEST_BACKEND,
     // The people of the sample workspace work there.

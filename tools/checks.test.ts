@@ -49,6 +49,20 @@ it('names both files where two make the same name, and is content with the same 
   ])
 })
 
+it('names modules that need each other, but for what is only fetched', async () => {
+  const faults = await told(imports, {
+    'modules/sales/deals/feature.tsx': "import '~/modules/work/services/d'",
+    'modules/sales/services/door.ts': "const e = () => import('~/modules/sales/deals/b')",
+    'modules/sales/services/a.ts': '',
+    'modules/work/tasks/f.ts': "import '~/modules/sales/services/door'\nimport '~/modules/sales/services/a'",
+  })
+  expect(faults.toSorted()).toEqual([
+    '  modules/sales/deals/feature.tsx imports modules/work/services/d',
+    '  modules/work/tasks/f.ts imports modules/sales/services/a',
+    'These import each other in a ring; move what both need below them:',
+  ])
+})
+
 it('names imports between features, and rings of modules, but none through services or of lazy parts', async () => {
   const faults = await told(imports, {
     'modules/sales/deals/feature.tsx': "import { a } from '~/modules/sales/services/a'\nimport { b } from './b'",
@@ -63,7 +77,7 @@ it('names imports between features, and rings of modules, but none through servi
   expect(faults.toSorted()).toEqual([
     '  modules/sales/services/a.ts imports modules/work/services/d',
     '  modules/work/services/d.ts imports modules/sales/services/a',
-    'These import each other in a ring; move what both need to services/:',
+    'These import each other in a ring; move what both need below them:',
     'modules/sales/deals/b.ts imports ~/modules/sales/contacts/c: a feature reaches another one only through services/',
     'modules/work/tasks/f.ts imports ~/modules/sales/deals/b: a module reaches another one only through its services/',
     'shared/h.ts imports ~/modules/sales/services/a: imports point one way: packages/db, packages/core, shared/ui, shared, modules, app',

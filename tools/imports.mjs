@@ -112,7 +112,8 @@ const files = [...layers.filter((layer) => layer !== 'shared/ui'), 'backend']
   .flatMap((folder) => readdirSync(folder, { recursive: true }).map((path) => join(folder, path.replaceAll('\\', '/'))))
   .filter((path) => /\.tsx?$/.test(path))
 const imports = files.flatMap(importsOf)
-const rings = [...ringsOf(imports, unitOf), ...ringsOf(imports, moduleOf, doorsIn(imports))]
+const ringsOfUnits = ringsOf(imports, unitOf)
+const rings = ringsOfUnits.length ? ringsOfUnits : ringsOf(imports, moduleOf, doorsIn(imports))
 const faults = [
   ...imports.flatMap((one) => {
     const fault = faultOf(one)

@@ -25,8 +25,6 @@ const { runPostgres } = await import('./runPostgres.mjs')
 
 /** All checks at once need this much, in gigabytes: the units 4, types or lint 4.3, the build 3.3. */
 const isShort = freeMemory() < 12
-/** A backend with three browsers needs as much again as the build. */
-const isRoomy = freeMemory() > 16
 const results = []
 
 /** Does one check and tells of it as soon as it is done. */
@@ -65,7 +63,6 @@ async function build() {
     ),
   )
   if (isBuilt) await check('Script of each page', 'node tools/pageSizes.mjs')
-  return isBuilt
 }
 
 /** Both know all types, and would need half of the memory at once. More threads take more of it, and save no time beside all else. */
@@ -75,10 +72,10 @@ async function typesAndLint() {
 }
 
 /** One person at a browser leaves a core half idle, and a backend is busy with three of them. */
-async function browse(title, project, browsers) {
+async function roads() {
+  const browsers = isShort ? 4 : availableParallelism()
   const backends = await runBackends(Math.ceil(browsers / 3), 'tools/start.mjs')
-  await check(title, `playwright test --project=${project} --workers=${browsers}`, {
-    BROWSED: project,
+  await check('Browser roads', `playwright test --workers=${browsers}`, {
     TEST_BACKENDS: JSON.stringify(backends.places),
     SAMPLE_PASSWORD: samplePassword,
     CHROMIUM: browser,
@@ -108,13 +105,6 @@ async function together(...tasks) {
   for (const task of tasks) await task()
 }
 
-let isBuilt = false
-/** Looking at every page takes longest and hurries nowhere, so it goes on beside the other checks. */
-async function buildAndLook() {
-  isBuilt = await build()
-  if (isBuilt) await browse('Every page', 'pages', isRoomy ? 3 : 2)
-}
-
 function read(file, count) {
   try {
     return count(JSON.parse(readFileSync(file, 'utf8')))
@@ -123,7 +113,7 @@ function read(file, count) {
   }
 }
 
-const reports = ['.build/units.json', '.build/server.json', '.build/pages.json', '.build/roads.json']
+const reports = ['.build/units.json', '.build/server.json', '.build/roads.json']
 for (const file of reports) rmSync(file, { force: true })
 await buildBackend()
 if (await schema()) {
@@ -135,18 +125,15 @@ if (await schema()) {
       () => check('Patterns', 'node tools/patterns/check.mjs'),
       () => check('Done by hand', 'node tools/byHand/check.mjs'),
       typesAndLint,
+      () => isQuick || build(),
     ),
-    isShort || isQuick || buildAndLook(),
   ])
-  if (isShort && !isQuick) await buildAndLook()
-  // Whoever walks a road has the machine to themselves: what a person waits for must not wait for other tests.
-  if (isBuilt) await browse('Browser roads', 'roads', isShort ? 4 : availableParallelism())
+  // Browsers have the machine to themselves: what a person waits for must not wait for other tests.
+  if (!isQuick && results.every(({ title, isGood }) => title !== 'Build' || isGood)) await roads()
 }
 
 const tested = read('.build/units.json', (report) => [report.numPassedTests, report.numFailedTests])
-const walked = ['pages', 'roads']
-  .map((name) => read(`.build/${name}.json`, ({ stats }) => [stats.expected + stats.flaky, stats.unexpected]))
-  .reduce(([passed, failed], [morePassed, moreFailed]) => [passed + morePassed, failed + moreFailed])
+const walked = read('.build/roads.json', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
 const failedChecks = results.filter((result) => !result.isGood)
 const failed = Math.max(failedChecks.length, tested[1] + walked[1])
 const again = reports.flatMap((file) => read(file, secondTries).filter(Boolean))

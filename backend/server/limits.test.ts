@@ -192,7 +192,7 @@ const attacks: Record<Exclude<keyof typeof limits, Elsewhere>, (attacker: Attack
       body: new Blob([words(2_000_000)]).stream(),
       duplex: 'half',
     } as RequestInit)
-    expect((await answer.json()).message).toMatch(/very much/)
+    expect((await answer.json()).message).toMatch(/a lot/)
     const machine = newMachine()
     await beginUpload(machine, limits.sentInDay.visitor)
     return beginUpload(machine, limits.sentInDay.visitor)

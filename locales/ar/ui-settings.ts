@@ -124,8 +124,6 @@ export default nestTexts({
   'integrations.mine': 'اتصالاتي',
   'integrations.enterpriseManagedCentrally':
     'تُدار الاتصالات الخارجية مركزيًا لحساب مؤسستك. تواصل مع مدير الحساب إذا احتجت إلى تفعيل تكامل.',
-  'integrations.personalAccountInfo':
-    'هذه الاتصالات مرتبطة بحسابك الشخصي. بعض الخدمات يديرها المسؤول أيضًا على مستوى مساحة العمل — ابحث عن',
   'integrations.personalAccountInfoBadgeSuffix': 'الشارة. انتقل إلى',
   'integrations.workspaceConnectionsLink': 'اتصالات مساحة العمل',
   'integrations.personalAccountInfoLinkSuffix': 'لإدارتها.',

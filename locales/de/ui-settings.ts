@@ -129,8 +129,6 @@ export default nestTexts({
   'integrations.mine': 'Meine Verbindungen',
   'integrations.enterpriseManagedCentrally':
     'Externe Verbindungen werden für Ihr Unternehmenskonto zentral verwaltet. Wenden Sie sich an Ihren Kontoadministrator, wenn Sie eine Integration brauchen.',
-  'integrations.personalAccountInfo':
-    'Diese Verbindungen gehören zu Ihrem persönlichen Konto. Manche Dienste verwaltet Ihr Administrator auch für den ganzen Arbeitsbereich. Achten Sie auf die',
   'integrations.personalAccountInfoBadgeSuffix': 'Kennzeichnung. Öffnen Sie',
   'integrations.workspaceConnectionsLink': 'Verbindungen des Arbeitsbereichs',
   'integrations.personalAccountInfoLinkSuffix': ', um sie zu verwalten.',

@@ -126,8 +126,6 @@ export default nestTexts({
   'integrations.mine': 'Mis conexiones',
   'integrations.enterpriseManagedCentrally':
     'Las conexiones externas se gestionan de forma central para tu cuenta de empresa. Habla con el administrador si necesitas una integración.',
-  'integrations.personalAccountInfo':
-    'Estas conexiones pertenecen a tu cuenta personal. Algunos servicios también los gestiona tu administrador para todo el espacio de trabajo: busca la',
   'integrations.personalAccountInfoBadgeSuffix': 'etiqueta. Ve a',
   'integrations.workspaceConnectionsLink': 'Conexiones del espacio de trabajo',
   'integrations.personalAccountInfoLinkSuffix': 'para gestionarlas.',

@@ -128,8 +128,6 @@ export default nestTexts({
   'integrations.mine': 'Mes connexions',
   'integrations.enterpriseManagedCentrally':
     "Les connexions externes sont gérées de façon centralisée pour votre compte d'entreprise. Contactez l'administrateur du compte si vous avez besoin d'une intégration.",
-  'integrations.personalAccountInfo':
-    "Ces connexions appartiennent à votre compte personnel. Certains services sont aussi gérés par votre administrateur pour tout l'espace de travail : cherchez le",
   'integrations.personalAccountInfoBadgeSuffix': 'badge. Ouvrez',
   'integrations.workspaceConnectionsLink': "Connexions de l'espace de travail",
   'integrations.personalAccountInfoLinkSuffix': 'pour les gérer.',

@@ -500,8 +500,6 @@ export default nestTexts({
   'connections.text': 'שירותים שכל סביבת העבודה משתמשת בהם. החשבונות שלכם נמצאים תחת <own>החיבורים שלי</own>.',
   'integrations.enterpriseManagedCentrally':
     'חיבורים לשירותים חיצוניים מנוהלים באופן מרכזי בחשבון הארגוני שלכם. פנו למנהל החשבון אם דרוש לכם חיבור.',
-  'integrations.personalAccountInfo':
-    'החיבורים האלה שייכים לחשבון האישי שלכם. חלק מהשירותים מנוהלים גם ברמת סביבת העבודה. חפשו את התווית',
   'integrations.personalAccountInfoBadgeSuffix': 'ועברו אל',
   'integrations.workspaceConnectionsLink': 'חיבורי סביבת העבודה',
   'integrations.personalAccountInfoLinkSuffix': 'כדי לנהל אותם.',

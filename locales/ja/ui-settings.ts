@@ -125,8 +125,6 @@ export default nestTexts({
   'integrations.mine': '自分の接続',
   'integrations.enterpriseManagedCentrally':
     '外部接続は企業アカウントで一括管理されています。連携が必要な場合はアカウント管理者に連絡してください。',
-  'integrations.personalAccountInfo':
-    'これらの接続は個人アカウントのものです。一部のサービスは管理者がワークスペース全体でも管理しています。',
   'integrations.personalAccountInfoBadgeSuffix': 'の印を探してください。管理するには',
   'integrations.workspaceConnectionsLink': 'ワークスペースの接続',
   'integrations.personalAccountInfoLinkSuffix': 'を開きます。',

@@ -125,8 +125,6 @@ export default nestTexts({
   'integrations.mine': 'Minhas conexões',
   'integrations.enterpriseManagedCentrally':
     'As conexões externas são gerenciadas de forma central para a sua conta empresarial. Fale com o administrador da conta se precisar de uma integração.',
-  'integrations.personalAccountInfo':
-    'Estas conexões pertencem à sua conta pessoal. Alguns serviços também são gerenciados pelo administrador para todo o espaço de trabalho: procure o',
   'integrations.personalAccountInfoBadgeSuffix': 'selo. Abra',
   'integrations.workspaceConnectionsLink': 'Conexões do espaço de trabalho',
   'integrations.personalAccountInfoLinkSuffix': 'para gerenciá-las.',

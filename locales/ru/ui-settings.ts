@@ -127,8 +127,6 @@ export default nestTexts({
   'integrations.mine': 'Мои подключения',
   'integrations.enterpriseManagedCentrally':
     'Сторонними подключениями вашей компании управляют централизованно. Если нужна интеграция, обратитесь к администратору аккаунта.',
-  'integrations.personalAccountInfo':
-    'Эти подключения связаны с вашим личным аккаунтом. Некоторыми сервисами также управляет администратор рабочего пространства — ищите',
   'integrations.personalAccountInfoBadgeSuffix': 'значок. Откройте',
   'integrations.workspaceConnectionsLink': 'Подключения рабочего пространства',
   'integrations.personalAccountInfoLinkSuffix': 'чтобы управлять ими.',

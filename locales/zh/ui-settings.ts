@@ -122,7 +122,6 @@ export default nestTexts({
   'connections.title': '连接',
   'integrations.mine': '我的连接',
   'integrations.enterpriseManagedCentrally': '第三方连接由企业账户统一管理。如需启用集成，请联系账户管理员。',
-  'integrations.personalAccountInfo': '这些连接属于你的个人账户。有些服务也由管理员在工作区层面管理——请留意',
   'integrations.personalAccountInfoBadgeSuffix': '徽章。前往',
   'integrations.workspaceConnectionsLink': '工作区连接',
   'integrations.personalAccountInfoLinkSuffix': '进行管理。',

@@ -118,7 +118,7 @@ it('applies all junk at once, and takes one back to where it was', async () => {
   // Where somebody has put it since, it stays.
   await client.rpc('change_mail', { p_ids: [second!.message_id!], p_changes: { folder: 'trash' } }).throwOnError()
   expect(await undo(second!.id)).toMatchObject([
-    { action_id: second!.id, problem: expect.stringContaining('elsewhere') },
+    { action_id: second!.id, problem: expect.stringContaining('meantime') },
   ])
   expect(news).toHaveLength(3)
 })

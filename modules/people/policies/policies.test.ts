@@ -112,7 +112,7 @@ it('hands what everybody has to accept or learn to those who are here, once, and
   expect(Math.ceil(days)).toBe(15)
   const news = async ({ client }: typeof hr) =>
     (await client.from('notifications').select('title').order('title')).data?.map(({ title }) => title)
-  expect(await news(self)).toEqual(['A course is waiting for you', 'A policy is waiting for you'])
+  expect(await news(self)).toEqual(['A course waits for you', 'A policy waits for you'])
   expect(await news(gone)).toEqual([])
 
   const due = async (day: number) => {

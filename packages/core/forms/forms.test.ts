@@ -90,7 +90,7 @@ it.each([
 it('checks what is tried in the builder by simpler rules', () => {
   expect(previewProblem(fieldOf({ type: 'checkbox', required: true }), false)).toBe('Plates is required')
   expect(previewProblem(fieldOf({ type: 'phone' }), '12 34 56')).toBe('Plates must be a valid phone number')
-  expect(previewProblem(fieldOf({ type: 'email', label: '' }), 'kari')).toBe('This field must be a valid email')
+  expect(previewProblem(fieldOf({ type: 'email', label: '' }), 'kari')).toBe('This field must be a valid email address')
 })
 
 it('gives every field a key of its own', () => {

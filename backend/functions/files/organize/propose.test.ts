@@ -45,7 +45,7 @@ it('shows the provider a small picture, and takes tags that are new, a known fol
 
 it('fails with the provider, and makes nothing of an answer that is none', async () => {
   answer = undefined
-  await expect(propose(call, 'w', file)).rejects.toThrow('The answer of the AI provider could not be read')
+  await expect(propose(call, 'w', file)).rejects.toThrow('The AI provider gave no answer')
   answer = 'I cannot help with that.'
-  await expect(propose(call, 'w', file)).rejects.toThrow('could be read')
+  await expect(propose(call, 'w', file)).rejects.toThrow('could not be read')
 })

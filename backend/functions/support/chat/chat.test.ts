@@ -146,7 +146,7 @@ it('gives a conversation to the first who takes it, and brings the visitor what 
     .throwOnError()
   await say('Hello?', { conversationId })
   await say('Are you there?', { conversationId })
-  expect((await told()).data).toEqual([{ title: 'A visitor to your website is waiting for your answer' }])
+  expect((await told()).data).toEqual([{ title: 'A visitor of your website waits for your answer' }])
   // Nobody rewrites what was said.
   const { data: rewritten } = await client
     .from('hub_communication_logs')
