@@ -32,7 +32,7 @@ function readBuild(folder: string): Promise<{ openApplication: typeof openApplic
 
 /** Pages are served from the first moment, while the database still opens. */
 const needsApplication = (path = '') =>
-  /^\/((\w+\/)?v1\/|outbox|phones|embed\/|form\/|sites\/|\.well-known\/oauth-)/.test(path)
+  /^\/((\w+\/)?v1\/|outbox|phones|embed\/|form\/|order\/[^/]+\/embed|sites\/|\.well-known\/oauth-)/.test(path)
 
 /** What somebody waits for at this moment, such as a save or an upload. */
 const running = new Set<Promise<unknown>>()

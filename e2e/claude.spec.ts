@@ -61,7 +61,7 @@ test('a person signs in, lets Claude read less than it asks for, and ends the co
 
   await expect(page.getByRole('heading', { name: 'Connect Claude' })).toBeVisible()
   await expect(page.getByRole('combobox', { name: 'Workspace' })).toHaveText(name)
-  await expect(page.getByText('You go back to claude.example.')).toBeVisible()
+  await expect(page.getByText('You then go back to claude.example.')).toBeVisible()
   await page.getByRole('checkbox', { name: 'Customers' }).uncheck()
   await page.getByRole('button', { name: 'Agree and connect' }).click()
   await page.waitForURL(`${back}?*`)

@@ -8,7 +8,7 @@ async function choosePerson(page: Page, field: string, name: string, option: str
 
 test('a company records its first shares, and everything says who owns it', async ({ page }) => {
   await signIn(page, 'maya', '/ops/equity')
-  await page.getByRole('button', { name: /^Company: / }).click()
+  await page.getByRole('button', { name: /^Entity: / }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Halden Shop' }).click()
   const dialog = page.getByRole('dialog')
   await page.getByRole('button', { name: 'Add share class' }).click()

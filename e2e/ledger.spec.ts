@@ -51,7 +51,7 @@ test('an entry is written, posted once it balances, and corrected by others', as
 
 test('the books of a company begin with the accounts and balances of an old chart', async ({ page }) => {
   await signIn(page, 'elin', '/finance/ledger/opening-balances')
-  await page.getByRole('button', { name: /^Company: / }).click()
+  await page.getByRole('button', { name: /^Entity: / }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Halden Shop' }).click()
   await page.getByRole('radio', { name: /Read them from a file/ }).click()
   await page.getByRole('button', { name: 'Continue' }).click()

@@ -34,9 +34,9 @@ test('a company is read from its extract, corrected, saved with its holders, and
   await expect(page.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Holdings' })).toContainText('2')
 
   await page.goto('/customers/invoices')
-  await page.getByRole('button', { name: 'Company: Halden Ceramics' }).click()
+  await page.getByRole('button', { name: 'Entity: Halden Ceramics' }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Vik Keramikk' }).click()
   await expect(page.getByText('No invoices yet')).toBeVisible()
   await page.reload()
-  await expect(page.getByRole('button', { name: 'Company: Vik Keramikk' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Entity: Vik Keramikk' })).toBeVisible()
 })
