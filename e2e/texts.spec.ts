@@ -20,6 +20,7 @@ test('a customer’s text is answered by the AI, then by a colleague, and by the
   await talk.getByLabel('Reply').fill('Maya here. Anything else?')
   await talk.getByLabel('Reply').press('Enter')
   await expect(customer.getByText('Maya here')).toBeVisible()
+  await expect(talk.getByLabel('Reply')).toHaveValue('')
   await page.reload()
   await expect(talk.getByText('Maya here. Anything else?')).toBeVisible()
   await talk.getByRole('button', { name: 'Hand back to the AI' }).click()
