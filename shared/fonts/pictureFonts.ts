@@ -10,9 +10,12 @@ const files = new Map<string, Promise<string>>()
 function asData(address: string): Promise<string> {
   const known = files.get(address)
   if (known) return known
-  const reading = fetch(address).then(async (answer) => dataUrlOf(await answer.blob()))
-  files.set(address, reading)
   // After a failure the next picture asks anew.
+  const reading = fetch(address).then(async (answer) => {
+    if (!answer.ok) files.delete(address)
+    return dataUrlOf(await answer.blob())
+  })
+  files.set(address, reading)
   reading.catch(() => files.delete(address))
   return reading
 }

@@ -171,10 +171,10 @@ begin
   part.id := gen_random_uuid();
   if posted.original_amount is not null and posted.original_currency = currency then
     part.original_amount := -paid;
-    part.credit_amount := round(posted.credit_amount * share, 2);
+    part.credit_amount := round(posted.credit_amount * share, coin_digits((select e.currency from journal_entries e where e.id = posted.journal_entry_id)));
   else
     part.credit_amount := -paid;
-    part.original_amount := round(posted.original_amount * share, 2);
+    part.original_amount := round(posted.original_amount * share, coin_digits(posted.original_currency));
   end if;
   update journal_entry_lines set credit_amount = credit_amount - part.credit_amount, original_amount = original_amount - part.original_amount
   where id = posted.id;

@@ -247,7 +247,10 @@ begin
       select i.qty_on_hand, p.id is not null and p.track_stock is not true into there, is_uncounted
       from erp_inventory_items i left join products p on p.id = i.product_id where i.id = line.item_id;
       part := case when line.item_id is null or is_uncounted then line.quantity - line.shipped_qty else line.reserved_qty end;
-      if p_shipped ? line.id::text then part := least(part, greatest((p_shipped ->> line.id::text)::numeric - line.shipped_qty, 0)); end if;
+      -- Goods that came after somebody chose what leaves stay here.
+      if p_shipped ? line.id::text or p_shipped <> '{}' and line.item_id is not null and not is_uncounted then
+        part := least(part, greatest((p_shipped ->> line.id::text)::numeric - line.shipped_qty, 0));
+      end if;
       continue when part = 0;
       has_left := has_left or line.item_id is not null;
       update erp_sales_order_lines set reserved_qty = greatest(reserved_qty - part, 0), shipped_qty = shipped_qty + part where id = line.id;

@@ -165,7 +165,10 @@ begin
   end if;
   delete from support_ticket_links where ticket_id = ticket and entity_type = 'contact' and entity_id in (
     select c.id from support_inbound_emails e join hub_contacts c on c.workspace_id = e.workspace_id and mail_key(c.email) = mail_key(e.from_address)
-    where e.id = any (entries));
+    where e.id = any (entries) and not exists (
+      -- They also write there in another conversation.
+      select from support_inbound_emails o
+      where o.linked_ticket_id = ticket and o.id <> all (entries) and mail_key(o.from_address) = mail_key(e.from_address)));
   update support_inbound_emails set linked_ticket_id = null, became_ticket = false where id = any (entries);
   update support_inbound_emails set status = 'active' where id = (
     select e.id from support_inbound_emails e join mail_messages m on m.id = e.message_id

@@ -6,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Problem } from '~/shared/ui/Problem'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -147,9 +148,9 @@ export function BatchBench({ settings }: BenchProps) {
                   {t('playground.addRequest', 'Add request')}
                 </Button>
                 {refused && (
-                  <p role="alert" className="pt-1.5 text-xs text-red-text">
-                    {refused}
-                  </p>
+                  <div className="pt-1.5">
+                    <Problem size="sm">{refused}</Problem>
+                  </div>
                 )}
               </div>
             </>

@@ -112,10 +112,10 @@ export function PostDialog({ post, day, accounts, onKept, onClose }: Props) {
       first,
       accounts.find((one) => one.id === post.account_id),
     )
-    // What a colleague has changed meanwhile stays, such as its day. A post that failed is planned anew.
+    // What a colleague has changed meanwhile stays, such as its day. A post that failed or leaves now is planned anew.
     return changeRow('social_posts', id, {
       ...changesOf(row, before, post),
-      ...(post.failure && { status: row.status }),
+      ...((post.failure || isNow) && { status: row.status }),
     })
   }
   const save = async (when: 'now' | 'later') => {

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
-import { shippedBy } from './orders'
+import { readyOf, shippedBy } from './orders'
 import type { SalesOrder } from './ordersData'
 import { useOrderSteps } from './useOrderSteps'
 
@@ -10,9 +10,9 @@ import { useOrderSteps } from './useOrderSteps'
 export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () => void }) {
   const { t, i18n } = useTranslation('erp')
   const { move } = useOrderSteps('sales')
-  const [lines] = useState(() => order.lines.filter(({ item_id, reserved_qty }) => item_id && reserved_qty > 0))
+  const [lines] = useState(() => order.lines.filter((line) => line.item_id && readyOf(line) > 0))
   const [now, setNow] = useState<Record<string, number | null>>(() =>
-    Object.fromEntries(lines.map(({ id, reserved_qty }) => [id, reserved_qty])),
+    Object.fromEntries(lines.map((line) => [line.id, readyOf(line)])),
   )
   const isNothing = lines.length > 0 && lines.every(({ id }) => !now[id])
   const write = (quantity: number) => quantity.toLocaleString(i18n.language)
@@ -31,25 +31,25 @@ export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () =
     >
       {lines.length > 0 && (
         <ul className="divide-y border-y">
-          {lines.map(({ id, description, quantity, reserved_qty, shipped_qty, item }) => (
-            <li key={id} className="grid items-end gap-3 py-3 sm:grid-cols-[1fr_120px]">
+          {lines.map((line) => (
+            <li key={line.id} className="grid items-end gap-3 py-3 sm:grid-cols-[1fr_120px]">
               <div className="min-w-0 self-center text-sm">
-                <p className="font-medium">{description}</p>
+                <p className="font-medium">{line.description}</p>
                 <p className="text-xs text-muted-foreground">
                   {t('salesOrders.reservedOf', '{{reserved}} of {{ordered}} reserved', {
-                    reserved: write(reserved_qty),
-                    ordered: write(quantity - shipped_qty),
+                    reserved: write(line.reserved_qty),
+                    ordered: write(line.quantity - line.shipped_qty),
                   })}
                 </p>
               </div>
               <NumberField
                 label={t('salesOrders.shipNow', 'Ships now')}
-                unit={item?.uom}
+                unit={line.item?.uom}
                 min={0}
-                max={reserved_qty}
+                max={readyOf(line)}
                 decimals={4}
-                value={now[id] ?? null}
-                onChange={(quantityNow) => setNow((typed) => ({ ...typed, [id]: quantityNow }))}
+                value={now[line.id] ?? null}
+                onChange={(quantityNow) => setNow((typed) => ({ ...typed, [line.id]: quantityNow }))}
               />
             </li>
           ))}

@@ -1,6 +1,7 @@
 import type { OrderKind } from '~/shared/stock/erpStates'
 import { linksOf } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, wholeLines, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { sumOf } from '~/modules/finance/services/sumOf'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 
@@ -91,8 +92,20 @@ export function progressOf(lines: Reserved[]) {
   return sum
 }
 
-type Shippable = { id: string; item_id: string | null; quantity: number; reserved_qty: number; shipped_qty: number }
+type Waiting = {
+  quantity: number
+  reserved_qty: number
+  shipped_qty: number
+  item: { product: { track_stock: boolean | null } | null } | null
+}
+
+/** How much of a line may leave now. What nobody counts is sent whatever lies there. */
+export const readyOf = ({ quantity, reserved_qty, shipped_qty, item }: Waiting): number =>
+  item?.product && !item.product.track_stock ? sumOf([quantity, -shipped_qty]) : reserved_qty
 
 /** How much of each line shall have left once `now` has: less than that leaves if somebody has shipped meanwhile. */
-export const shippedBy = (lines: Shippable[], now: Record<string, number | null>): Record<string, number> =>
-  Object.fromEntries(lines.flatMap(({ id, shipped_qty }) => (id in now ? [[id, shipped_qty + (now[id] ?? 0)]] : [])))
+export const shippedBy = (
+  lines: { id: string; shipped_qty: number }[],
+  now: Record<string, number | null>,
+): Record<string, number> =>
+  Object.fromEntries(lines.map(({ id, shipped_qty }) => [id, sumOf([shipped_qty, now[id] ?? 0])]))

@@ -48,7 +48,8 @@ const seller = `company:hub_companies(${ofCompany}, suppliers(email, primary_con
 export const salesOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('sales-orders', workspaceId, id, () => {
     const contact = 'contact:hub_contacts(id, full_name, email, phone, job_title, address)'
-    const lines = 'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom, usual_price:sale_price))'
+    const lines =
+      'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom, usual_price:sale_price, product:products(track_stock)))'
     return backendClient
       .from('erp_sales_orders')
       .select(

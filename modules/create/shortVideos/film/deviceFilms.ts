@@ -30,11 +30,11 @@ export async function keepFilm(about: DeviceFilm, film: Blob): Promise<Blob> {
 export const forgetFilm = (postId: string, kind: FilmKind) => keptRecordings.forget(filmId(postId, kind))
 
 /** With a post all goes that this browser holds of it. */
-export const forgetFilmsOf = (postId: string) =>
-  Promise.all([
-    ...(['take', 'film', 'before', 'plain'] as const).map((kind) => forgetFilm(postId, kind)),
-    forgetPicture(postId),
-  ])
+export async function forgetFilmsOf(postId: string): Promise<void> {
+  await Promise.all((['take', 'film', 'before', 'plain'] as const).map((kind) => forgetFilm(postId, kind)))
+  // Last, as a list in view would take it anew from a film that is still here.
+  await forgetPicture(postId)
+}
 
 /** What this browser holds of a post. */
 export const deviceFilmsQuery = (postId: string) =>

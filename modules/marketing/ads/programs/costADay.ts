@@ -1,4 +1,5 @@
 import { toCoins } from '~/packages/core/coins'
+import { daysBetween } from '~/shared/ui/days'
 
 type Campaign = {
   budget_type: string
@@ -12,6 +13,6 @@ type Campaign = {
 export function costADay(campaign: Campaign): number {
   const { budget_type, budget_amount: amount, currency, start_date: start, end_date: end } = campaign
   if (budget_type === 'daily' || !end) return amount
-  const days = (Date.parse(end) - Date.parse(start ?? end)) / 86_400_000 + 1
+  const days = daysBetween(start ?? end, end) + 1
   return toCoins(amount / Math.max(days, 1), currency)
 }

@@ -8,6 +8,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { Problem } from '~/shared/ui/Problem'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Textarea } from '~/shared/ui/Textarea'
 import type { WrittenOffer } from './useOfferForm'
@@ -116,11 +117,7 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
           ]}
         />
       </div>
-      {refused && (
-        <p role="alert" className="text-sm text-red-text">
-          {refused}
-        </p>
-      )}
+      {refused && <Problem>{refused}</Problem>}
     </section>
   )
 }

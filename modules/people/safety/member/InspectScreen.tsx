@@ -105,8 +105,9 @@ function Questions({ inspection }: { inspection: OwnInspection }) {
     },
     meta: { failureTitle: t('inspection.notSent', 'The inspection could not be submitted') },
   })
+  // A photo may arrive when its card has made way for the next: what was answered meanwhile stays.
   const change = (id: string, next: Partial<Answer>) =>
-    setAnswers({ ...answers, [id]: { ...(answers[id] ?? answerOf(id, 'na')), ...next } })
+    setAnswers((now) => ({ ...now, [id]: { ...(now[id] ?? answerOf(id, 'na')), ...next } }))
   const answer = (id: string, value: Answer['value']) => {
     change(id, answerOf(id, value))
     if (isPhone && value !== 'no') setPlace(Math.min(questions.length, place + 1))

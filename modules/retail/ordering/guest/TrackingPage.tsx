@@ -8,7 +8,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { GuestOrderState, TrackedOrder } from '~/packages/core/ordering/guestVenue'
 import { classes } from '~/shared/ui/classes'
 import { writeExactly } from '~/shared/ui/money'
-import { menuAddressOf } from './addresses'
+import { isShownInOwnPage, menuAddressOf } from './addresses'
 import { boardQuery, trackedOrderQuery } from './orderingData'
 import { TableMark } from './TableMark'
 import { keepOrder } from './useCart'
@@ -45,7 +45,7 @@ export function TrackingPage({ slug, orderKey }: { slug: string; orderKey: strin
           )}
           <GuestFoot>
             {order?.payAt ? (
-              <a href={order.payAt} target="_top" className={mainButton}>
+              <a href={order.payAt} target={isShownInOwnPage() ? '_blank' : '_top'} className={mainButton}>
                 {t('track.pay', 'Pay now')}
               </a>
             ) : (

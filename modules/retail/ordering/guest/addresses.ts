@@ -15,3 +15,12 @@ const at = ({ table }: Place) => (table ? `?table=${encodeURIComponent(table.num
 export const menuAddressOf = (place: Place) => addressOf(place.slug, '', at(place))
 export const checkoutAddressOf = (place: Place) => addressOf(place.slug, '/checkout', at(place))
 export const trackAddressOf = (slug: string, key: string) => addressOf(slug, `/track/${key}`)
+
+/** Whoever sets the store up looks at it in a frame of that page, which has to stay. */
+export function isShownInOwnPage(): boolean {
+  try {
+    return window.top !== window && window.top?.location.origin === location.origin
+  } catch {
+    return false
+  }
+}

@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OrderAnswer } from '~/packages/core/ordering/guestVenue'
 import { readJson, tabText } from '~/packages/db/textStore'
 import { useForm } from '~/shared/records/useForm'
-import { trackAddressOf } from './addresses'
+import { isShownInOwnPage, trackAddressOf } from './addresses'
 import { detailsProblems, type CheckoutDetails } from './checkoutDetails'
 import { orderTypesOf, sendOrder, type OpenedMenu, type pricesAt } from './orderingData'
 import { keepOrder, type GuestCart } from './useCart'
@@ -19,15 +19,6 @@ type Props = {
   prices: ReturnType<typeof pricesAt>
   /** Fetches the menu anew. */
   onChanged: () => Promise<unknown>
-}
-
-/** Whoever sets the store up looks at it in a frame of that page, which has to stay. */
-function isShownInOwnPage(): boolean {
-  try {
-    return window.top !== window && window.top?.location.origin === location.origin
-  } catch {
-    return false
-  }
 }
 
 export function useCheckout({ menu, cart, prices, onChanged }: Props) {
