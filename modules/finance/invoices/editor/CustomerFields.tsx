@@ -56,7 +56,7 @@ export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
         />
       </div>
       {(contact ?? company) && (
-        <div className="-mt-1 grid gap-2 sm:col-span-6">
+        <div className="-mt-1 grid gap-3 sm:col-span-6">
           {contact && (
             <RecipientBillingDetails key={contact.value} kind="contact" id={contact.value} isPair={Boolean(company)} />
           )}
