@@ -242,7 +242,7 @@ test('a rule is tried out, then pauses a campaign, and asks before it raises a b
   await choose('Figure', 'Spend above')
   await dialog.getByRole('button', { name: 'Create rule' }).click()
   const rule = page.getByRole('listitem', { name: 'Enough spent' })
-  await expect(rule).toContainText('When the last 7 days brought spend above €120')
+  await expect(rule).toContainText('In the last 7 days: Spend above €120')
   await readAgain()
   await expect(rule.getByText('Only simulated')).toBeVisible()
   await rule.getByRole('button', { name: 'More for Enough spent' }).click()

@@ -1124,7 +1124,7 @@ export default nestTexts({
   'mcp.nobody': 'Noch niemand hat Claude verbunden',
   'mcp.disconnectAsk': '{{name}} trennen?',
   'mcp.disconnectText': 'Claude wird sofort abgewiesen und muss neu verbunden werden.',
-  'mcp.lastUsed': 'Zuletzt genutzt',
+  'mcp.lastUsed': 'Zuletzt genutzt {{when}}',
   'mcp.disconnectNamed': '{{name}} trennen',
   'mcp.nameMissing': 'Geben Sie dem Token einen Namen',
   'mcp.tokenMade': 'Kopieren Sie das Token',
@@ -1143,7 +1143,7 @@ export default nestTexts({
   'mcp.tokensText':
     'Für Programme, in denen sich niemand anmelden kann. Jedes liest, was die Person sieht, die es erstellt hat',
   'mcp.ended': 'Beendet',
-  'mcp.ends': 'Endet',
+  'mcp.ends': 'Endet {{when}}',
   'mcp.neverUsed': 'Noch nicht genutzt',
   'mcp.revokeNamed': '{{name}} widerrufen',
   'mcp.log.tokenCreated': 'Token für Claude erstellt: {{name}}',

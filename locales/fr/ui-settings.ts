@@ -1122,7 +1122,7 @@ export default nestTexts({
   'mcp.nobody': "Personne n'a encore connecté Claude",
   'mcp.disconnectAsk': 'Déconnecter {{name}} ?',
   'mcp.disconnectText': 'Claude est refusé aussitôt et devra être reconnecté.',
-  'mcp.lastUsed': 'Dernière utilisation',
+  'mcp.lastUsed': 'Dernière utilisation {{when}}',
   'mcp.disconnectNamed': 'Déconnecter {{name}}',
   'mcp.nameMissing': 'Donnez un nom au jeton',
   'mcp.tokenMade': 'Copiez le jeton',
@@ -1141,7 +1141,7 @@ export default nestTexts({
   'mcp.tokensText':
     "Pour les programmes où personne ne peut se connecter. Chacun lit ce que voit la personne qui l'a créé",
   'mcp.ended': 'Terminé',
-  'mcp.ends': 'Expire',
+  'mcp.ends': 'Expire {{when}}',
   'mcp.neverUsed': 'Pas encore utilisé',
   'mcp.revokeNamed': 'Révoquer {{name}}',
   'mcp.log.tokenCreated': 'Jeton pour Claude créé : {{name}}',

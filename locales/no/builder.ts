@@ -125,7 +125,7 @@ export default nestTexts({
   'historyPanel.relativeTime.hoursAgo': 'for {{count}} t siden',
   'historyPanel.relativeTime.daysAgo': 'for {{count}} d siden',
   'restoreDialog.title': 'Gå tilbake til denne versjonen?',
-  'restoreDialog.fromTime': 'fra {{relativeTime}}',
+  'restoreDialog.fromTime': '«{{description}}» fra {{relativeTime}}',
   'restoreDialog.restore': 'Gjenopprett',
   'restoreDialog.deltaAdd_one': 'Du får {{count}} del mer enn nå.',
   'restoreDialog.deltaAdd_other': 'Du får {{count}} deler mer enn nå.',

@@ -588,7 +588,7 @@ export default nestTexts({
   'calendar.seenByAll': 'Kolleger',
   'calendar.seenByGuests': 'Bare de som er med',
   'calendar.showAs': 'Kolleger ser meg som',
-  'calendar.stillHere': 'Alt du skrev, er her fortsatt.',
+  'calendar.stillHere': 'Avtalen kunne ikke lagres. Alt du skrev, er her fortsatt.',
   'calendar.summarise': 'Oppsummer det etterpå',
   'calendar.takeNotes': 'Ta notater',
   'calendar.takeOver': 'Bruk denne tiden',

@@ -117,7 +117,7 @@ export default nestTexts({
   'service.failed': 'Vedlikeholdet kunne ikke lastes inn',
   'service.inspection': 'Kontroll',
   'service.kind': 'Type',
-  'service.next': 'Neste',
+  'service.next': 'Neste {{when}}',
   'service.none': 'Ingenting er registrert ennå',
   'service.notRecorded': 'Vedlikeholdet kunne ikke registreres',
   'service.on': 'Utført',
@@ -141,6 +141,6 @@ export default nestTexts({
   uploadFailed: 'Opplastingen mislyktes',
   value: 'Verdi i dag',
   warranty: 'Garantien utløper',
-  'worth.now': 'i dag, kjøpt for {{price}}',
+  'worth.now': '<b>{{worth}}</b> i dag, kjøpt for {{price}}',
   'worth.title': 'Verdi over tid',
 })

@@ -113,7 +113,7 @@ export default {
   publish: 'Publiser',
   publishFirst: 'Publiser skjemaet. Da får det en adresse, og du kan sette det på nettstedet ditt.',
   published: 'Publisert',
-  recent: 'de siste 30 dagene',
+  recent: '<b>{{number}}</b> de siste 30 dagene',
   recentCount: '{{count}} på 30 dager',
   recipients: 'Hvem som får svarene på e-post',
   recipientsHelp: 'Skriv en adresse og trykk Enter',

@@ -84,7 +84,7 @@ export default nestTexts({
   'tokens.revokeText': 'Appen avvises med en gang. Tokenet kan ikke gis tilbake.',
   'tokens.revoke': 'Trekk tilbake',
   'tokens.text': 'Med et slikt spør en app portalen på egen hånd',
-  'tokens.used': 'Sist brukt',
+  'tokens.used': 'Sist brukt {{when}}',
   'tokens.new': 'Nytt tjenestetoken',
   'tokens.nameMissing': 'Skriv hvilken app det er for',
   'tokens.made': 'Kopier tokenet',

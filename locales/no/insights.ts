@@ -121,4 +121,5 @@ export default nestTexts({
   'sentence.dear': 'De siste {{count}} dagene kostet det {{amount}} mer her enn det dere laget er verdt',
   'sentence.worth': 'Det dere har laget her de siste {{count}} dagene, er verdt omtrent {{amount}}',
   'sentence.none': 'Ingenting er laget her de siste {{count}} dagene',
+  peopleOfSeats: '{{people}} av {{seats}}',
 })

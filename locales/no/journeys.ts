@@ -187,4 +187,5 @@ export default nestTexts({
   'own.takes': 'Tar omtrent {{hours}} t',
   'state.watched': '{{share}} sett',
   'state.read': '{{share}} vist',
+  'goal.dueOn': 'Innen {{when}}',
 })

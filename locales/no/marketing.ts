@@ -76,8 +76,6 @@ export default nestTexts({
   sentAt: 'Sendt',
   forecast: 'Prognose',
   noForecast: 'Når du har sendt en kampanje, får de neste en prognose her.',
-  openIt: 'åpner den',
-  clickIt: 'klikker',
   forecastFrom_one: 'Ut fra den ene kampanjen så langt',
   forecastFrom_other: 'Ut fra de {{count}} kampanjene så langt',
   result: 'Resultat',

@@ -52,7 +52,7 @@ export default nestTexts({
   'followUp.noText': 'Skriv en melding først',
   'followUp.open': 'Åpne siden',
   'followUp.pageTitle': 'Tittel på siden',
-  'followUp.people': 'deltok',
+  'followUp.people': 'Med {{names}}',
   'followUp.posted': 'Meldingen er sendt',
   'followUp.readers': 'Hvem leser den',
   'followUp.restricted': 'Bare jeg',

@@ -139,4 +139,6 @@ export default nestTexts({
   use: 'Skriv ned det alle bør vite, og se hvem som har lest det',
   version: 'Versjon',
   versions: 'Tidligere versjoner',
+  inForceFrom: 'Gjelder fra {{when}}',
+  nextReview: 'Neste gjennomgang {{when}}',
 })

@@ -17,7 +17,7 @@ export default nestTexts({
   failed: 'Bedriftsprofilen kunne ikke leses',
   none: 'KI-en kjenner ikke bedriften ennå',
   noneText: 'Noen som skriver i Kunnskap, kan sette den opp',
-  known: 'av det som hjelper KI-en mest, er kjent',
+  known: '<b>{{percent}}</b> av det som hjelper KI-en mest, er kjent',
   ofCompany: 'Firmaets navn, adresse og nummer',
   complete: 'Hvor fullstendig profilen er',
   addNext: 'Legg til disse nå',

@@ -52,7 +52,7 @@ export default nestTexts({
   allAccounts: 'Alle kontoer',
   amountsIn: 'Beløp i {{currency}}',
   asAt: 'Per {{day}}',
-  asKept: 'Tallene slik de ble lagret',
+  asKept: 'Tallene slik de ble lagret {{when}}',
   balanceFailed: 'Balansen kunne ikke regnes ut',
   balanceIn: 'Saldo, {{currency}}',
   balanceSheet: 'Balanse',

@@ -416,7 +416,7 @@ export default nestTexts({
   'till.payIn': 'Legg inn penger',
   'till.payOut': 'Ta ut penger',
   'till.reason': 'Til hva',
-  'till.since': 'Åpen siden',
+  'till.since': 'Åpen siden {{when}}',
   'till.title': 'Kasse',
   tip: 'Tips',
   'title.counter': 'Kassapunkt',

@@ -338,7 +338,7 @@ export default nestTexts({
   'runs.running': 'Har pågått {{time}}',
   'runs.source': 'Sammenligning med kilden',
   'runs.sourceAbout': 'Ser hvilke funksjoner som er laget av en annen kilde',
-  'runs.started': 'Startet',
+  'runs.started': 'Startet {{when}}',
   'runs.stop': 'Stopp',
   'runs.stopIt': 'Stopp: {{title}}',
   'runs.title': 'Lange kjøringer',

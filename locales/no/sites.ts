@@ -75,7 +75,7 @@ export default nestTexts({
   'domains.renewing': 'Fornyelsen er på vei',
   'domains.search': 'Søk',
   'domains.taken': 'Opptatt',
-  'domains.until': 'Til',
+  'domains.until': 'Til {{when}}',
   'domains.yearly': '{{price}} i året',
   'ecommercePanel.apiKeyRequired': 'Du må skrive inn en nøkkel',
   'ecommercePanel.connect': 'Koble til',

@@ -294,4 +294,8 @@ export default nestTexts({
   'lastDay.open': 'Avslutt arbeidsforhold',
   'lastDay.next': 'Fortsett',
   'lastDay.label': 'Siste dag',
+  'pays.annual': '{{amount}} i året',
+  'pays.monthly': '{{amount}} i måneden',
+  'pays.weekly': '{{amount}} i uken',
+  'pays.hourly': '{{amount}} i timen',
 })

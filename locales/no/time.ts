@@ -17,7 +17,7 @@ export default nestTexts({
   askForHours: 'Be om timer',
   asked: 'Lederen din har et spørsmål om dette',
   askedFor: 'Du er bedt om å oppdatere timene dine',
-  askedOn: 'Spurt',
+  askedOn: 'Spurt {{when}}',
   better: 'Hva bør bli bedre?',
   billable: 'Fakturerbar',
   billableFailed: 'Valget for fakturerbare timer kunne ikke lagres',

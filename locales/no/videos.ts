@@ -78,7 +78,7 @@ export default nestTexts({
   'slidesFrom.empty': 'Et tomt lysbilde',
   'slidesFrom.design': 'Fra et design …',
   'visitors.failed': 'Filmen kunne ikke eksporteres for lenken',
-  'visitors.exported': 'Lenker spiller filmen slik den ble eksportert',
+  'visitors.exported': 'Lenker spiller filmen slik den ble eksportert {{when}}',
   'visitors.none': 'Eksporter filmen først: da kan folk med lenken se den uten konto.',
   'visitors.again': 'Eksporter på nytt',
   'visitors.export': 'Eksporter for lenken',

@@ -25,3 +25,11 @@ export const payFrequencies: Record<string, Text> = {
   weekly: text('staff:per.weekly', 'a week'),
   hourly: text('staff:per.hourly', 'an hour'),
 }
+
+/** What somebody earns, as a whole: "€45,000 a year". */
+export const payTexts: Record<string, Text> = {
+  annual: text('staff:pays.annual', '{{amount}} a year'),
+  monthly: text('staff:pays.monthly', '{{amount}} a month'),
+  weekly: text('staff:pays.weekly', '{{amount}} a week'),
+  hourly: text('staff:pays.hourly', '{{amount}} an hour'),
+}

@@ -1,20 +1,30 @@
-import { cloneElement, type ReactElement } from 'react'
+import { cloneElement, Fragment, isValidElement, type ReactElement, type ReactNode } from 'react'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 
 type Props = {
   /** As "<b>{{who}}</b> called": what stands between marks is drawn within their elements. */
   text: string
-  marks: Record<string, ReactElement>
+  marks?: Record<string, ReactElement>
+  /** Words, or elements that stand in their place. */
   values?: Record<string, unknown>
 }
 
-/** A sentence of which some words are set off, or lead somewhere. */
-export function MarkedText({ text, marks, values = {} }: Props) {
+/** Every second piece is the name of a place. */
+function fill(words: string, values: Record<string, unknown>): ReactNode[] {
+  return words.split(/\{\{(\w+)\}\}/).map((piece, index) => {
+    if (index % 2 === 0) return piece
+    const value = values[piece]
+    return isValidElement(value) ? <Fragment key={index}>{value}</Fragment> : fillPlaceholders(`{{${piece}}}`, values)
+  })
+}
+
+/** A whole sentence of which some words are set off, lead somewhere, or are drawn in another way. */
+export function MarkedText({ text, marks = {}, values = {} }: Props) {
   // Every third piece stands outside of all marks, and is followed by a mark and its words.
   const pieces = text.split(/<(\w+)>(.*?)<\/\1>/)
   return pieces.map((piece, index) => {
-    if (index % 3 === 0) return fillPlaceholders(piece, values)
+    if (index % 3 === 0) return fill(piece, values)
     const mark = index % 3 === 1 && marks[piece]
-    return mark && cloneElement(mark, { key: index }, fillPlaceholders(pieces[index + 1]!, values))
+    return mark && cloneElement(mark, { key: index }, ...fill(pieces[index + 1]!, values))
   })
 }

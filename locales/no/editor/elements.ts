@@ -87,7 +87,7 @@ export default {
   'resize.fixed': 'Størrelsen er låst',
   'resize.fixedBy': 'Malen «{{name}}» bestemmer den. De som arbeider med malen, kan endre det.',
   'resize.fixedByTemplate': 'Malen bestemmer den. De som arbeider med malen, kan endre det.',
-  'resize.ask': 'Du kan spørre',
+  'resize.ask': 'Du kan spørre {{who}}',
   'picture.add': 'Legg til bilde',
   'brand.textColor': 'Tekstfarge: trykk på en for den valgte teksten',
   'brand.kitNotCreated': 'Merkevaresettet kunne ikke opprettes',

@@ -54,8 +54,7 @@ export function PlanForm({ plan, onChange, onSave, onDiscard }: Props) {
       <div className="min-h-0 flex-1 overflow-y-auto">
         {plan.hasFailed && (
           <p role="alert" className="mx-5 mb-4 rounded-md bg-red-soft px-3 py-2 text-sm text-red-text">
-            {t('calendar.notSaved', 'The event could not be saved')}.{' '}
-            {t('calendar.stillHere', 'Everything you typed is still here.')}
+            {t('calendar.stillHere', 'The event could not be saved. Everything you typed is still here.')}
           </p>
         )}
         <EventForm

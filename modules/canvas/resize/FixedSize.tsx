@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Person } from '~/shared/people/Person'
 import { Dialog } from '~/shared/ui/Dialog'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** Who may change the size of a design whose template fixes it. */
 export function FixedSize({ onClose }: { onClose: () => void }) {
@@ -28,8 +29,8 @@ export function FixedSize({ onClose }: { onClose: () => void }) {
           : t('resize.fixedByTemplate', 'The template decides it. Whoever works on the template can change that.')}
       </p>
       {author && (
-        <p className="flex items-center gap-2 pt-3 text-sm text-muted-foreground">
-          {t('resize.ask', 'You can ask')} <Person id={author} />
+        <p className="pt-3 text-sm text-muted-foreground">
+          <MarkedText text={t('resize.ask', 'You can ask {{who}}')} values={{ who: <Person id={author} /> }} />
         </p>
       )}
     </Dialog>

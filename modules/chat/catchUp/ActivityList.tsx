@@ -35,6 +35,7 @@ import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import { type ActivityItem, type ActivityKind, activitySentence } from './activity'
 import { activityKey, activityQuery, clearActivity, finishCard, refreshNews } from './newsData'
 import { Snippet } from './Snippet'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const icons: Record<ActivityKind, LucideIcon> = {
   dm: Mail,
@@ -209,8 +210,14 @@ function Row({ item, onClear }: { item: ActivityItem; onClear: () => void }) {
         </span>
         <span className="min-w-0 flex-1">
           <span className={classes('block', isNew && 'font-medium')}>
-            <span className="font-semibold">{person?.shortName ?? t('formerColleague', 'Former colleague')}</span>{' '}
-            {activitySentence(item, channel, t)}
+            <MarkedText
+              text={activitySentence(item, channel, t)}
+              values={{
+                who: person?.shortName ?? t('formerColleague', 'Former colleague'),
+                channel: channel || t('common:activity.aChannel', 'a channel'),
+              }}
+              marks={{ b: <b className="font-semibold" /> }}
+            />
             {isNew && <span className="ms-1.5 inline-block size-2 rounded-full bg-amber align-middle" />}
             {isNew && <span className="sr-only">{t('new', 'New')}</span>}
           </span>

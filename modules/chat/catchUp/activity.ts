@@ -27,19 +27,22 @@ export type ActivityItem = {
   is_cleared: boolean
 }
 
-/** What a colleague did, after their name. Conversations have no name of their own. */
+/** What a colleague did, with places for `who` and the `channel`. Conversations have no name of their own. */
 export function activitySentence({ type }: Pick<ActivityItem, 'type'>, channel: string, t: Translate): string {
-  if (type === 'huddle' && !channel) return t('activity.huddleHere', 'started a huddle')
-  const names = { channel: channel || t('activity.aChannel', 'a channel') }
-  if (type === 'recording') return t('activity.recording', 'watched your recording')
-  if (type === 'meeting') return t('activity.meeting', 'invited you to a meeting')
-  if (type === 'reminder') return t('activity.reminder', 'wrote what you wanted to come back to')
-  if (type === 'huddle') return t('activity.huddle', 'started a huddle in #{{channel}}', names)
-  if (type === 'dm') return t('activity.dm', 'sent you a message')
-  if (type === 'mention') return t('activity.mention', 'mentioned you in #{{channel}}', names)
-  if (type === 'thread_reply' && !channel) return t('activity.threadReplyHere', 'replied in a thread')
-  if (type === 'reaction' && !channel) return t('activity.reactionHere', 'reacted to your message')
-  if (type === 'thread_reply') return t('activity.threadReply', 'replied in a thread in #{{channel}}', names)
-  if (type === 'reaction') return t('activity.reaction', 'reacted to your message in #{{channel}}', names)
-  return t('activity.invitation', 'invited you to #{{channel}}', names)
+  if (type === 'huddle' && !channel) return t('common:activity.huddleHere', '<b>{{who}}</b> started a huddle')
+  if (type === 'recording') return t('common:activity.recording', '<b>{{who}}</b> watched your recording')
+  if (type === 'meeting') return t('common:activity.meeting', '<b>{{who}}</b> invited you to a meeting')
+  if (type === 'reminder') return t('common:activity.reminder', '<b>{{who}}</b> wrote what you wanted to come back to')
+  if (type === 'huddle') return t('common:activity.huddle', '<b>{{who}}</b> started a huddle in #{{channel}}')
+  if (type === 'dm') return t('common:activity.dm', '<b>{{who}}</b> sent you a message')
+  if (type === 'mention') return t('common:activity.mention', '<b>{{who}}</b> mentioned you in #{{channel}}')
+  if (type === 'thread_reply' && !channel)
+    return t('common:activity.threadReplyHere', '<b>{{who}}</b> replied in a thread')
+  if (type === 'reaction' && !channel)
+    return t('common:activity.reactionHere', '<b>{{who}}</b> reacted to your message')
+  if (type === 'thread_reply')
+    return t('common:activity.threadReply', '<b>{{who}}</b> replied in a thread in #{{channel}}')
+  if (type === 'reaction')
+    return t('common:activity.reaction', '<b>{{who}}</b> reacted to your message in #{{channel}}')
+  return t('common:activity.invitation', '<b>{{who}}</b> invited you to #{{channel}}')
 }

@@ -43,7 +43,9 @@ export function DockConversationList() {
     )
   if (vip.length + others.length === 0) {
     const title =
-      quickFilter === 'mentions' ? t('noUnreadMentions', 'No unread mentions') : t('noChannels', 'No conversations yet')
+      quickFilter === 'mentions'
+        ? t('noUnreadMentions', 'No unread mentions.')
+        : t('noConversations', 'No conversations yet.')
     return <EmptyState size="panel" icon={quickFilter === 'mentions' ? AtSign : MessageCircle} title={title} />
   }
   return groups.map(

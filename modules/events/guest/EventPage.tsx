@@ -108,8 +108,10 @@ function Event({ access, event, shown: { query, readMore, choose } }: EventProps
               title={t('watchingNow', 'People on this page right now')}
             >
               <Eye size={16} aria-hidden />
-              {viewers}
-              <span className="max-sm:sr-only">{t('watching', 'watching')}</span>
+              <span aria-hidden className="sm:hidden">
+                {viewers}
+              </span>
+              <span className="max-sm:sr-only">{t('watching', '{{count}} watching', { count: viewers })}</span>
             </span>
           )}
           <ThemeToggleButton />

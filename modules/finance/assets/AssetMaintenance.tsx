@@ -5,6 +5,7 @@ import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { QueryView } from '~/shared/ui/QueryView'
 import { maintenanceQuery, type Asset } from './assetsData'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 function Receipt({ path }: { path: string }) {
   const { t } = useTranslation('equipment')
@@ -50,7 +51,10 @@ export function AssetMaintenance({ asset, onAdd }: { asset: Asset; onAdd?: () =>
                 {receipt_url && <Receipt path={receipt_url} />}
                 {next_due && (
                   <span className="text-muted-foreground">
-                    {t('service.next', 'Next')} <ShortDay day={next_due} />
+                    <MarkedText
+                      text={t('service.next', 'Next {{when}}')}
+                      values={{ when: <ShortDay day={next_due} /> }}
+                    />
                   </span>
                 )}
                 <ShortDay day={maintenance_date} />

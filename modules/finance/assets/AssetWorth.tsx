@@ -6,6 +6,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { isInUse } from './assets'
 import type { Asset } from './assetsData'
 import { monthLater, worthOverLife } from './depreciation'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** What an asset is worth from its purchase to the end of its life, with today marked. */
 export function AssetWorth({ asset }: { asset: Asset }) {
@@ -30,11 +31,12 @@ export function AssetWorth({ asset }: { asset: Asset }) {
   const month = (place: number) => writeMonth(monthLater(asset.purchase_date, place), i18n.language)
   return (
     <PageSection title={t('worth.title', 'Value over time')}>
-      <p className="mb-4 flex items-baseline gap-2">
-        <bdi className="heading tnum text-2xl">{write(now)}</bdi>
-        <span className="text-sm text-muted-foreground">
-          {t('worth.now', 'today, bought for {{price}}', { price: write(price) })}
-        </span>
+      <p className="mb-4 text-sm text-muted-foreground">
+        <MarkedText
+          text={t('worth.now', '<b>{{worth}}</b> today, bought for {{price}}')}
+          values={{ worth: write(now), price: write(price) }}
+          marks={{ b: <bdi className="heading tnum me-1 text-2xl text-foreground" /> }}
+        />
       </p>
       <div dir="ltr" aria-hidden className="tnum grid grid-cols-[auto_minmax(0,1fr)] gap-x-3 text-2xs">
         <div className="flex flex-col justify-between text-end text-subtle-foreground">

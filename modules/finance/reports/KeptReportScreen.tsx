@@ -16,6 +16,7 @@ import { ReportsLink } from './ReportsLink'
 import { SheetTable } from './SheetTable'
 import { keptReportQuery } from './statementsData'
 import { usePrintReport } from './usePrintReport'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** A report with the figures that it had when somebody kept it. */
 export function KeptReportScreen() {
@@ -53,7 +54,10 @@ export function KeptReportScreen() {
             report ? (
               <>
                 <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
-                  {t('asKept', 'The figures as they were saved')} <Moment value={report.generated_at} />
+                  <MarkedText
+                    text={t('asKept', 'The figures as they were saved {{when}}')}
+                    values={{ when: <Moment value={report.generated_at} /> }}
+                  />
                 </p>
                 {sheets.map((sheet) => (
                   <SheetTable key={sheet.currency} label={title} sheet={sheet} scroller={scroller} />

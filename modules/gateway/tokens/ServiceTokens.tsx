@@ -15,6 +15,7 @@ import { useNow } from '~/shared/ui/useNow'
 import { tokenExpiryLabel } from '~/modules/gateway/client/tokenExpiry'
 import { serviceTokensQuery, useSelectedServiceToken } from '~/modules/gateway/client/useSelectedServiceToken'
 import { NewTokenDialog } from './NewTokenDialog'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** The tokens with which applications of the platform ask the gateway. */
 export function ServiceTokens() {
@@ -61,7 +62,10 @@ export function ServiceTokens() {
                       {last_used_at && (
                         <>
                           {(made_by || workspace_name) && ' · '}
-                          {t('tokens.used', 'Last used')} <Moment value={last_used_at} />
+                          <MarkedText
+                            text={t('tokens.used', 'Last used {{when}}')}
+                            values={{ when: <Moment value={last_used_at} /> }}
+                          />
                         </>
                       )}
                     </span>

@@ -13,7 +13,7 @@ export function QualityWidget() {
   const { t, i18n } = useTranslation('crm')
   // A check goes through all customers: what the last one has found is good enough here.
   const query = useQuery({ ...dataQualityQuery(useWorkspaceId()), refetchOnMount: false })
-  const label = t('quality.good', 'of the data is in order')
+  const label = t('quality.good', 'Data in order')
   return (
     <Card title={t('quality.score', 'Data quality')} open={{ href, label: t('quality.open', 'Check data') }}>
       <QueryView

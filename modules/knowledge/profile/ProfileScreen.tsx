@@ -19,6 +19,7 @@ import { type BrainField, type BrainFile, brainFiles } from '~/modules/knowledge
 import { readFact, typeOfFact, writtenFact } from '~/modules/knowledge/services/profile/factText'
 import { SetupCard } from './SetupCard'
 import { useBrainProfile } from '~/modules/knowledge/services/profile/useBrainProfile'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const DocumentWizard = promptPart(() => import('./documents/DocumentWizard').then((file) => file.DocumentWizard))
 
@@ -31,7 +32,7 @@ const cards: { file: BrainFile; title: Text }[] = [
 
 /** What the AI knows of the business: each fact can be corrected where it stands. */
 export function ProfileScreen() {
-  const { t } = useTranslation('profile')
+  const { t, i18n } = useTranslation('profile')
   const { query, profile, completeness, save } = useBrainProfile()
   const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
   const [isWriting, setWriting] = useState(false)
@@ -64,12 +65,15 @@ export function ProfileScreen() {
           ) : (
             <div className="grid gap-5">
               <section className="rounded-lg border bg-card p-4">
-                <div className="flex items-baseline gap-3">
-                  <span className="heading tnum text-2xl">{completeness.overallPercent} %</span>
-                  <span className="text-sm text-muted-foreground">
-                    {t('known', 'of what helps the AI most is known')}
-                  </span>
-                </div>
+                <p className="text-sm text-muted-foreground">
+                  <MarkedText
+                    text={t('known', '<b>{{percent}}</b> of what helps the AI most is known')}
+                    values={{
+                      percent: (completeness.overallPercent / 100).toLocaleString(i18n.language, { style: 'percent' }),
+                    }}
+                    marks={{ b: <b className="heading tnum me-1 text-2xl text-foreground" /> }}
+                  />
+                </p>
                 <div className="mt-3">
                   <Progress
                     label={t('complete', 'How complete the profile is')}

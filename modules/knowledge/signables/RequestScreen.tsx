@@ -39,6 +39,7 @@ import { isPending, signableState, signableStates, signingList } from './signabl
 import { requestQuery, type SignableRequest } from './signablesData'
 import { useRequestActions } from './useRequestActions'
 import { useSignables } from './useSignables'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** The document of one person: what was sent, what they did, and the signed paper. */
 export function RequestScreen() {
@@ -155,12 +156,12 @@ function About({ request }: { request: SignableRequest }) {
   const isDraft = request.status === 'draft'
   const { contact, recipient_name: name, recipient_email: email, recipient_company: company, events } = request
   const looks: Record<string, [icon: LucideIcon, tone: Tone, words: string]> = {
-    sent: [Send, 'blue', t('event.sent', 'sent the document')],
-    reminded: [BellRing, 'amber', t('event.reminded', 'reminded {{name}}', { name })],
-    verified: [ShieldCheck, 'teal', t('event.verified', 'confirmed the email address')],
-    viewed: [Eye, 'purple', t('event.viewed', 'looked at the document')],
-    signed: [CircleCheck, 'green', t('event.signed', 'signed the document')],
-    declined: [CircleX, 'red', t('event.declined', 'declined to sign')],
+    sent: [Send, 'blue', t('event.sent', '<b>{{who}}</b> sent the document')],
+    reminded: [BellRing, 'amber', t('event.reminded', '<b>{{who}}</b> reminded {{name}}')],
+    verified: [ShieldCheck, 'teal', t('event.verified', '<b>{{who}}</b> confirmed the email address')],
+    viewed: [Eye, 'purple', t('event.viewed', '<b>{{who}}</b> looked at the document')],
+    signed: [CircleCheck, 'green', t('event.signed', '<b>{{who}}</b> signed the document')],
+    declined: [CircleX, 'red', t('event.declined', '<b>{{who}}</b> declined to sign')],
   }
   return (
     <>
@@ -213,11 +214,8 @@ function About({ request }: { request: SignableRequest }) {
             const look = looks[kind]
             if (!look) return []
             const [icon, tone, words] = look
-            const sentence = (
-              <>
-                <b>{by ? <Person id={by} /> : name}</b> {words}
-              </>
-            )
+            const who = by ? <Person id={by} /> : name
+            const sentence = <MarkedText text={words} values={{ who, name }} marks={{ b: <b /> }} />
             return [{ id, at, icon, tone, sentence }]
           })}
         />

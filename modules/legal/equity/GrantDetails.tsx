@@ -31,6 +31,7 @@ import { election83bStatus } from './mine/election83b'
 import { equityToday } from './shares'
 import { useRegister, useShareFormat } from './useEquity'
 import { useNameOptions } from './useNameOptions'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 type Props = {
   grant: ListedGrant
@@ -72,11 +73,12 @@ export function GrantDetails({ grant, events, save }: Props) {
   )
   return (
     <>
-      <p className="mb-3">
-        <span className="heading tnum text-2xl">{whole(grant.shares_vested)}</span>{' '}
-        <span className="text-muted-foreground">
-          {t('grant.vestedOf', 'of {{shares}} vested', { shares: count(grant.shares_granted) })}
-        </span>
+      <p className="mb-3 text-muted-foreground">
+        <MarkedText
+          text={t('grant.vestedOf', '<b>{{vested}}</b> of {{shares}} vested')}
+          values={{ vested: whole(grant.shares_vested), shares: count(grant.shares_granted) }}
+          marks={{ b: <b className="heading tnum text-2xl text-foreground" /> }}
+        />
       </p>
       <PropertyList>
         {next &&

@@ -15,6 +15,7 @@ import type { HolderRecord, Stakeholder } from './equityData'
 import { percentOf } from './shares'
 import { useRegister, useShareFormat } from './useEquity'
 import { useNameOptions } from './useNameOptions'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 type Props = { holder: HolderRecord; save?: (changes: Partial<Stakeholder>) => Promise<unknown> }
 
@@ -36,13 +37,15 @@ export function HolderDetails({ holder, save }: Props) {
   })
   return (
     <>
-      <p className="mb-3">
-        <span className="heading tnum text-2xl">{count(holder.shares_owned)}</span>{' '}
-        <span className="text-muted-foreground">
-          {t('holder.part', 'shares, {{percent}} of those issued', {
+      <p className="mb-3 text-muted-foreground">
+        <MarkedText
+          text={t('holder.part', '<b>{{shares}}</b> shares, {{percent}} of those issued')}
+          values={{
+            shares: count(holder.shares_owned),
             percent: percent(percentOf(holder.shares_owned, totals?.issued ?? 0)),
-          })}
-        </span>
+          }}
+          marks={{ b: <b className="heading tnum text-2xl text-foreground" /> }}
+        />
       </p>
       <PropertyList>
         <TextProperty

@@ -25,6 +25,7 @@ import { Timeline } from '~/shared/ui/Timeline'
 import type { Tone } from '~/shared/ui/tones'
 import { entryList, entryStatus, entryStatuses, signLinkAddress } from './signLinks'
 import { entryQuery, type SignLinkEntry } from './signLinksData'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** One person's signing by a link, with its papers. */
 export function SignLinkEntryDetails() {
@@ -56,12 +57,12 @@ function Opened({ entry }: { entry: SignLinkEntry }) {
     return !isPicture(field) && typeof answer === 'string' ? { field, answer } : []
   })
   const words: Record<string, string> = {
-    code_sent: t('entryEvent.codeSent', 'asked for a code'),
-    verified: t('entryEvent.verified', 'confirmed the email address'),
-    signed: t('entryEvent.signed', 'signed the document'),
-    document_downloaded: t('entryEvent.document', 'downloaded the signed document'),
-    certificate_downloaded: t('entryEvent.certificate', 'downloaded the certificate'),
-    package_downloaded: t('entryEvent.package', 'downloaded document and certificate'),
+    code_sent: t('entryEvent.codeSent', '<b>{{who}}</b> asked for a code'),
+    verified: t('entryEvent.verified', '<b>{{who}}</b> confirmed the email address'),
+    signed: t('entryEvent.signed', '<b>{{who}}</b> signed the document'),
+    document_downloaded: t('entryEvent.document', '<b>{{who}}</b> downloaded the signed document'),
+    certificate_downloaded: t('entryEvent.certificate', '<b>{{who}}</b> downloaded the certificate'),
+    package_downloaded: t('entryEvent.package', '<b>{{who}}</b> downloaded document and certificate'),
   }
   return (
     <Page
@@ -103,10 +104,11 @@ function Opened({ entry }: { entry: SignLinkEntry }) {
               event_type.endsWith('_downloaded') ? Download : CircleDashed,
               'neutral',
             ]
-            const sentence = (
-              <>
-                {person_name && <b>{person_name}</b>} {words[event_type] ?? description}
-              </>
+            const text = words[event_type]
+            const sentence = text ? (
+              <MarkedText text={text} values={{ who: person_name ?? '' }} marks={{ b: <b /> }} />
+            ) : (
+              description
             )
             return { id, at: created_at, icon, tone, sentence }
           })}

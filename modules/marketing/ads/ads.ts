@@ -218,3 +218,9 @@ export const adManagerAddress = (platform: AdPlatform, account: string, campaign
     linkedin: `https://www.linkedin.com/campaignmanager/accounts/${account}/campaigns/${campaign}`,
     tiktok: `https://ads.tiktok.com/i18n/perf/campaign?aadvid=${account}&keyword=${campaign}`,
   })[platform]
+
+/** "$30.00 a day" */
+export const writeAdBudget = (type: string | null, amount: string): string =>
+  type === 'daily'
+    ? translations.t('ads:amountADay', '{{amount}} a day', { amount })
+    : translations.t('ads:amountInTotal', '{{amount}} in total', { amount })

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
-import { changeInPercent, formatAdMoney } from './ads'
+import { changeInPercent, formatAdMoney, writeAdBudget } from './ads'
 
 /** A raise beyond this per cent is asked about first. */
 const quietRaise = 25
@@ -20,11 +20,10 @@ export function useAskAboutRaises() {
     if (!first) return true
     const share = new Intl.NumberFormat(i18n.language, { style: 'percent' })
     const texts = large.map(({ campaign: { name, budget_amount: before, budget_type, currency }, amount }) => {
-      const span = budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'in total')
       return t('raiseText', '{{name}} may then cost {{after}} in place of {{before}}.', {
         name,
         before: formatAdMoney(before, { currency }),
-        after: `${formatAdMoney(amount, { currency })} ${span}`,
+        after: writeAdBudget(budget_type, formatAdMoney(amount, { currency })),
       })
     })
     return askToConfirm({

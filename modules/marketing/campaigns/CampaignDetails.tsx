@@ -115,8 +115,8 @@ function Forecast({ campaign }: Props) {
       ) : (
         <>
           <div className="mt-2 flex gap-10">
-            <Figure value={percent(data.open_rate)} label={t('openIt', 'open it')} />
-            <Figure value={percent(data.click_rate)} label={t('clickIt', 'click')} />
+            <Figure value={percent(data.open_rate)} label={t('opened', 'Opened')} />
+            <Figure value={percent(data.click_rate)} label={t('clicked', 'Clicked')} />
           </div>
           <p className="mt-2 text-xs text-muted-foreground">
             {t('forecastFrom', {

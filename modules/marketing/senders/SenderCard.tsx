@@ -124,8 +124,8 @@ function About({ sender, customer }: { sender: Sender; customer: Customer }) {
         <p className="mt-1 text-xs text-muted-foreground">
           {t('sender.moreDeals', {
             count: contact.dealsCount - deals.length,
-            defaultValue_one: 'and one more open deal',
-            defaultValue_other: 'and {{count}} more open deals',
+            defaultValue_one: '1 more open deal',
+            defaultValue_other: '{{count}} more open deals',
           })}
         </p>
       )}

@@ -12,6 +12,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { conflictPolicies } from './contactMigration'
 import { ScheduleDialog } from './ScheduleDialog'
 import { schedulesQuery, setSyncScheduleEnabled, type SyncSchedule } from './syncSchedules'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** The workspaces that are kept in step with the old platform. */
 export function SchedulesTab({ mayChange }: { mayChange: boolean }) {
@@ -86,7 +87,10 @@ function ScheduleRow({ schedule, mayChange, onOpen }: RowProps) {
           {schedule.next_run_at && (
             <>
               {' · '}
-              {t('migration.next', 'Next')} <Moment value={schedule.next_run_at} />
+              <MarkedText
+                text={t('migration.next', 'Next {{when}}')}
+                values={{ when: <Moment value={schedule.next_run_at} /> }}
+              />
             </>
           )}
         </p>

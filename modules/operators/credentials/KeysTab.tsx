@@ -18,6 +18,7 @@ import type { Tone } from '~/shared/ui/tones'
 import { keyLogQuery, registryQuery, type CredentialRow } from './credentialsData'
 import { KeyDialog } from './KeyDialog'
 import { useCredentialActions } from './useCredentialActions'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** The subjects of the settings, and last the keys that somebody added in the console. */
 const groups: Record<string, Text | string> = {
@@ -129,7 +130,10 @@ function KeyRow({ row, words, onReplace }: KeyRowProps) {
         <span className="block truncate text-xs text-muted-foreground">
           {has_value && changed_at ? (
             <>
-              {t('credentials.setChanged', 'Set, changed')} <Moment value={changed_at} />
+              <MarkedText
+                text={t('credentials.setChanged', 'Set, changed {{when}}')}
+                values={{ when: <Moment value={changed_at} /> }}
+              />
             </>
           ) : has_env ? (
             t('credentials.fromStart', 'Set in the server’s configuration')

@@ -9,6 +9,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Textarea } from '~/shared/ui/Textarea'
 import { walletSecretsQuery, type SecretStatus } from './credentialsData'
 import { useCredentialActions } from './useCredentialActions'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** The keys to passes for the wallets of phones. An empty field changes nothing. */
 export function WalletTab() {
@@ -67,7 +68,10 @@ function SecretField({ secret: { key, configured, lastUpdated }, value, onChange
           <span className="text-xs text-muted-foreground">
             {configured && lastUpdated ? (
               <>
-                {t('credentials.setChanged', 'Set, changed')} <Moment value={lastUpdated} />
+                <MarkedText
+                  text={t('credentials.setChanged', 'Set, changed {{when}}')}
+                  values={{ when: <Moment value={lastUpdated} /> }}
+                />
               </>
             ) : (
               t('credentials.notSet', 'Not set')

@@ -27,6 +27,7 @@ import {
   systemHealthQuery,
   type SystemHealth,
 } from './healthData'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** What operators look at first. Without the database it says so, and shows no figure. */
 export function HealthView() {
@@ -175,7 +176,10 @@ function Attention() {
               'neutral',
               oldest && (
                 <>
-                  {t('health.oldestKey', 'The oldest is from')} <Day value={oldest} />
+                  <MarkedText
+                    text={t('health.oldestKey', 'The oldest is from {{when}}')}
+                    values={{ when: <Day value={oldest} /> }}
+                  />
                 </>
               ),
             ],

@@ -17,12 +17,13 @@ import { Button } from '~/shared/ui/Button'
 import { isDay, writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Moment } from '~/shared/ui/Moment'
-import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
+import { dayParts, leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
 import { leaveBetweenQuery, leaveLogQuery, leavePersonQuery } from './leaveData'
 import { LeaveEditor } from './LeaveEditor'
 import { takeShown } from '~/shared/ui/takeShown'
 import { useLeaveRequests } from './useLeaveRequests'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** One request: what it is, its certificate, who did what, and what the person may still do. */
 export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClose: () => void }) {
@@ -170,20 +171,22 @@ function LeaveLog({ requestId }: { requestId: string }) {
   const { t } = useTranslation('leave')
   const { data = [] } = useQuery(leaveLogQuery(requestId))
   const words: Record<string, string> = {
-    requested: t('log.requested', 'asked for it'),
-    approved: t('log.approved', 'approved it'),
-    rejected: t('log.rejected', 'rejected it'),
-    changed: t('log.changed', 'changed it'),
-    cancelled: t('log.cancelled', 'cancelled it'),
+    requested: t('log.requested', '{{who}} asked for it'),
+    approved: t('log.approved', '{{who}} approved it'),
+    rejected: t('log.rejected', '{{who}} rejected it'),
+    changed: t('log.changed', '{{who}} changed it'),
+    cancelled: t('log.cancelled', '{{who}} cancelled it'),
   }
   if (data.length === 0) return null
   return (
     <ol aria-label={t('log.title', 'What happened')} className="grid gap-2 border-t pt-4">
       {data.map(({ id, action, action_by, action_at, notes }) => (
         <li key={id}>
-          <span className="flex flex-wrap items-center gap-1.5">
-            <Person id={action_by} /> {words[action] ?? action}
-            <span className="ms-auto text-xs text-subtle-foreground">
+          <span className="flex items-center gap-1.5">
+            <span className="min-w-0">
+              <MarkedText text={words[action] ?? action} values={{ who: <Person id={action_by} /> }} />
+            </span>
+            <span className="ms-auto shrink-0 text-xs text-subtle-foreground">
               <Moment value={action_at} />
             </span>
           </span>
@@ -198,9 +201,20 @@ function LeaveLog({ requestId }: { requestId: string }) {
 function LeaveChangeNotes({ notes }: { notes: string }) {
   const changes = Object.entries(jsonObject(readJson(notes) ?? null))
   const { t, i18n } = useTranslation('leave')
+  const names: Record<string, string> = {
+    start_date: t('from', 'First day'),
+    end_date: t('until', 'Last day'),
+    half_day: t('partDay', 'Only part of the day'),
+    half_day_period: t('whichPart', 'Which part'),
+    off_start_time: t('offFrom', 'Off from'),
+    off_end_time: t('offUntil', 'Until'),
+    reason: t('reason', 'Reason'),
+  }
   const write = (value: Json | undefined) => {
     if (typeof value === 'boolean') return value ? t('common:yes', 'yes') : t('common:no', 'no')
     if (typeof value !== 'string' || value === '') return '—'
+    const part = dayParts[value]
+    if (part) return t(part.key, part.english)
     return isDay(value) ? writeDay(value, i18n.language) : value
   }
   return (
@@ -213,7 +227,7 @@ function LeaveChangeNotes({ notes }: { notes: string }) {
               <span
                 key={field}
                 className="block"
-              >{`${field.replaceAll('_', ' ')}: ${write(from)} → ${write(to)}`}</span>
+              >{`${names[field] ?? field.replaceAll('_', ' ')}: ${write(from)} → ${write(to)}`}</span>
             )
           })}
     </span>

@@ -21,6 +21,7 @@ import { useBalances } from './useBalances'
 import { useOpenedLeave } from './useOpenedLeave'
 import { WaitingLeave } from './WaitingLeave'
 import { YearSteps } from './YearSteps'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** One's own leave, and for managers that of their people. */
 export function OwnLeaveScreen() {
@@ -95,16 +96,22 @@ function OwnLeave({ person, onOpen }: { person: LeavePerson; onOpen: (request: L
               {t(leaveTypes[line.leave_type].key, leaveTypes[line.leave_type].english)}
             </dt>
             <dd className="tnum mt-0.5 text-xs text-muted-foreground">
-              <span className="heading text-xl text-foreground">
-                {write(line.total_days > 0 ? line.remaining_days : line.used_days)}
-              </span>{' '}
-              {line.total_days === 0
-                ? t('taken', 'taken')
-                : line.accrued_to_date >= line.total_days
-                  ? t('leftOf', 'of {{total}} left', { total: write(line.total_days) })
-                  : line.accrued_to_date === line.remaining_days
-                    ? t('earnedOf', 'earned so far, {{total}} a year', { total: write(line.total_days) })
-                    : t('leftNow', 'left now, {{total}} a year', { total: write(line.total_days) })}
+              <MarkedText
+                text={
+                  line.total_days === 0
+                    ? t('taken', '<b>{{days}}</b> taken')
+                    : line.accrued_to_date >= line.total_days
+                      ? t('leftOf', '<b>{{days}}</b> of {{total}} left')
+                      : line.accrued_to_date === line.remaining_days
+                        ? t('earnedOf', '<b>{{days}}</b> earned so far, {{total}} a year')
+                        : t('leftNow', '<b>{{days}}</b> left now, {{total}} a year')
+                }
+                values={{
+                  days: write(line.total_days > 0 ? line.remaining_days : line.used_days),
+                  total: write(line.total_days),
+                }}
+                marks={{ b: <b className="heading text-xl text-foreground" /> }}
+              />
             </dd>
           </div>
         ))}

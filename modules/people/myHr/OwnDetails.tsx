@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { payFrequencies, type Employee } from '~/shared/people/employee'
+import { payTexts, type Employee } from '~/shared/people/employee'
 import { countryOptions } from '~/packages/core/countries'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -35,7 +35,7 @@ export function OwnDetails() {
   if (!me || !kept) return null
   const own = kept[0]
   const isAsked = me.profile_update_requested_at && !me.profile_update_completed_at
-  const per = payFrequencies[me.salary_frequency ?? 'annual']
+  const paid = payTexts[me.salary_frequency ?? 'annual']
   const address = [me.address_line_1, me.address_line_2, [me.postal_code, me.city].filter(Boolean).join(' '), me.state]
   const country = me.country && new Intl.DisplayNames(i18n.language, { type: 'region' }).of(me.country)
   const lines: [string, string | null | undefined][] = [
@@ -54,8 +54,10 @@ export function OwnDetails() {
     ],
     [
       t('own.pay', 'Pay'),
-      me.salary_amount && per
-        ? `${writeExactly(me.salary_amount, me.salary_currency ?? 'USD', i18n.language)} ${t(per.key, per.english)}`
+      me.salary_amount && paid
+        ? t(paid.key, paid.english, {
+            amount: writeExactly(me.salary_amount, me.salary_currency ?? 'USD', i18n.language),
+          })
         : null,
     ],
   ]

@@ -21,6 +21,7 @@ import { policiesQuery, type Policy } from './policiesData'
 import { PolicyForm } from './PolicyForm'
 import { PolicyHistory } from './PolicyHistory'
 import { usePolicyChanges } from './usePolicies'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const RewriteDialog = promptPart(() => import('./RewriteDialog').then((file) => file.RewriteDialog))
 
@@ -55,12 +56,15 @@ function PolicyFacts({ policy }: { policy: Policy }) {
       <span>v{version}</span>
       {effective_date && (
         <span>
-          {t('from', 'In force from')} <Day value={effective_date} />
+          <MarkedText
+            text={t('inForceFrom', 'In force from {{when}}')}
+            values={{ when: <Day value={effective_date} /> }}
+          />
         </span>
       )}
       {review_date && (
         <span>
-          {t('review', 'Next review')} <Day value={review_date} />
+          <MarkedText text={t('nextReview', 'Next review {{when}}')} values={{ when: <Day value={review_date} /> }} />
         </span>
       )}
       {entity_id && <span>{entities.find(({ id }) => id === entity_id)?.entity_name}</span>}

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Coins, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
-import { payFrequencies } from '~/shared/people/employee'
+import { payFrequencies, payTexts } from '~/shared/people/employee'
 import { bandsQuery } from '~/modules/people/services/hrRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -38,8 +38,9 @@ export function PayBands() {
   )
   const textOf = ({ min_amount, max_amount, currency, frequency }: Band) => {
     const [from, to] = [min_amount, max_amount].map((amount) => writeExactly(amount, currency, i18n.language))
-    const per = payFrequencies[frequency]
-    return [`${from} – ${to}`, per && t(per.key, per.english)].filter(Boolean).join(' ')
+    const words = payTexts[frequency]
+    const amount = `${from} – ${to}`
+    return words ? t(words.key, words.english, { amount }) : amount
   }
   return (
     <>

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Coins, History } from 'lucide-react'
-import { employmentTypes, payFrequencies } from '~/shared/people/employee'
+import { employmentTypes, payTexts } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useChangeText } from '~/shared/records/timeline/useChangeText'
@@ -13,6 +13,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { lookOf } from './hrEvents'
 import { employmentStatuses, type EmploymentStatus } from './staff'
 import { hrLogQuery, payQuery, type HrEvent } from './staffData'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const startOf = (at: string) => (at.length > 10 ? new Date(at) : dateOf(at)).getTime()
 
@@ -59,7 +60,10 @@ export function HrLog({ employeeId }: { employeeId: string }) {
   const paid = (pay.data ?? [])
     .filter(({ effective_date }) => effective_date <= today)
     .map(({ id, effective_date, salary_amount, salary_currency, salary_frequency, change_reason }) => {
-      const per = payFrequencies[salary_frequency ?? 'annual']
+      const words = payTexts[salary_frequency ?? 'annual']
+      const amount = (
+        <bdi className="tnum">{writeExactly(salary_amount ?? 0, salary_currency ?? 'USD', i18n.language)}</bdi>
+      )
       return {
         id,
         at: effective_date,
@@ -68,8 +72,7 @@ export function HrLog({ employeeId }: { employeeId: string }) {
         sentence: (
           <>
             <b>{t('log.pay', 'Pay')}</b>{' '}
-            <bdi className="tnum">{writeExactly(salary_amount ?? 0, salary_currency ?? 'USD', i18n.language)}</bdi>{' '}
-            {per && t(per.key, per.english)}
+            {words ? <MarkedText text={t(words.key, words.english)} values={{ amount }} /> : amount}
           </>
         ),
         text: change_reason ?? undefined,

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Coins, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { payFrequencies } from '~/shared/people/employee'
+import { payTexts } from '~/shared/people/employee'
 import { bandsQuery } from '~/modules/people/services/hrRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -20,6 +20,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { ChangePay } from './ChangePay'
 import { employeeQuery, payQuery, type PayChange, type WholeEmployee } from './staffData'
 import { useStaffChanges } from './useStaffChanges'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** What somebody earns, and each change of it. */
 export function PayTab({ recordId }: PartProps) {
@@ -83,13 +84,15 @@ function PayNow({ employee }: { employee: WholeEmployee }) {
     (one) => one.department === department && one.currency === currency && one.frequency === salary_frequency,
   )
   const band = fitting.find((one) => one.job_title === job_title) ?? fitting.find((one) => !one.job_title)
-  const per = payFrequencies[salary_frequency ?? 'annual']
+  const words = payTexts[salary_frequency ?? 'annual']
   const write = (amount: number) => writeExactly(amount, currency, i18n.language)
   return (
     <>
-      <p className="flex items-baseline gap-2">
-        <bdi className="heading tnum text-2xl">{write(salary_amount)}</bdi>
-        <span className="text-sm text-muted-foreground">{per && t(per.key, per.english)}</span>
+      <p className="text-sm text-muted-foreground">
+        <MarkedText
+          text={words ? t(words.key, words.english) : '{{amount}}'}
+          values={{ amount: <bdi className="heading tnum text-2xl text-foreground">{write(salary_amount)}</bdi> }}
+        />
       </p>
       {band && (
         <p className="mt-1 text-xs text-muted-foreground">
@@ -109,7 +112,7 @@ function PayRow({ change, before }: { change: PayChange; before: PayChange | und
   const { salary_amount: amount, salary_currency, salary_frequency, effective_date, change_reason } = change
   const isAhead = effective_date > useToday()
   const currency = salary_currency ?? 'USD'
-  const per = payFrequencies[salary_frequency ?? 'annual']
+  const words = payTexts[salary_frequency ?? 'annual']
   const isAlike = before?.salary_currency === salary_currency && before?.salary_frequency === salary_frequency
   const difference = isAlike && amount && before.salary_amount ? amount - before.salary_amount : undefined
   return (
@@ -117,8 +120,18 @@ function PayRow({ change, before }: { change: PayChange; before: PayChange | und
       <span className="w-28 shrink-0 text-muted-foreground">{writeDay(effective_date, i18n.language)}</span>
       <span className="min-w-0 flex-1">
         <span className="flex flex-wrap items-center gap-2">
-          <bdi className="tnum font-medium">{amount ? writeExactly(amount, currency, i18n.language) : '—'}</bdi>
-          <span className="text-muted-foreground">{per && t(per.key, per.english)}</span>
+          <span className="text-muted-foreground">
+            <MarkedText
+              text={amount && words ? t(words.key, words.english) : '{{amount}}'}
+              values={{
+                amount: (
+                  <bdi className="tnum font-medium text-foreground">
+                    {amount ? writeExactly(amount, currency, i18n.language) : '—'}
+                  </bdi>
+                ),
+              }}
+            />
+          </span>
           {isAhead && <Tag>{t('pay.ahead', 'Begins later')}</Tag>}
         </span>
         {change_reason && <span className="block text-muted-foreground">{change_reason}</span>}

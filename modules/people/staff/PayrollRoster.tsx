@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Coins } from 'lucide-react'
 import { useMemo, type ReactNode } from 'react'
-import { employeeAddress, payFrequencies } from '~/shared/people/employee'
+import { employeeAddress, payTexts } from '~/shared/people/employee'
 import type { HrCompany } from '~/modules/people/services/useHrCompany'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -41,8 +41,9 @@ function Roster({ people: employees }: { people: PaidEmployee[] }) {
   const write = (amount: number, currency: string | null) => writeExactly(amount, currency ?? 'USD', i18n.language)
   const writeSums = (sums: PaySum[]) => sums.map(({ monthly, currency }) => write(monthly, currency)).join(' + ')
   const statedPay = ({ salary_amount, salary_currency, salary_frequency }: PaidEmployee) => {
-    const per = payFrequencies[salary_frequency ?? 'annual']
-    return [write(salary_amount ?? 0, salary_currency), per && t(per.key, per.english)].filter(Boolean).join(' ')
+    const words = payTexts[salary_frequency ?? 'annual']
+    const amount = write(salary_amount ?? 0, salary_currency)
+    return words ? t(words.key, words.english, { amount }) : amount
   }
   return (
     <>

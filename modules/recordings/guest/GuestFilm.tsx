@@ -54,7 +54,7 @@ function Film({ access, film }: { access: LinkAccess; film: SharedFilm }) {
       actions={
         viewers > 1 && (
           <span className="tnum text-sm text-muted-foreground">
-            {viewers} {t('watching', 'watching')}
+            {t('watching', '{{count}} watching', { count: viewers })}
           </span>
         )
       }

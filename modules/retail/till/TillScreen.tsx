@@ -17,6 +17,7 @@ import { ClosedTillDialog } from './ClosedTillDialog'
 import { tillMovementsQuery, tillsQuery, tillSumsQuery, type Till } from './tillData'
 import { CloseTillDialog, MoveCashDialog, OpenTillDialog, TillSumList } from './TillDialogs'
 import { TillMovementRow } from './TillMovementRow'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** The money in the drawers: what belongs there, what came and went, and how the last days ended. */
 export function TillScreen() {
@@ -120,7 +121,10 @@ function OpenTill({ till }: { till: Till }) {
     <Card title={t('common:tillManagement.staffTill', "{{name}}'s Till", { name: till.staff_name })}>
       <div className="px-4 pb-4">
         <p className="mb-2 text-xs text-muted-foreground">
-          {t('till.since', 'Open since')} <Moment value={till.opened_at} />
+          <MarkedText
+            text={t('till.since', 'Open since {{when}}')}
+            values={{ when: <Moment value={till.opened_at} /> }}
+          />
         </p>
         {sums ? <TillSumList till={till} sums={sums} /> : <Skeleton size="panel" />}
         <div className="mt-3 flex flex-wrap gap-2">

@@ -11,6 +11,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
 import { Progress } from '~/shared/ui/Progress'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const sharedFilmQuery = (id: string) => ({
   queryKey: ['film-for-visitors', id],
@@ -58,7 +59,10 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
         <p className="min-w-40 flex-1 text-xs text-muted-foreground">
           {isThere && film.shared_film_at ? (
             <>
-              {t('visitors.exported', 'Links play the video as it was exported')} <Moment value={film.shared_film_at} />
+              <MarkedText
+                text={t('visitors.exported', 'Links play the video as it was exported {{when}}')}
+                values={{ when: <Moment value={film.shared_film_at} /> }}
+              />
             </>
           ) : (
             t('visitors.none', 'Export the video first: people with the link then watch it without an account.')

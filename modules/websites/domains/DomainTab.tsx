@@ -13,6 +13,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { TextField } from '~/shared/ui/TextField'
 import { domainPurchasesQuery, useDomainCheckout, useDomainRenewalCheckout, useDomainSearch } from './domainsData'
 import { DomainStatusBadge } from './DomainStatusBadge'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const waiting = 3000
 
@@ -135,7 +136,10 @@ export function DomainTab({ site }: { site: Site }) {
                         {failure ??
                           (expires_at && (
                             <>
-                              {t('domains.until', 'Until')} <Day value={expires_at} />
+                              <MarkedText
+                                text={t('domains.until', 'Until {{when}}')}
+                                values={{ when: <Day value={expires_at} /> }}
+                              />
                             </>
                           ))}
                       </span>

@@ -1,6 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Check, ListPlus, SearchX, X } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Attachments } from '~/shared/flow/tasks/Attachments'
 import { CommentText } from '~/modules/work/services/CommentText'
@@ -29,6 +28,7 @@ import { requestDetailsQuery, type RequestDetails } from './requestsData'
 import { RequestSlaBadges } from '~/modules/work/services/SlaBadge'
 import { useRequestChanges, type WorkRequest } from './useRequestChanges'
 import { useRequestRights } from './useRequestRights'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 type Props = { id: string; onClose: () => void; onEscalate: (request: WorkRequest) => void }
 
@@ -231,9 +231,11 @@ function RequestHistory({ request }: { request: RequestDetails }) {
     <section className="border-t pt-4">
       <h3 className="text-sm font-semibold">{t('activity', 'Activity')}</h3>
       <ul className="mt-3 grid gap-3">
-        <HistoryLine by={request.requested_by} at={request.created_at}>
-          {t('requests.askedThis', 'asked for this')}
-        </HistoryLine>
+        <HistoryLine
+          by={request.requested_by}
+          at={request.created_at}
+          text={t('requests.askedThis', '<b>{{who}}</b> asked for this')}
+        />
         {request.updates.map((update) => {
           if (update.update_type === 'comment') {
             return (
@@ -245,15 +247,17 @@ function RequestHistory({ request }: { request: RequestDetails }) {
           }
           const status = requestStatuses.find(({ id }) => id === update.new_status)
           return (
-            <HistoryLine key={update.id} by={update.created_by} at={update.created_at}>
-              {update.new_status === 'approved'
-                ? t('requests.approvedThis', 'approved this')
-                : status
-                  ? t('log.statusTo', 'changed status to {{status}}', {
-                      status: t(status.label.key, status.label.english),
-                    })
-                  : update.message}
-            </HistoryLine>
+            <HistoryLine
+              key={update.id}
+              by={update.created_by}
+              at={update.created_at}
+              text={
+                update.new_status === 'approved'
+                  ? t('requests.approvedThis', '<b>{{who}}</b> approved this')
+                  : t('log.statusTo', '<b>{{who}}</b> changed status to {{status}}')
+              }
+              status={status ? t(status.label.key, status.label.english) : update.message}
+            />
           )
         })}
       </ul>
@@ -261,13 +265,18 @@ function RequestHistory({ request }: { request: RequestDetails }) {
   )
 }
 
-function HistoryLine({ by, at, children }: { by: string | null; at: string; children: ReactNode }) {
+type HistoryProps = { by: string | null; at: string; text: string; status?: string }
+
+function HistoryLine({ by, at, text, status }: HistoryProps) {
   return (
     <li className="flex items-center gap-2 text-sm">
-      <b className="font-medium">
-        <Person id={by} />
-      </b>
-      <span className="min-w-0 flex-1">{children}</span>
+      <span className="min-w-0 flex-1">
+        <MarkedText
+          text={text}
+          values={{ who: <Person id={by} />, status }}
+          marks={{ b: <b className="font-medium" /> }}
+        />
+      </span>
       <span className="shrink-0 text-xs text-subtle-foreground">
         <Day value={at} />
       </span>

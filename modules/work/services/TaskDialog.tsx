@@ -104,7 +104,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
       <div className="grid gap-4 sm:grid-cols-2">
         {draft.request && (
           <p className="text-sm text-muted-foreground sm:col-span-2">
-            {t('escalatingFromRequest', 'Escalating from request')} {draft.request.label}
+            {t('escalatingFromRequest', 'Escalating from request {{name}}', { name: draft.request.label })}
           </p>
         )}
         <div className="sm:col-span-2">

@@ -11,30 +11,34 @@ const inWords = (value: unknown) => plainText(value).replaceAll('_', ' ')
 
 type Telling = { statuses: TaskStatus[]; t: Translate; language: string }
 
-/** What somebody did with a task, as the rest of a sentence that begins with their name. */
+type Told = { text: string; values?: Record<string, string> }
+
+/** What somebody did with a task: a sentence with a place for `who`. */
 export function describeChangelogEntry(
   { action, field_name, new_value }: Entry,
   { statuses, t, language }: Telling,
-): string {
-  if (action === 'created') return t('work:log.created', 'created this task')
-  if (action === 'deleted') return t('work:log.deleted', 'deleted this task')
-  if (action !== 'updated' || !field_name) return action
+): Told {
+  if (action === 'created') return { text: t('work:log.created', '<b>{{who}}</b> created this task') }
+  if (action === 'deleted') return { text: t('work:log.deleted', '<b>{{who}}</b> deleted this task') }
+  if (action !== 'updated' || !field_name) return { text: action }
   const status = statuses.find(({ id }) => id === new_value)
   if (field_name === 'requested_status_id') {
-    return t('work:log.asked', 'asked for an approval: {{status}}', { status: status?.name ?? '' })
+    const text = t('work:log.asked', '<b>{{who}}</b> asked for an approval: {{status}}')
+    return { text, values: { status: status?.name ?? '' } }
   }
-  if (field_name === 'workflow_status_id') {
-    if (!status) return t('work:log.status', 'changed status')
-    return t('work:log.statusTo', 'changed status to {{status}}', { status: status.name })
+  if (field_name === 'workflow_status_id' && !status) {
+    return { text: t('work:log.status', '<b>{{who}}</b> changed status') }
   }
-  if (field_name === 'status')
-    return t('work:log.statusTo', 'changed status to {{status}}', { status: inWords(new_value) })
+  if (field_name === 'workflow_status_id' || field_name === 'status') {
+    const text = t('work:log.statusTo', '<b>{{who}}</b> changed status to {{status}}')
+    return { text, values: { status: status?.name ?? inWords(new_value) } }
+  }
   const labels: Record<string, string> = {
     title: t('work:log.title', 'title'),
     description: t('work:log.description', 'description'),
     priority: t('work:log.priority', 'priority'),
     due_date: t('work:log.dueDate', 'due date'),
-    assigned_to: t('work:log.assignedTo', 'assigned to'),
+    assigned_to: t('work:log.assignedTo', 'who does it'),
     helpers: t('work:log.helpers', 'who helps'),
     groups: t('work:log.groups', 'groups'),
     blockers: t('work:log.blockers', 'what it waits for'),
@@ -59,7 +63,7 @@ export function describeChangelogEntry(
   const value =
     field_name.endsWith('_date') && text ? writeDay(text.length > 10 ? dayOf(new Date(text)) : text, language) : text
   if (!value || typeof new_value === 'boolean' || /_id$|^assigned_to$|^description$/.test(field_name)) {
-    return t('work:log.updated', 'updated {{label}}', { label })
+    return { text: t('work:log.updated', '<b>{{who}}</b> updated {{label}}'), values: { label } }
   }
-  return t('work:log.changedTo', 'changed {{label}} to {{value}}', { label, value })
+  return { text: t('work:log.changedTo', '<b>{{who}}</b> changed {{label}} to {{value}}'), values: { label, value } }
 }

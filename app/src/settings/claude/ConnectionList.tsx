@@ -5,6 +5,7 @@ import { Moment } from '~/shared/ui/Moment'
 import type { AssistantConnection } from './connectorData'
 import { useAccessWords } from './useAccessWords'
 import type { useMcpOAuthStatus } from './useConnector'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 type Props = {
   connections: AssistantConnection[]
@@ -50,7 +51,10 @@ export function ConnectionList({ connections, revoke, namesPeople = false }: Pro
                 {used && (
                   <>
                     {' · '}
-                    {t('mcp.lastUsed', 'Last used')} <Moment value={used} />
+                    <MarkedText
+                      text={t('mcp.lastUsed', 'Last used {{when}}')}
+                      values={{ when: <Moment value={used} /> }}
+                    />
                   </>
                 )}
               </span>

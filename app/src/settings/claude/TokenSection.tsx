@@ -13,6 +13,7 @@ import type { ServiceToken } from './connectorData'
 import { NewTokenDialog } from './NewTokenDialog'
 import { useAccessWords } from './useAccessWords'
 import { useMcpServiceTokens } from './useConnector'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** Tokens for programs in which nobody can sign in. */
 export function TokenSection({ workspaceId }: { workspaceId: string }) {
@@ -56,10 +57,17 @@ export function TokenSection({ workspaceId }: { workspaceId: string }) {
                       {[accessWords(token.permissions.mcp), token.made_by].filter(Boolean).join(' · ')}
                     </span>
                     <span className="block text-xs text-muted-foreground">
-                      {t('mcp.ends', 'Ends')} <Day value={token.expires_at} /> ·{' '}
+                      <MarkedText
+                        text={t('mcp.ends', 'Ends {{when}}')}
+                        values={{ when: <Day value={token.expires_at} /> }}
+                      />{' '}
+                      ·{' '}
                       {token.last_used_at ? (
                         <>
-                          {t('mcp.lastUsed', 'Last used')} <Moment value={token.last_used_at} />
+                          <MarkedText
+                            text={t('mcp.lastUsed', 'Last used {{when}}')}
+                            values={{ when: <Moment value={token.last_used_at} /> }}
+                          />
                         </>
                       ) : (
                         t('mcp.neverUsed', 'Not used yet')

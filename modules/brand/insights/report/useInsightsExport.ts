@@ -70,7 +70,10 @@ export function useInsightsExport({ insights, address, chart }: Shown) {
           { label: t('projectsBegun', 'Projects begun'), value: number(now.begun), note: change('begun') },
           {
             label: t('peopleActive', 'People active'),
-            value: `${number(now.people)} ${t('ofSeats', 'of {{seats}}', { seats: number(shown.seats) })}`,
+            value: t('peopleOfSeats', '{{people}} of {{seats}}', {
+              people: number(now.people),
+              seats: number(shown.seats),
+            }),
             note: change('people'),
           },
         ],

@@ -29,7 +29,7 @@ export function RestoreSnapshotDialog({ open, onOpenChange, description, time, c
       action={{ label: t('restoreDialog.restore', 'Restore'), danger: true, onClick: onConfirm }}
     >
       <p className="text-sm">
-        “{description}” {t('restoreDialog.fromTime', 'from {{relativeTime}}', { relativeTime })}
+        {t('restoreDialog.fromTime', '“{{description}}” from {{relativeTime}}', { description, relativeTime })}
       </p>
       {!!change && (
         <p className="text-sm text-muted-foreground">

@@ -179,7 +179,7 @@ export function AutoTrimSheet(props: Props) {
         {(stage === 'settings' || stage === 'error') && (
           <>
             <Slider
-              label={t('sound.threshold', 'Silent means quieter than')}
+              label={t('sound.threshold', 'Silence is quieter than')}
               unit="dB"
               min={-60}
               max={-15}
@@ -187,7 +187,7 @@ export function AutoTrimSheet(props: Props) {
               onChange={(threshold) => setWishes({ ...wishes, threshold })}
             />
             <Slider
-              label={t('sound.minimum', 'and lasting at least')}
+              label={t('sound.minimum', 'Silence lasts at least')}
               unit="s"
               min={0.3}
               max={5}

@@ -39,7 +39,7 @@ export function Vote({ access, id, options, votes, choice, isOpen, onChoose }: P
         const share = hasResult && (
           <span className="tnum">
             <b className="font-semibold">{shareOf(at)}</b>{' '}
-            {isChosen && <span className="text-xs text-muted-foreground">{t('yourChoice', 'your choice')}</span>}
+            {isChosen && <span className="text-xs text-muted-foreground">{t('yourChoice', 'Your choice')}</span>}
           </span>
         )
         return (

@@ -18,6 +18,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { NewPlanDialog } from './NewPlanDialog'
 import { frequencies, planState, type Frequency } from './plans'
 import { deletePlan, plansQuery, updatePlan, type ListedPlan } from './plansData'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const customerOf = ({ company, contact, customer_name }: ListedPlan) =>
   company?.name ?? contact?.full_name ?? customer_name ?? '—'
@@ -106,7 +107,10 @@ function PlanRow({ plan, canEdit }: { plan: ListedPlan; canEdit: boolean }) {
         <p className="flex-1 md:min-w-32">
           {!isOver && plan.next_issue_date && (
             <>
-              {t('recurring.nextOn', 'Next')} <Day value={plan.next_issue_date} />
+              <MarkedText
+                text={t('recurring.nextOn', 'Next {{when}}')}
+                values={{ when: <Day value={plan.next_issue_date} /> }}
+              />
             </>
           )}
         </p>

@@ -21,6 +21,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { earnedOn } from './revenue'
 import { deleteSchedule, revenueSchedulesQuery, type RevenueSchedule } from './revenueData'
 import { RevenueScheduleDialog } from './RevenueScheduleDialog'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** What is earned of contracts as of today. */
 export function RevenueScreen() {
@@ -108,11 +109,12 @@ function ScheduleRow({ schedule, today, canEdit }: RowProps) {
         {writeDay(start_date, i18n.language)} – {writeDay(end_date, i18n.language)}
       </p>
       <div className="w-56">
-        <p className="tnum mb-1.5 flex justify-between gap-2">
-          <bdi className="font-medium">{write(recognized)}</bdi>
-          <bdi className="text-muted-foreground">
-            {t('revenueSchedules.of', 'of {{amount}}', { amount: write(contract_amount) })}
-          </bdi>
+        <p className="tnum mb-1.5 text-muted-foreground">
+          <MarkedText
+            text={t('revenueSchedules.of', '<b>{{earned}}</b> of {{amount}}')}
+            values={{ earned: write(recognized), amount: write(contract_amount) }}
+            marks={{ b: <bdi className="font-medium text-foreground" /> }}
+          />
         </p>
         <Progress label={t('revenueSchedules.earned', 'Earned as of today')} value={share} />
       </div>

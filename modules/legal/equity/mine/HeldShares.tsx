@@ -55,7 +55,7 @@ function Worth({ company, shares }: { company: LegalEntity; shares: number }) {
     {
       label: t('mine.part', 'Your part of the company'),
       value: known.issued === undefined ? undefined : percent(percentOf(shares, known.issued)),
-      note: t('mine.partOf', 'of the issued shares'),
+      note: t('mine.partOf', 'Of all issued shares'),
     },
   ]
   return (

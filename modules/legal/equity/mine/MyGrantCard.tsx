@@ -22,6 +22,7 @@ import { useNameOptions } from '~/modules/legal/equity/useNameOptions'
 import { election83bStatus } from './election83b'
 import { ExerciseEstimate } from './ExerciseEstimate'
 import { nextVestingQuery, type MyGrant } from './mySharesData'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 export function MyGrantCard({ grant }: { grant: MyGrant }) {
   const { t, i18n } = useTranslation('equity')
@@ -38,7 +39,6 @@ export function MyGrantCard({ grant }: { grant: MyGrant }) {
   )
   const canBeExercised =
     grant.grant_type !== 'rsu' && grant.shares_exercised + grant.shares_forfeited < grant.shares_granted
-  const vested = t('grant.vestedOf', 'of {{shares}} vested', { shares: count(grant.shares_granted) })
   return (
     <Card
       title={nameOf(grantTypes, grant.grant_type)}
@@ -49,11 +49,14 @@ export function MyGrantCard({ grant }: { grant: MyGrant }) {
       }
     >
       <div className="grid gap-3 border-t px-4 py-4">
-        <p>
-          <span className="heading tnum text-2xl">{whole(grant.shares_vested)}</span>{' '}
-          <span className="text-muted-foreground">{vested}</span>
+        <p className="text-muted-foreground">
+          <MarkedText
+            text={t('grant.vestedOf', '<b>{{vested}}</b> of {{shares}} vested')}
+            values={{ vested: whole(grant.shares_vested), shares: count(grant.shares_granted) }}
+            marks={{ b: <b className="heading tnum text-2xl text-foreground" /> }}
+          />
         </p>
-        <Progress label={vested} value={grant.shares_vested / grant.shares_granted} />
+        <Progress label={t('grant.vestedShare', 'Vested')} value={grant.shares_vested / grant.shares_granted} />
         <PropertyList>
           {entities.length > 1 && company && fact(t('mine.company', 'Company'), company.entity_name)}
           {next &&

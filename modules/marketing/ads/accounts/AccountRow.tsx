@@ -31,6 +31,7 @@ import { useAdPermissions } from '~/modules/marketing/ads/useAdPermissions'
 import { DiagnosisDialog } from './DiagnosisDialog'
 import { useAccountsRefresh, useSyncAdAccount } from './useSyncAdAccounts'
 import { useTokenWords } from './useTokenWords'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 type Props = { account: AdAccount; platform: AdPlatform }
 
@@ -72,7 +73,10 @@ export function AccountRow({ account, platform }: Props) {
           {account.last_synced_at && (
             <>
               {' · '}
-              {t('lastSynced', 'Synced')} <Moment value={account.last_synced_at} />
+              <MarkedText
+                text={t('lastSynced', 'Synced {{when}}')}
+                values={{ when: <Moment value={account.last_synced_at} /> }}
+              />
             </>
           )}
         </p>

@@ -22,7 +22,7 @@ export function AdBudget({ campaign }: { campaign: AdCampaign }) {
   const change = useChangeAdBudget({ id: campaign.id, platform: adPlatformOf(campaign.platform) })
   const raise = changeInPercent(budget_amount, amount ?? 0) ?? 0
   const isBeyond = external_campaign_id !== null && raise > budgetChangeLimit
-  const span = budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'in total')
+  const span = budget_type === 'daily' ? t('dailyBudget', 'Daily budget') : t('wholeBudget', 'Budget in total')
   const isAmount = amount !== null && amount > 0
   const [isTried, setTried] = useState(false)
   const submit = async () => {

@@ -387,7 +387,7 @@ function Details({ campaign }: { campaign: AdCampaign }) {
       <p className="mb-3 flex flex-wrap items-baseline gap-2">
         <strong className="heading tnum text-2xl">{formatAdMoney(budget_amount, { currency })}</strong>
         <span className="text-sm text-muted-foreground">
-          {budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'in total')}
+          {budget_type === 'daily' ? t('dailyBudget', 'Daily budget') : t('wholeBudget', 'Budget in total')}
         </span>
       </p>
       <PropertyList>

@@ -16,6 +16,7 @@ import type { AdRecommendation } from './recommendationsData'
 import { useDecideRecommendations, type RecommendationAct } from './useRecommendationActs'
 import { recommendationTypeLabel, RecommendationTypeIcon } from './recommendationTypes'
 import { adWordsOf, budgetsOf, useRecommendationWords } from './useRecommendationWords'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 type Props = {
   row: AdRecommendation
@@ -105,7 +106,7 @@ function Acts({ row, onDismiss }: Pick<Props, 'row' | 'onDismiss'>) {
         </Button>
         {until && (
           <span className="text-xs text-subtle-foreground">
-            {t('recommended.until', 'Until')} <Moment value={until} />
+            <MarkedText text={t('recommended.until', 'Until {{when}}')} values={{ when: <Moment value={until} /> }} />
           </span>
         )}
       </span>

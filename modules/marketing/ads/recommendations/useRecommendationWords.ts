@@ -1,7 +1,7 @@
 import { useNumber } from '~/modules/marketing/services/useNumber'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { formatAdMoney } from '~/modules/marketing/ads/ads'
+import { formatAdMoney, writeAdBudget } from '~/modules/marketing/ads/ads'
 import type { AdRecommendation } from './recommendationsData'
 import { typeInWords } from './recommendationTypes'
 
@@ -51,7 +51,7 @@ export function useRecommendationWords() {
       const { currency, budget_type: type, budget_amount: now } = campaign
       const before = status === 'applied' ? (amountOf(jsonObject(former).budget) ?? now) : now
       const amounts = [before, wanted].map((amount) => formatAdMoney(amount, { currency })).join(' → ')
-      return `${amounts} ${type === 'daily' ? t('aDay', 'a day') : t('forAll', 'in total')}`
+      return writeAdBudget(type, amounts)
     }
     if (adWordsOf({ content })) return t('recommended.newAd', 'Adds this ad to the campaign')
     const word = jsonText(keyword)

@@ -1,4 +1,4 @@
-import { FlaskConical, Pencil, Play, Trash2 } from 'lucide-react'
+import { ArrowRight, FlaskConical, Pencil, Play, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -73,8 +73,11 @@ export function RuleRow({ rule, onEdit }: { rule: ListedRule; onEdit: () => void
           />
         )}
       </div>
-      <p className="mt-1">{whenOf(read)},</p>
-      <p>{thenOf(read)},</p>
+      <p className="mt-1">{whenOf(read)}</p>
+      <p className="flex items-center gap-1.5">
+        <ArrowRight size={14} aria-hidden className="shrink-0 text-muted-foreground rtl:-scale-x-100" />
+        {thenOf(read)}
+      </p>
       <p className="text-muted-foreground">{restOf(read)}</p>
       {runs.length > 0 ? (
         <ul className="mt-3 grid gap-2 border-s-2 ps-3">

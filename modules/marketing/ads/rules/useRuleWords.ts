@@ -16,10 +16,6 @@ import { formatAdMoney } from '~/modules/marketing/ads/ads'
 import { adAccountsQuery } from '~/modules/marketing/ads/adsData'
 import type { RuleRun } from './rulesData'
 
-/** Within a sentence. "CTR" stays as it is. */
-const asWord = (label: string) =>
-  /^\p{Lu}{2}/u.test(label) ? label : label.slice(0, 1).toLocaleLowerCase() + label.slice(1)
-
 const isMoney = (metric: AdMetric) => metric === 'spend' || metric === 'cpa'
 
 /** The currency in which a rule counts; none where its accounts have several. */
@@ -60,7 +56,7 @@ export function useRuleWords() {
     { value: `${metric}_below`, label: t('rules.below', '{{figure}} below', { figure: metrics[metric] }) },
   ])
 
-  /** "When the last 7 days brought spend above €50 and conversions below 1" */
+  /** "In the last 7 days: Spend above €50 and Conversions below 1" */
   const whenOf = (rule: AdAutomationRule): string => {
     const currency = currencyOf(rule)
     const amountOf = (metric: AdMetric | undefined, amount: number) => {
@@ -69,40 +65,42 @@ export function useRuleWords() {
         ? formatAdMoney(amount, { currency, decimals: amount % 1 ? 2 : 0 })
         : number(amount)
     }
-    const conditions = toRuleTrigger(rule).map(({ trigger_type: type, threshold }) =>
-      [asWord(triggers.find(({ value }) => value === type)?.label ?? type), amountOf(metricOf(type), threshold)].join(
-        ' ',
-      ),
-    )
+    const conditions = toRuleTrigger(rule).map(({ trigger_type: type, threshold }) => {
+      const metric = metricOf(type)
+      const values = { figure: metric ? metrics[metric] : type, amount: amountOf(metric, threshold) }
+      return type.endsWith('_above')
+        ? t('rules.aboveAmount', '{{figure}} above {{amount}}', values)
+        : t('rules.belowAmount', '{{figure}} below {{amount}}', values)
+    })
     const type = rule.condition_logic === 'any' ? 'disjunction' : 'conjunction'
     const found = new Intl.ListFormat(i18n.language, { type }).format(conditions)
     const days = rule.trigger_lookback_days
     return t('rules.when', {
-      defaultValue_one: 'When the last day brought {{conditions}}',
-      defaultValue_other: 'When the last {{count}} days brought {{conditions}}',
+      defaultValue_one: 'In the last day: {{conditions}}',
+      defaultValue_other: 'In the last {{count}} days: {{conditions}}',
       count: days,
       conditions: found,
     })
   }
 
-  /** "then raise the budget by 20%" */
+  /** "Raise its budget by 20%" */
   const thenOf = ({ action_type: action, action_value: value, action_config, name }: AdAutomationRule): string => {
     const percent = number(value ?? usualBudgetStep)
     return {
-      pause: t('rules.then.pause', 'then pause the campaign'),
-      enable: t('rules.then.enable', 'then resume the campaign'),
-      increase_budget: t('rules.then.increase', 'then raise its budget by {{percent}}%', { percent }),
-      decrease_budget: t('rules.then.decrease', 'then lower its budget by {{percent}}%', { percent }),
-      notify: t('rules.then.notify', 'then alert ad admins'),
-      add_label: t('rules.then.label', 'then label it “{{label}}”', { label: action_config.label_text ?? name }),
+      pause: t('rules.then.pause', 'Pause the campaign'),
+      enable: t('rules.then.enable', 'Resume the campaign'),
+      increase_budget: t('rules.then.increase', 'Raise its budget by {{percent}}%', { percent }),
+      decrease_budget: t('rules.then.decrease', 'Lower its budget by {{percent}}%', { percent }),
+      notify: t('rules.then.notify', 'Alert ad admins'),
+      add_label: t('rules.then.label', 'Label it “{{label}}”', { label: action_config.label_text ?? name }),
     }[action]
   }
 
-  /** "at most every 24 hours" */
+  /** "At most every 24 hours for each campaign" */
   const restOf = ({ cooldown_hours: hours }: AdAutomationRule): string =>
     t('rules.rest', {
-      defaultValue_one: 'at most every hour for each campaign',
-      defaultValue_other: 'at most every {{count}} hours for each campaign',
+      defaultValue_one: 'At most every hour for each campaign',
+      defaultValue_other: 'At most every {{count}} hours for each campaign',
       count: hours,
     })
 

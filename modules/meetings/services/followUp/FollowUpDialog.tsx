@@ -93,9 +93,10 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
           <p className="flex items-center gap-2 text-sm text-muted-foreground">
             <AvatarStack people={faces} max={6} />
             <span className="min-w-0 truncate">
-              {new Intl.ListFormat(i18n.language).format(faces.map(({ name }) => name))}
+              {t('followUp.people', 'With {{names}}', {
+                names: new Intl.ListFormat(i18n.language).format(faces.map(({ name }) => name)),
+              })}
             </span>
-            <span className="shrink-0">{t('followUp.people', 'took part')}</span>
           </p>
         )}
         {items.length > 0 && (

@@ -10,6 +10,7 @@ import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { durationOf, linesOf, operationTexts, sortRuns, writeDuration, type OperationKind } from './operations'
 import { lastOperationQuery, operationsQuery, type ListedOperation } from './operationsData'
 import { useOperation } from './useOperation'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const nothing: string[] = []
 
@@ -70,7 +71,11 @@ function Running({ run }: { run: ListedOperation }) {
           {t('runs.inProgress', '{{title}} — in progress', { title })} <Elapsed since={run.started_at} />
         </span>
         <span className="block text-xs text-muted-foreground">
-          {t(about.key, about.english)} · {t('runs.started', 'Started')} <Moment value={run.started_at} />
+          {t(about.key, about.english)} ·{' '}
+          <MarkedText
+            text={t('runs.started', 'Started {{when}}')}
+            values={{ when: <Moment value={run.started_at} /> }}
+          />
           {run.total > 0 && ` · ${run.processed} / ${run.total}`}
         </span>
       </span>

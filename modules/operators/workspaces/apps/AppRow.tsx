@@ -10,6 +10,7 @@ import { Tag } from '~/shared/ui/Tag'
 import { toneClasses } from '~/shared/ui/tones'
 import type { CatalogueApp } from './apps'
 import { MenuItems, type SwitchedApps } from './MenuItems'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 type Props = {
   app: CatalogueApp
@@ -75,7 +76,7 @@ function AppState({ app, state, isOpen }: { app: CatalogueApp; state: SwitchedAp
       <>
         {since ? (
           <>
-            {t('apps.off', 'Off since')} <Moment value={since} />
+            <MarkedText text={t('apps.off', 'Off since {{when}}')} values={{ when: <Moment value={since} /> }} />
           </>
         ) : (
           app.description

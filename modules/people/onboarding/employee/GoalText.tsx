@@ -11,6 +11,7 @@ import { Day } from '~/shared/ui/Day'
 import { Progress } from '~/shared/ui/Progress'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** Saying that a goal is reached, or not yet. */
 export function useReachGoal() {
@@ -43,7 +44,7 @@ export function GoalText({ goal }: { goal: Goal }) {
         {target && <span className="tnum">{t('goal.targetIs', 'Target: {{target}}', { target })}</span>}
         {due_date && (
           <span>
-            {t('goal.until', 'Due date')} <Day value={due_date} />
+            <MarkedText text={t('goal.dueOn', 'Due {{when}}')} values={{ when: <Day value={due_date} /> }} />
           </span>
         )}
         {share !== undefined && (

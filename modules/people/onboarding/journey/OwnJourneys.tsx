@@ -9,6 +9,7 @@ import { tabText } from '~/packages/db/textStore'
 import { ownJourneysQuery } from '~/modules/people/onboarding/onboardingData'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 const seenKey = 'zorvex:onboarding_seen'
 
@@ -37,7 +38,7 @@ export function OwnJourneys() {
           )}
           {open.due_date && (
             <span>
-              {t('goal.until', 'Due date')} <Day value={open.due_date} />
+              <MarkedText text={t('goal.dueOn', 'Due {{when}}')} values={{ when: <Day value={open.due_date} /> }} />
             </span>
           )}
         </span>

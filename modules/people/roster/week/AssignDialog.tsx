@@ -108,7 +108,7 @@ function Needed({ shift, person, date, rules }: NeededProps) {
             {name}
             {lacking.has(name) && (
               <span className="text-amber-text">
-                {lacking.get(name) ? t('hasLapsed', 'has expired') : t('isMissing', 'is missing')}
+                {lacking.get(name) ? t('hasLapsed', 'Expired') : t('isMissing', 'Missing')}
               </span>
             )}
           </li>

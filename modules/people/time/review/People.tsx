@@ -8,6 +8,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { Day } from '~/shared/ui/Day'
 import { Tag } from '~/shared/ui/Tag'
 import { useAskForReports, useBillableDefault } from './useTeamTime'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** Several people are asked for their hours at once, or made to record billable ones. */
 export function People({ people }: { people: TimePerson[] }) {
@@ -66,7 +67,7 @@ export function People({ people }: { people: TimePerson[] }) {
             <span className="w-28 text-end text-xs text-muted-foreground">
               {asked_at && (
                 <>
-                  {t('askedOn', 'Asked')} <Day value={asked_at} />
+                  <MarkedText text={t('askedOn', 'Asked {{when}}')} values={{ when: <Day value={asked_at} /> }} />
                 </>
               )}
             </span>

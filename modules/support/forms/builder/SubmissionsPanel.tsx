@@ -11,6 +11,7 @@ import { Moment } from '~/shared/ui/Moment'
 import { Pagination } from '~/shared/ui/Pagination'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useFormEditor } from './formEditor'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** What came in, the newest first. The chosen one stands on the stage. */
 export function SubmissionsPanel() {
@@ -22,8 +23,11 @@ export function SubmissionsPanel() {
   return (
     <>
       <p className="px-4 pb-3 text-xs text-muted-foreground">
-        <b className="heading tnum me-1.5 text-xl text-foreground">{recent?.toLocaleString(i18n.language) ?? '–'}</b>
-        {t('recent', 'in the last 30 days')}
+        <MarkedText
+          text={t('recent', '<b>{{number}}</b> in the last 30 days')}
+          values={{ number: recent?.toLocaleString(i18n.language) ?? '–' }}
+          marks={{ b: <b className="heading tnum me-0.5 text-xl text-foreground" /> }}
+        />
       </p>
       <QueryView query={query} size="panel" errorTitle={t('submissionsFailed', 'The answers could not be loaded')}>
         {({ submissions, total }) =>

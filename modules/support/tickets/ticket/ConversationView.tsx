@@ -12,6 +12,7 @@ import type { TicketChange, TicketLine, TicketMessage } from './conversation'
 import { highlightMentions } from './mentions'
 import { TranslatedText } from './TranslatedText'
 import { useDayName } from '~/shared/ui/useDayName'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** What was written and done, from old to new. */
 export function ConversationView({ lines }: { lines: TicketLine[] }) {
@@ -99,31 +100,32 @@ const icons: Record<string, LucideIcon | undefined> = {
 function Change({ change }: { change: TicketChange }) {
   const { t } = useTranslation('support')
   const personOf = usePersonName()
-  const ownId = useUserId()
   const { what, from, to, userId } = change
   const Icon = icons[what] ?? ArrowRight
-  const who = personOf(userId).shown
   const statusOf = (stored: string | null) => {
     const status = knownStatus(stored ?? '')
     return status ? t(ticketStatuses[status].label.key, ticketStatuses[status].label.english) : (stored ?? '')
   }
   const priority = ticketPriorities[priorityOf(to)].label
   const sentences: Record<string, string | undefined> = {
-    status_changed: t('did.status', 'changed the status: {{from}} → {{to}}', {
-      from: statusOf(from),
-      to: statusOf(to),
-    }),
-    priority_changed: t('did.priority', 'set the priority to {{priority}}', {
-      priority: t(priority.key, priority.english),
-    }),
+    status_changed: t('did.status', '<b>{{who}}</b> changed the status: {{from}} → {{to}}'),
+    priority_changed: t('did.priority', '<b>{{who}}</b> set the priority to {{priority}}'),
     assigned: !to
-      ? t('did.unassigned', 'unassigned the ticket')
+      ? t('did.unassigned', '<b>{{who}}</b> unassigned the ticket')
       : to === userId
-        ? t('did.took', 'took the ticket')
-        : to === ownId
-          ? t('did.gaveYou', 'assigned the ticket to you')
-          : t('did.assigned', 'assigned the ticket to {{name}}', { name: personOf(to).name }),
-    merged_into_ticket: t('did.merged', 'added {{number}} “{{subject}}”', { number: from, subject: to }),
+        ? t('did.took', '<b>{{who}}</b> took the ticket')
+        : t('did.assigned', '<b>{{who}}</b> assigned the ticket to {{name}}'),
+    merged_into_ticket: t('did.merged', '<b>{{who}}</b> added {{number}} “{{subject}}”'),
+  }
+  const values = {
+    // By their name: "you" takes another verb in many languages.
+    who: personOf(userId).name,
+    from: statusOf(from),
+    to: statusOf(to),
+    priority: t(priority.key, priority.english),
+    name: personOf(to).name,
+    number: from,
+    subject: to,
   }
   return (
     <p className="flex items-center gap-3 pb-6 text-sm text-muted-foreground">
@@ -131,7 +133,11 @@ function Change({ change }: { change: TicketChange }) {
         <Icon size={14} aria-hidden />
       </span>
       <span className="min-w-0 flex-1">
-        <b className="font-medium text-foreground">{who}</b> {sentences[what] ?? what.replaceAll('_', ' ')}
+        <MarkedText
+          text={sentences[what] ?? what.replaceAll('_', ' ')}
+          values={values}
+          marks={{ b: <b className="font-medium text-foreground" /> }}
+        />
       </span>
       <Time at={change.at} />
     </p>

@@ -15,6 +15,7 @@ import { NetworkRow } from './NetworkRow'
 import { ShareBar } from './ShareBar'
 import { coinsIn, shareColumns } from './shareLook'
 import type { StepProps } from './stepProps'
+import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** It ends on a later day than it begins. */
 const dayAfter = (day: string) => new Date(Date.parse(day) + 86_400_000).toISOString().slice(0, 10)
@@ -74,19 +75,20 @@ export function BudgetStep(props: StepProps) {
         </FieldPlace>
       </div>
       <div className="mt-9 flex flex-wrap items-end justify-between gap-4">
-        <p>
-          <span className="heading tnum text-3xl">
-            {formatAdMoney(split.daily, { currency, decimals: coinsIn(split.daily) })}
-          </span>
-          <span className="ms-2 text-sm text-muted-foreground">
-            {split.days
-              ? t('budget.forDays', {
-                  defaultValue_one: 'a day, for 1 day',
-                  defaultValue_other: 'a day, for {{count}} days',
-                  count: split.days,
-                })
-              : t('budget.eachDay', 'a day')}
-          </span>
+        <p className="text-sm text-muted-foreground">
+          <MarkedText
+            text={
+              split.days
+                ? t('budget.forDays', {
+                    defaultValue_one: '<b>{{amount}}</b> a day, for 1 day',
+                    defaultValue_other: '<b>{{amount}}</b> a day, for {{count}} days',
+                    count: split.days,
+                  })
+                : t('budget.eachDay', '<b>{{amount}}</b> a day')
+            }
+            values={{ amount: formatAdMoney(split.daily, { currency, decimals: coinsIn(split.daily) }) }}
+            marks={{ b: <b className="heading tnum me-1 text-3xl text-foreground" /> }}
+          />
         </p>
         <FieldPlace name="guardrails.maxDailySpend">
           <div className="w-40">

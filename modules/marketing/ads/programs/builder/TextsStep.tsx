@@ -159,8 +159,10 @@ function Texts({ library, title, add, networks, texts, onChange }: TextsProps) {
                       <span
                         className={classes('tnum text-xs', left < 0 ? 'text-amber-text' : 'text-subtle-foreground')}
                       >
-                        {left}
-                        <span className="sr-only"> {t('texts.left', 'characters left')}</span>
+                        <span aria-hidden>{left}</span>
+                        <span className="sr-only">
+                          {t('texts.left', '{{number}} characters left', { number: left })}
+                        </span>
                       </span>
                     )}
                   </span>
