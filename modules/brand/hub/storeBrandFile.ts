@@ -1,6 +1,7 @@
 import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { computeFileChecksum } from '~/modules/files/services/upload/checksum'
-import { store, typeOf, type OnProgress } from '~/modules/files/services/upload/uploadFile'
+import { typeOf } from '~/modules/files/services/upload/uploadFile'
+import { store, type OnProgress } from '~/packages/core/files/store'
 import type { UploadStep } from '~/modules/files/services/upload/uploadQueue'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'

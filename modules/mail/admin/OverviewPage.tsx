@@ -37,7 +37,8 @@ export function OverviewPage() {
   const room = (all: NonNullable<typeof mailboxes>) => {
     const size = (bytes: number) => writeBytes(bytes, i18n.language)
     const [used, quota] = [sumOf(all, 'used_bytes'), sumOf(all, 'quota_mb') * megabyte]
-    return quota > 0
+    // Of those without a limit nobody can say how much room is left.
+    return all.every(({ quota_mb }) => quota_mb)
       ? t('overview.room', {
           defaultValue_one: '{{count}} mailbox, {{used}} of {{all}}',
           defaultValue_other: '{{count}} mailboxes, {{used}} of {{all}}',

@@ -1,4 +1,4 @@
-import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+import { infiniteQueryOptions, onlineManager, type QueryClient, queryOptions } from '@tanstack/react-query'
 import { keepForOffline, writeSnapshot } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -85,6 +85,16 @@ export function bodyQuery(messageId: string) {
     queryFn: ({ queryKey }) => keepForOffline(`mail-body:${messageId}`, queryKey, readBody(messageId)),
     staleTime: Infinity,
   })
+}
+
+/**
+ * What is quoted of a message. Without a connection an answer begins without what this page hasn't read yet: asking for it would
+ * last until there is one.
+ */
+export async function readToQuote(queryClient: QueryClient, messageId: string) {
+  const query = bodyQuery(messageId)
+  if (!onlineManager.isOnline()) return queryClient.getQueryData(query.queryKey)
+  return queryClient.ensureQueryData(query).catch(() => undefined)
 }
 
 /** Further addresses of a mailbox. */

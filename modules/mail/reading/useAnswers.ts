@@ -5,13 +5,12 @@ import { writeMail, type MailToWrite } from '~/shared/mail/writeMail'
 import { typeAhead } from '~/shared/writing/typeAhead'
 import type { Message } from '~/modules/mail/services/conversation'
 import { answerTo, forwardOf, senderOf } from './answers'
-import { bodyQuery, mailboxAliasesQuery } from './mailData'
+import { mailboxAliasesQuery, readToQuote } from './mailData'
 
 /** Begins answers to messages, with what they answer below the text. */
 export function useAnswers(own: string[], canAnswer = true) {
   const queryClient = useQueryClient()
-  // Without a connection the answer begins without the quotation.
-  const bodyOf = ({ id }: Message) => queryClient.ensureQueryData(bodyQuery(id)).catch(() => undefined)
+  const bodyOf = ({ id }: Message) => readToQuote(queryClient, id)
   const aliasesOf = ({ mailbox_id }: Message) =>
     queryClient.ensureQueryData({ ...mailboxAliasesQuery(mailbox_id), networkMode: 'always' }).catch(() => [])
   const begin = async (

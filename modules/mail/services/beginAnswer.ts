@@ -12,11 +12,10 @@ export async function beginAnswer(
   const conversation = await queryClient.fetchQuery(conversationQuery(messageId))
   const message = conversation && messagesOf(conversation).messages.find(({ id }) => id === messageId)
   if (!message) throw new Error('This message no longer exists')
-  const [{ answerTo }, { bodyQuery }] = await Promise.all([
+  const [{ answerTo }, { readToQuote }] = await Promise.all([
     import('~/modules/mail/reading/answers'),
     import('~/modules/mail/reading/mailData'),
   ])
-  // Without a connection the answer begins without the quotation.
-  const said = await queryClient.ensureQueryData(bodyQuery(messageId)).catch(() => undefined)
+  const said = await readToQuote(queryClient, messageId)
   writeMail({ ...answerTo(message, said, []), ...start }, how)
 }

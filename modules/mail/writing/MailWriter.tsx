@@ -3,13 +3,15 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useMailContacts } from '~/shared/customers/useMailContacts'
 import { askedMail, type AskedMail } from '~/shared/mail/writeMail'
 import { promptPart } from '~/packages/core/boot/promptPart'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { useOnline } from '~/packages/core/offline/useOnline'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { ownMailboxesQuery, writingMailboxes } from '~/shared/signatures/signaturesData'
 import { useMailSignature } from '~/shared/signatures/useMailSignature'
 import { showToast } from '~/shared/ui/showToast'
 import { EmailComposer } from '~/shared/writing/EmailComposer'
-import { attachForwarded, type MailStart } from './draftsData'
+import type { MailStart } from './draftsData'
 import { FromRow } from './FromRow'
 import { closeMail } from './keptMails'
 import { NoMailbox } from './NoMailbox'
@@ -24,7 +26,7 @@ const QuotedMail = promptPart(() => import('~/modules/mail/reading/QuotedMail').
 export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStart }) {
   const { t, i18n } = useTranslation('writing')
   const { workspaceId, name, to = '' } = asked
-  const { draftId, quote, inReplyTo } = start
+  const { quote, inReplyTo } = start
   const { data: mailboxes } = useQuery({ ...ownMailboxesQuery(workspaceId), select: writingMailboxes })
   const [chosenId, setChosenId] = useState(start.mailboxId)
   const mailbox = mailboxes?.find(({ id }) => id === chosenId) ?? mailboxes?.[0]
@@ -32,7 +34,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   const people = useMailContacts(workspaceId)
   const templates = useMailTemplates(workspaceId)
   const { entriesFor, dialog } = useMomentEntries()
-  const kept = useKeptMail(asked, start, signature.html)
+  const kept = useKeptMail(asked, start, { signature: signature.html, mailbox })
   const { send, discard } = useMailEnd({ asked, start, kept, mailbox, replyTo: signature.replyTo })
   const writingHelp = useWritingHelp(asked, start)
   const hasMailbox = mailbox !== undefined
@@ -42,18 +44,17 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     if (hasMailbox) void flush().catch(() => undefined)
   }, [hasMailbox, flush])
 
-  const forward = useEffectEvent(async () => {
-    if (!asked.forwards || start.isBegun) return
-    try {
-      const { forwards } = asked
-      await kept.addCopies(kept.keepDraft().then(() => attachForwarded(forwards, draftId)))
-    } catch {
+  const copyFiles = useEffectEvent(() => {
+    kept.copyFiles().catch(() => {
+      // They come along once there is a connection, at the latest when the mail is sent.
+      if (!onlineMonitor.online) return
       showToast({ kind: 'error', title: t('files.notForwarded', 'The files of this email could not be attached') })
-    }
+    })
   })
-  const isReady = mailboxes !== undefined
+  const isOnline = useOnline()
+  const isReady = mailboxes !== undefined && isOnline
   useEffect(() => {
-    if (isReady) void forward()
+    if (isReady) copyFiles()
   }, [isReady])
 
   const stateWords = () => {

@@ -7,6 +7,7 @@ import { draftQuery, type MailStart } from './draftsData'
 import { keptMail } from './keptMails'
 import { MailWriter } from './MailWriter'
 import { queuedFiles } from './queuedFiles'
+import { filesUnderWay } from './useDraftFiles'
 
 /** Opens a mail as it was left: in this browser, or wherever it was written last. */
 export function OpenMail({ asked }: { asked: AskedMail }) {
@@ -21,6 +22,8 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
     networkMode: 'always',
     gcTime: 0,
   })
+  // Asked before the draft is read, so that each file is in one of both.
+  const [underWay] = useState(() => filesUnderWay(draftId ?? ''))
   const [newId] = useState(() => crypto.randomUUID())
   if (draftId && (!queued || (stored.isPending && !stored.isPaused))) return null
   // What was never stored, or cannot be read, is only here. A draft that is gone was sent or thrown away elsewhere.
@@ -29,7 +32,7 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
   const { text, quote } = splitQuote(content?.bodyHtml ?? '')
   const { body, signature } = splitSignature(text)
   // A mail that begins anew has none of those that went out with the one before.
-  const files = content ? [...(stored.data?.files ?? local?.files ?? []), ...(queued ?? [])] : []
+  const files = content ? [...(stored.data?.files ?? local?.files ?? []), ...(queued ?? []), ...underWay] : []
   const start: MailStart = {
     draftId: content ? (draftId ?? newId) : newId,
     to: content?.to.join() ?? asked.to ?? '',
@@ -45,6 +48,7 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
     threadId: stored.data?.threadId ?? asked.answers?.threadId,
     contactId: stored.data?.contactId ?? asked.contactId,
     dealId: stored.data?.dealId ?? asked.dealId,
+    forwards: content ? kept?.forwards : asked.forwards,
     isBegun: content !== undefined,
     isUnsaved: local !== undefined && isNewest,
     requestId: local?.requestId,

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { store } from '~/packages/core/files/store'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { splitQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
@@ -25,6 +26,8 @@ export type MailStart = {
   threadId?: string | null
   contactId?: string
   dealId?: string
+  /** The mail whose files have still to be copied. */
+  forwards?: string
   /** Somebody has written on it before. */
   isBegun: boolean
   /** What it says is only in this browser so far. */
@@ -157,33 +160,28 @@ const fileRow = (file: File, id: string, path: string, { draftId, workspaceId }:
 /** Stores a file and lists it with the draft, which has to be stored before. */
 export async function attachFile(file: File, id: string, place: FilePlace): Promise<void> {
   const path = userAssetStorageKey(place.userId, file.name)
-  const { error } = await backendClient.storage.from('mail_assets').upload(path, file, { contentType: file.type })
-  if (error) throw error
+  await store(path, file, 'mail_assets')
   await backendClient
     .from('mail_attachments')
     .insert(fileRow(file, id, path, place))
     .throwOnError()
 }
 
-/** Keeps a draft with files that could not be stored in this browser, until there is a connection. */
-export async function queueFiles(
+/** Keeps a file that could not be stored in this browser, with its draft, until there is a connection. */
+export async function queueFile(
   place: DraftPlace & { userId: string },
   mailbox: Mailbox,
   mail: ComposedMail,
-  files: Map<string, File>,
+  { id, file }: { id: string; file: File },
 ): Promise<void> {
   const { id: draftId, workspaceId, userId } = place
-  const label = mail.subject
-  await queueWrite({ kind: 'insert', resource: 'mail_messages', label, row: draftRow(place, mailbox, mail) })
-  for (const [id, file] of files) {
-    const path = userAssetStorageKey(userId, file.name)
-    const row = fileRow(file, id, path, { draftId, workspaceId, userId })
-    const origin = { tenantId: workspaceId, userId }
-    // oxlint-disable-next-line no-await-in-loop -- they leave in this order
-    await queueUpload({ bucket: 'mail_assets', path, blob: file, contentType: file.type, upsert: false, ...origin })
-    // oxlint-disable-next-line no-await-in-loop
-    await queueWrite({ kind: 'insert', resource: 'mail_attachments', label: file.name, row })
-  }
+  const path = userAssetStorageKey(userId, file.name)
+  const content = { bucket: 'mail_assets', path, blob: file, contentType: file.type, upsert: false, of: draftId }
+  await queueUpload({ ...content, tenantId: workspaceId, userId })
+  const draft = draftRow(place, mailbox, mail)
+  await queueWrite({ kind: 'insert', resource: 'mail_messages', label: mail.subject, row: draft })
+  const row = fileRow(file, id, path, { draftId, workspaceId, userId })
+  await queueWrite({ kind: 'insert', resource: 'mail_attachments', label: file.name, row })
 }
 
 export const detachFile = async (id: string) =>

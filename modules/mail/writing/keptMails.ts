@@ -15,6 +15,8 @@ export type KeptMail = ComposedMail & {
   isSaved?: boolean
   /** The files that go along, for as long as the server can't be asked. */
   files?: ComposedFile[]
+  /** The mail whose files have still to be copied. */
+  forwards?: string
   /** By this name it was sent once, without an answer. */
   requestId?: string
 }

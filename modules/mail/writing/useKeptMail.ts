@@ -3,19 +3,25 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
 import { askedMail, type AskedMail } from '~/shared/mail/writeMail'
 import { registerSaver } from '~/packages/core/boot/openWork'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { withQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { htmlToText } from '~/shared/markup/htmlToText'
+import type { OwnMailbox } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
-import type { ComposedMail } from '~/shared/writing/composer/composedMail'
-import { contentAtStart, contentOf, type MailStart } from './draftsData'
+import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
+import { contentAtStart, contentOf, queueFile, type MailStart } from './draftsData'
 import { forgetMail, keepMail, keptMail, placeOf, type KeptMail } from './keptMails'
 import { useDraftFiles } from './useDraftFiles'
 import { useDraftSaver } from './useDraftSaver'
 
 /** Keeps a mail while it is written: in this browser with each key, and as a draft with its files. */
-export function useKeptMail(asked: AskedMail, start: MailStart, signature: string | undefined) {
+export function useKeptMail(
+  asked: AskedMail,
+  start: MailStart,
+  { signature, mailbox }: { signature?: string; mailbox?: OwnMailbox },
+) {
   const { t } = useTranslation('writing')
   const queryClient = useQueryClient()
   const { workspaceId, to = '' } = asked
@@ -28,7 +34,16 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     if (mail) saver.change(mail)
     await saver.flush()
   }
-  const { files, addCopies, whenStored, whatWaits } = useDraftFiles({ draftId, workspaceId }, start.files, keepDraft)
+  const userId = useUserId()
+  const { files, forwards, copyFiles, whenKept } = useDraftFiles(start, {
+    workspaceId,
+    keepDraft,
+    queue: async (chosen) => {
+      const mail = written.current
+      if (!mailbox || !mail) throw new Error('There is no mailbox to keep the draft in')
+      await queueFile({ ...start, id: draftId, workspaceId, userId }, mailbox, mail, chosen)
+    },
+  })
 
   const isUploading = files.items.some((file) => file.isUploading)
   useEffect(() => {
@@ -38,7 +53,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     return () => window.removeEventListener('beforeunload', hold)
   }, [isUploading])
   const saveAll = useEffectEvent(async () => {
-    await whenStored()
+    await whenKept()
     await saver.flush()
   })
   useEffect(() => registerSaver(() => saveAll()), [])
@@ -59,6 +74,21 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
   })
   useEffect(() => () => leave(), [])
 
+  /** What goes along belongs to the mail as its words do, where no server can be asked for it. */
+  const alongWith = {
+    files: files.items.filter(({ problem }) => !problem).map(({ id, name, size }) => ({ id, name, size })),
+    forwards,
+  }
+  const keepFiles = useEffectEvent(() => {
+    const idsOf = (items: ComposedFile[]) => items.map(({ id }) => id).join()
+    const isOther = idsOf(files.items) !== idsOf(start.files)
+    const withFiles = (mail: KeptMail) => ({ ...mail, ...alongWith, ...(isOther && { requestId: undefined }) })
+    if (written.current) written.current = withFiles(written.current)
+    const mail = keptMail(asked)
+    if (mail) keepMail(asked, withFiles(mail))
+  })
+  useEffect(() => keepFiles(), [files.items, forwards])
+
   const keep = (next: ComposedMail & { mailboxId?: string }) => {
     // The signature is put together anew when the mail is opened again; only that it was removed is kept.
     const isSigned = splitSignature(next.bodyHtml).signature !== ''
@@ -68,7 +98,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
       bodyHtml: withQuote(next.bodyHtml, quote),
       isUnsigned,
       draftId,
-      files: files.items.map(({ id, name, size }) => ({ id, name, size })),
+      ...alongWith,
       // Changed, it is another mail.
       requestId:
         start.requestId && contentOf(next, files.items) === contentAtStart(start) ? start.requestId : undefined,
@@ -83,7 +113,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     // What opens as it was stored is no change, nor is a signature that arrives before anything was.
     const wordsOf = (one: KeptMail) => {
       const bodyHtml = saved ? one.bodyHtml : splitSignature(one.bodyHtml).body
-      return JSON.stringify({ ...one, bodyHtml, isSaved: undefined, files: undefined })
+      return JSON.stringify({ ...one, bodyHtml, isSaved: undefined, files: undefined, forwards: undefined })
     }
     const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun && !start.isUnsaved
     if (isSame && keptMail(asked)) return
@@ -92,12 +122,10 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
   }
   return {
     files,
-    addCopies,
-    whenStored,
-    whatWaits,
+    copyFiles,
+    whenKept,
     saver,
     keep,
-    keepDraft,
     /** The mail as it was kept last. */
     current: () => written.current,
     keepMailbox: (mailboxId: string) => {

@@ -4,20 +4,19 @@ import { useNavigate } from 'react-router'
 import { keepBody, refreshMail } from '~/modules/mail/services/mailQueries'
 import { askedMail, type AskedMail } from '~/shared/mail/writeMail'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { withQuote } from '~/packages/core/mail/quoteBlock'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
-import { backendClient } from '~/packages/db/backendClient'
+import { queueWrite, writeRow } from '~/packages/core/offline/writeQueue'
 import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import type { OwnMailbox } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
-import type { ComposedMail } from '~/shared/writing/composer/composedMail'
-import { contentAtStart, contentOf, ownTextOf, queueFiles, type MailStart } from './draftsData'
+import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
+import { contentAtStart, contentOf, ownTextOf, type MailStart } from './draftsData'
 import { keepMail } from './keptMails'
-import { whenQueuedFilesAreStored } from './queuedFiles'
+import { isDraftWaiting, whenQueuedFilesAreStored } from './queuedFiles'
 import type { KeptWriting } from './useKeptMail'
 import { queueMail } from './waitingMails'
 
@@ -29,7 +28,6 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const refresh = useTableRefresh()
-  const userId = useUserId()
   const { draftId, quote, contactId, dealId, inReplyTo } = start
   const keyOf = (content: string, mailboxId = '', at?: Date) => JSON.stringify([content, mailboxId, at])
   /** The same mail tried again is the same request, also where it has waited for a connection since. */
@@ -41,11 +39,19 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
     const mail = kept.current()
     await kept.saver.end()
     kept.end()
-    const moveTo = (folder: string) =>
-      backendClient.rpc('change_mail', { p_ids: [draftId], p_changes: { folder }, p_whole: false })
-    const { error } = await moveTo('trash')
-    if (error && onlineMonitor.online)
+    const moveTo = async (folder: string) => {
+      const values = { p_ids: [draftId], p_changes: { folder }, p_whole: false }
+      const label = mail?.subject || t('composer.new', 'New email')
+      const change = { kind: 'call', resource: 'change_mail', label, madeId: draftId, values } as const
+      // What waits to be stored would lie among the drafts again.
+      await ((await isDraftWaiting(draftId)) ? queueWrite(change) : writeRow(change))
+    }
+    try {
+      await moveTo('trash')
+    } catch (error) {
+      console.error('[mail] discard', error)
       return showToast({ kind: 'error', title: t('composer.notDiscarded', 'The draft could not be discarded') })
+    }
     await refreshMail(queryClient)
     showToast({
       title: t('composer.discarded', 'Email discarded'),
@@ -60,15 +66,9 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
     })
   }
   /** Without a connection the mail waits in this browser, with its files, and leaves by itself. */
-  const wait = async (mail: ComposedMail, request: ReturnType<typeof requestOf>) => {
-    const unstored = await kept.whatWaits()
-    if (!unstored || !mailbox) throw new Error(t('composer.offline', 'You are offline. What you typed is still here'))
-    const { workspaceId } = asked
-    const files = kept.files.items.map(({ id, name, size }) => ({ id, name, size }))
-    if (unstored.size > 0) await queueFiles({ ...start, id: draftId, workspaceId, userId }, mailbox, mail, unstored)
-    const about = { asked: { ...asked, quote: undefined }, files }
-    const waiting = { ...request, attachments: [...new Set([...request.attachments, ...files.map(({ id }) => id)])] }
-    await queueMail(waiting, about)
+  const wait = async (request: ReturnType<typeof requestOf>, items: ComposedFile[]) => {
+    const files = items.map(({ id, name, size }) => ({ id, name, size }))
+    await queueMail(request, { asked: { ...asked, quote: undefined }, files })
     kept.end()
     showToast({
       kind: 'info',
@@ -76,9 +76,8 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
       text: t('composer.leavesByItself', 'It goes out by itself. Until then you find it above your email.'),
     })
   }
-  const requestOf = (mail: ComposedMail, attachments: string[], at?: Date) => {
+  const requestOf = (mail: ComposedMail, files: ComposedFile[], at?: Date) => {
     const mailboxId = mailbox?.id ?? ''
-    const files = attachments.map((id) => ({ id }))
     const key = keyOf(contentOf(mail, files), mailboxId, at)
     if (request.current.mail !== key) request.current = { id: crypto.randomUUID(), mail: key }
     const bodyHtml = withQuote(mail.bodyHtml, quote)
@@ -92,7 +91,7 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
       bodyText: ownTextOf(bodyHtml) || htmlToText(quote),
       replyTo,
       record: { contactId, dealId },
-      attachments,
+      attachments: files.map(({ id }) => id),
       draftId,
       inReplyToHeader: inReplyTo ?? undefined,
       scheduledAt: at?.toISOString(),
@@ -103,22 +102,20 @@ export function useMailEnd({ asked, start, kept, mailbox, replyTo }: Options) {
       kept.saver.goOn()
       throw error
     }
-    if (!onlineMonitor.online) {
-      await kept.saver.end()
-      const chosen = kept.files.items.map(({ id }) => id)
-      return wait(mail, requestOf(mail, chosen, at)).catch(goOn)
+    if (onlineMonitor.online) {
+      await kept.whenKept()
+      await whenQueuedFilesAreStored(draftId)
     }
-    const copies = await kept.whenStored()
-    await whenQueuedFilesAreStored(draftId)
+    const files = await kept.whenKept()
     await kept.saver.end()
-    const attachments = [...kept.files.items, ...copies].map(({ id }) => id)
-    const wanted = requestOf(mail, attachments, at)
+    const wanted = requestOf(mail, files, at)
+    if (!onlineMonitor.online) return wait(wanted, files).catch(goOn)
     let answer: { id: string; bodyHtml: string; isWaiting?: boolean }
     try {
       answer = await callFunction('mail-send', wanted)
     } catch (error) {
       // Whether it has arrived is not known: the same request counts once.
-      if (isNetworkFailure(error)) return wait(mail, wanted).catch(goOn)
+      if (isNetworkFailure(error)) return wait(wanted, files).catch(goOn)
       return goOn(error)
     }
     keepBody(queryClient, answer.id, answer.bodyHtml)

@@ -29,7 +29,8 @@ const all = async () => (await queuedWrites()).flatMap(read)
 export async function queueMail(mail: Sent, about: About): Promise<void> {
   const earlier = (await all()).filter((one) => one.mail.draftId === mail.draftId)
   const label = mail.subject || mail.to.join(', ')
-  await queueWrite({ kind: 'function', resource: sending, label, madeId: mail.requestId, values: mail, about })
+  const request = { madeId: mail.requestId, values: mail, after: mail.draftId, about }
+  await queueWrite({ kind: 'function', resource: sending, label, ...request })
   for (const { id } of earlier) await removeWrite(id)
 }
 

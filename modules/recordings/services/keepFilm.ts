@@ -1,5 +1,5 @@
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
-import { store } from '~/modules/files/services/upload/uploadFile'
+import { store } from '~/packages/core/files/store'
 import { backendClient } from '~/packages/db/backendClient'
 import { readMediaFacts } from '~/shared/recording/mendRecording'
 

@@ -1,4 +1,4 @@
-import { store } from '~/modules/files/services/upload/uploadFile'
+import { store } from '~/packages/core/files/store'
 import type { FilmMedia } from '~/modules/videos/model/film'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'

@@ -1,7 +1,7 @@
 import { useIsMutating, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { askToHandOut } from '~/modules/create/services/projects/askToHandOut'
-import { store } from '~/modules/files/services/upload/uploadFile'
+import { store } from '~/packages/core/files/store'
 import { writeFilmToShow } from '~/modules/videos/export/downloadFilm'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { useUserId } from '~/packages/core/identity/useUserId'

@@ -11,6 +11,8 @@ export type OfflineUploadItem = Origin & {
   blob: Blob
   contentType: string
   upsert: boolean
+  /** The record that it belongs to, where something waits for that. */
+  of?: string
   createdAt: number
   attempts: number
   lastError?: string

@@ -19,8 +19,11 @@ export type RowWrite = {
     }
   /** `madeId` goes along in the values, and the procedure does its work once for it. */
   | { kind: 'call'; madeId: string; values: Values }
-  /** The same for an edge function. It is called once the files that wait are stored. `about` is for the page that shows it. */
-  | { kind: 'function'; madeId: string; values: Values; about?: Values }
+  /**
+   * The same for an edge function. It is called once the files that wait are stored: those of the record `after`, or all
+   * without one. `about` is for the page that shows it.
+   */
+  | { kind: 'function'; madeId: string; values: Values; after?: string; about?: Values }
 )
 
 /** Why a write was given up. */

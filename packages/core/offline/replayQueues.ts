@@ -19,12 +19,13 @@ export async function countQueued(): Promise<{ pending: number; refused: number 
 export const whileNobodyReplays = <T>(work: () => Promise<T>): Promise<T> =>
   navigator.locks ? navigator.locks.request('zorvex-offline-replay', work) : work()
 
-/** Sends all that waits in this browser: writes, then files, then what is only counted. */
+/** Sends all that waits in this browser: writes, then files and what waits for them, then what is only counted. */
 export async function replayQueues(): Promise<void> {
   clearTimeout(timer)
   if (!onlineMonitor.online) return
   await whileNobodyReplays(async () => {
     await replayQueuedWrites()
+    await replayQueuedWrites(true)
     await replayQueuedUploads()
     await replayQueuedWrites(true)
     await replayUsageEvents()

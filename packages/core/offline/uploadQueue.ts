@@ -21,7 +21,7 @@ export async function keepUpload(item: OfflineUploadItem): Promise<void> {
   tellQueueChange()
 }
 
-type NewUpload = Pick<OfflineUploadItem, 'bucket' | 'path' | 'blob' | 'contentType' | 'upsert' | 'tenantId' | 'userId'>
+type NewUpload = Omit<OfflineUploadItem, 'id' | 'createdAt' | 'attempts' | 'lastError' | 'deadLetter'>
 
 export async function queueUpload(upload: NewUpload): Promise<void> {
   await keepUpload({ ...upload, id: createTimeOrderedId(), createdAt: Date.now(), attempts: 0 })

@@ -30,9 +30,13 @@ export async function keepWrite(write: QueuedWrite, news?: QueueNews): Promise<v
   tellQueueChange(news)
 }
 
+let latest = 0
+
 /** Keeps a write until there is a connection. */
 export async function queueWrite(write: RowWrite): Promise<void> {
-  const queued = { ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), attempts: 0 }
+  // Those of the same moment keep their order, too.
+  latest = Math.max(Date.now(), latest + 1)
+  const queued = { ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: latest, attempts: 0 }
   await keepWrite(queued, 'queued')
 }
 
@@ -92,11 +96,17 @@ function afterTry(write: QueuedWrite, result: SendResult): QueuedWrite | undefin
  * build on earlier ones.
  */
 export async function replayQueuedWrites(areFunctions = false): Promise<void> {
+  const files = areFunctions ? (await readOffline('uploads')).filter((file) => isOwn(file) && !file.deadLetter) : []
   // A mail that went ahead of its files would be refused for good.
-  if (areFunctions && (await readOffline('uploads')).some((file) => isOwn(file) && !file.deadLetter)) return
+  const isAhead = (write: QueuedWrite) =>
+    write.kind === 'function' && files.some(({ of }) => write.after === undefined || of === write.after)
   for (const write of await queuedWrites()) {
     if (!onlineMonitor.online) return
-    if (write.deadLetter || (write.kind === 'function') !== areFunctions) continue
+    if (write.deadLetter) continue
+    const isFunction = write.kind === 'function'
+    // What was written before a function has to be there.
+    if (areFunctions && !isFunction) return
+    if (isFunction !== areFunctions || isAhead(write)) continue
     const result = await sendWrite(backendClient, write)
     if (result.outcome === 'later' && result.isUnreachable) return
     const left = afterTry(write, result)

@@ -143,6 +143,14 @@ it('takes the pictures of a quoted mail along, and none of a mail that the write
     (await backendItself().from('mail_attachments').select('name, content_id').eq('message_id', id)).data
   expect(await filesOf(reply.requestId)).toEqual([{ name: 'plate.png', content_id: 'plate@1' }])
 
+  const draft = { id: crypto.randomUUID(), workspace_id, mailbox_id, folder: 'drafts', is_draft: true }
+  await backendItself().from('mail_messages').insert(draft).throwOnError()
+  const copy = { messageId: message.id, draftId: draft.id }
+  await callFunction(client, 'copy-mail-files', copy)
+  // The first answer was lost.
+  await callFunction(client, 'copy-mail-files', copy)
+  expect(await filesOf(draft.id)).toHaveLength(1)
+
   const stranger = await mailTeam()
   await callFunction(stranger.people.editor.client, 'mail-send', { ...reply, ...stranger.mail, bodyHtml })
   expect(await filesOf(stranger.mail.requestId)).toEqual([])

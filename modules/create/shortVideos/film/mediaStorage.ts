@@ -1,5 +1,5 @@
 import { extractVideoFrame } from '~/modules/files/services/previews/videoFrame'
-import { store, type OnProgress } from '~/modules/files/services/upload/uploadFile'
+import { store, type OnProgress } from '~/packages/core/files/store'
 import { signedUrlsOf } from '~/packages/core/files/signedUrls'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { Json } from '~/packages/db/database.types'

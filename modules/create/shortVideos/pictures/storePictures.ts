@@ -1,7 +1,7 @@
 import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { publicFileAddress } from '~/packages/db/publicFileAddress'
-import { store } from '~/modules/files/services/upload/uploadFile'
+import { store } from '~/packages/core/files/store'
 import { downscaleImageForUpload } from '~/shared/drawing/media/downscaleImageForUpload'
 
 const bucket = 'carousel-images'

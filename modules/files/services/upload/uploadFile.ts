@@ -2,19 +2,12 @@ import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { isForeignPicture } from '~/packages/core/files/shownPicture'
 import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
-import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
-import { uploadWithProgress } from '~/packages/core/files/uploadWithProgress'
-import { backendClient, currentAccessToken } from '~/packages/db/backendClient'
-import { backendAddress } from '~/packages/db/backendSettings'
-import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
-import { readJson } from '~/packages/db/textStore'
+import { store, type OnProgress } from '~/packages/core/files/store'
+import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
-import { normalizeBackendError } from '~/packages/db/backendError'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { ownChange } from '~/shared/live/ownChanges'
 import { changeRow } from '~/shared/records/changeRow'
-
-const year = String(365 * 24 * 3600)
 
 export type UploadPlace = {
   workspaceId: string
@@ -57,35 +50,6 @@ export async function checkDuplicateAsset(
     canView: found.can_view,
     canEdit: found.can_edit,
   }
-}
-
-export type OnProgress = (percent: number) => void
-
-/**
- * Stores a file under a name that belongs to it alone: one that lies there already arrived with an answer that was lost. With
- * `replaces` the name stays and its content changes.
- */
-export async function store(
-  key: string,
-  file: Blob,
-  bucket = 'assets',
-  onProgress?: OnProgress,
-  { replaces = false } = {},
-): Promise<void> {
-  // Without a connection the browser would keep it and call it stored. This queue waits by itself.
-  if (!onlineMonitor.online) throw new TypeError('Failed to fetch')
-  const type = file.type || 'application/octet-stream'
-  const headers = { ...edgeFunctionHeaders(await currentAccessToken()), 'Content-Type': type }
-  const answer = await uploadWithProgress(
-    `${backendAddress}/storage/v1/object/${bucket}/${encodeURI(key)}`,
-    'POST',
-    file,
-    { ...headers, ...(replaces ? { 'x-upsert': 'true' } : { 'cache-control': `max-age=${year}` }) },
-    { onProgress },
-  )
-  if (answer.status < 400) return
-  const refused = readJson<{ statusCode?: string; message?: string }>(answer.body)
-  if (answer.status !== 409 && refused?.statusCode !== '409') throw normalizeBackendError(refused ?? answer)
 }
 
 /** Everything about a stored file that its row keeps. */

@@ -1,17 +1,11 @@
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { whenOnline } from '~/packages/core/offline/whenOnline'
+import type { OnProgress } from '~/packages/core/files/store'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { computeFileChecksum } from './checksum'
 import { ensureFolderTree } from './ensureFolderTree'
 import { mayUpload } from './mayUpload'
-import {
-  addAsset,
-  checkDuplicateAsset,
-  replaceAsset,
-  storeContent,
-  type DuplicateCheckResult,
-  type OnProgress,
-} from './uploadFile'
+import { addAsset, checkDuplicateAsset, replaceAsset, storeContent, type DuplicateCheckResult } from './uploadFile'
 import { createUploads, type UploadItem } from './uploadQueue'
 
 /** Stores one file and lists it, or says that its content is here already. Sent again it is still the same one. */

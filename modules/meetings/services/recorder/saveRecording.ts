@@ -1,5 +1,5 @@
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
-import { store } from '~/modules/files/services/upload/uploadFile'
+import { store } from '~/packages/core/files/store'
 import { overallStatusOf, type ProcessingStatus } from '~/packages/core/meetings/recording'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'

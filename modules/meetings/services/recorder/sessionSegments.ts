@@ -1,4 +1,4 @@
-import { store } from '~/modules/files/services/upload/uploadFile'
+import { store } from '~/packages/core/files/store'
 import { backendClient } from '~/packages/db/backendClient'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { whenOnline } from '~/packages/core/offline/whenOnline'
