@@ -408,6 +408,8 @@ export default nestTexts({
   'triage.directMessage': 'Direktemelding',
   'triage.threadIn': 'Tråd i #{{channel}}',
   'triage.mentionedYouIn': 'Nevnte deg i #{{channel}}',
+  'triage.mentionedYou': 'Nevnte deg',
+  'triage.unread': 'Ulest',
   'triage.reactionIn': 'Reaksjon i #{{channel}}',
   'triage.done': 'Merk som ferdig',
   'triage.moreReplies_one': '{{count}} svar til',

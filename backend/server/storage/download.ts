@@ -1,4 +1,5 @@
-import { fileType, isHarmless, isScript } from './fileType'
+import { isHarmless } from '~/packages/core/files/isHarmless'
+import { fileType, isScript } from './fileType'
 import type { StoredFiles } from './storedFiles'
 import type { StoredObject } from './storedObject'
 
@@ -13,6 +14,7 @@ function headersOf({ metadata, name }: StoredObject, url: URL, isPublic: boolean
     'accept-ranges': 'bytes',
     'x-content-type-options': 'nosniff',
   })
+  // It opens in a sandbox: no scripts, no sign-in, no origin.
   if (!isHarmless(type)) headers.set('content-security-policy', 'sandbox')
   const download = url.searchParams.get('download')
   if (download !== null) {

@@ -6,10 +6,5 @@ export function fileType(given: string): string {
   return wellFormed.test(type) ? type : 'application/octet-stream'
 }
 
-const harmless = /^(image\/(?!svg)|audio\/|video\/|font\/|application\/(pdf|json)\b|text\/plain\b)/
-
-/** What a browser shows without running anything. All else opens in a sandbox: no scripts, no sign-in, no origin. */
-export const isHarmless = (type: string) => harmless.test(type)
-
 /** A stored script must not be taken for one of the application's own. */
 export const isScript = (type: string) => /(java|ecma|j|live)script/.test(type)

@@ -212,10 +212,7 @@ function Row({ item, onClear }: { item: ActivityItem; onClear: () => void }) {
           <span className={classes('block', isNew && 'font-medium')}>
             <MarkedText
               text={activitySentence(item, channel, t)}
-              values={{
-                who: person?.shortName ?? t('formerColleague', 'Former colleague'),
-                channel: channel || t('common:activity.aChannel', 'a channel'),
-              }}
+              values={{ who: person?.shortName ?? t('formerColleague', 'Former colleague'), channel }}
               marks={{ b: <b className="font-semibold" /> }}
             />
             {isNew && <span className="ms-1.5 inline-block size-2 rounded-full bg-amber align-middle" />}

@@ -55,9 +55,11 @@ function useCardLabel({ kind, count }: TriageItem, channel: string): string {
         ? t('triage.directMessageNew', 'Direct message ({{count}} new)', { count })
         : t('triage.directMessage', 'Direct message'),
     thread: channel ? t('triage.threadIn', 'Thread in #{{channel}}', names) : t('thread.title', 'Thread'),
-    mention: t('triage.mentionedYouIn', 'Mentioned you in #{{channel}}', names),
+    mention: channel
+      ? t('triage.mentionedYouIn', 'Mentioned you in #{{channel}}', names)
+      : t('triage.mentionedYou', 'Mentioned you'),
     reaction: channel ? t('triage.reactionIn', 'Reaction in #{{channel}}', names) : t('triage.reaction', 'Reaction'),
-    unread: t('catchUp.ctx.unread', 'Unread in #{{channel}}', names),
+    unread: channel ? t('catchUp.ctx.unread', 'Unread in #{{channel}}', names) : t('triage.unread', 'Unread'),
     invitation: t('i18n.channelInvitation', 'Channel invitation'),
     huddle: t('i18n.huddleStarted', 'Huddle started'),
     reminder: t('i18n.reminder', 'Reminder'),

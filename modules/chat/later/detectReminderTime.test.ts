@@ -27,6 +27,11 @@ it.each([
 it.each([
   ['nb', 'Kan vi møtes på lørdag kl 15:00?', ['lørdag kl 15:00', '5/16', '15:00']],
   ['de', 'Freitagabend passt nicht', null],
+  ['de', 'Wir haben letzten Freitag gesprochen', null],
+  ['nb', 'Vi snakket om det forrige fredag', null],
+  ['es', 'Lo vimos el viernes pasado', null],
+  ['fr', 'Vendredi dernier délai', ['Vendredi', '5/15', undefined]],
+  ['zh', '上星期五见过', null],
   ['ja', '次の金曜日に会いましょう', ['金曜日', '5/15', undefined]],
 ])('reads weekdays in %s: “%s”', (language, text, expected) => {
   const found = detectReminderTime(text, 'Europe/Oslo', now, language)

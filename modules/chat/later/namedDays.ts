@@ -85,15 +85,28 @@ const weekdaysIn = (language: string): string[] => {
   return weekdays.map((_, day) => format.format(new Date(2026, 1, 1 + day)).toLocaleLowerCase(language))
 }
 
-/** Weekdays in the language of whoever writes, each as a whole word. Those in English have readers of their own. */
+/** "last", as languages have it before a weekday or after it. "vendredi dernier délai" is one that comes. */
+const lastBefore = new RegExp(
+  `(?<!${letter})(?:forrige|siste?|(?:letzt|vorig|vergangen)e[nr]?|pass?ad[ao]|últim[ao]|прошл${letter}+)\\s+$|(?:先週|前)の?$|(?<![晚早马])上个?$`,
+  'iu',
+)
+const lastAfter = /^\s+(?:dernier(?! délai)|passé|pass?ad[ao]|الماضي|שעבר|האחרון)/iu
+
+/**
+ * Weekdays in the language of whoever writes, each as a whole word, without those that are over. Those in English have readers of
+ * their own.
+ */
 export function findOwnDays(text: string, now: Date, language: string): Candidate[] {
   if (/^en\b/i.test(language)) return []
   const names = weekdaysIn(language)
   const words = new RegExp(`(?<!${letter})(?:${names.join('|')})(?!${letter})`, 'giu')
-  return [...text.matchAll(words)].map(({ 0: phrase, index }) => {
+  return [...text.matchAll(words)].flatMap(({ 0: phrase, index }) => {
+    const end = index + phrase.length
+    if (lastBefore.test(text.slice(Math.max(0, index - 20), index)) || lastAfter.test(text.slice(end, end + 20)))
+      return []
     const day = names.indexOf(phrase.toLocaleLowerCase(language))
     const resolvedDate = inDays(now, (day - now.getDay() + 7) % 7 || 7)
-    return { confidence: 'medium', category: 'named_day', resolvedDate, phrase, index }
+    return [{ confidence: 'medium', category: 'named_day', resolvedDate, phrase, index }]
   })
 }
 

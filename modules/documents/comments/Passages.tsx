@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent } from 'react'
+import { showPosition } from '~/modules/documents/pages/scrollToPosition'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useObservable } from '~/shared/editor/observable'
+import { passagesIn } from './discussion'
 import { useDocumentComments } from './useDocumentComments'
 
 const signOf = (passage: string | undefined) => `[data-passage-id='${passage}']`
@@ -15,10 +17,10 @@ export function Passages() {
     ({ id, elementId }) => selected !== undefined && [id, elementId].includes(selected),
   )?.elementId
   useEffect(() => {
-    const words = chosen && editor.view.dom.querySelector(signOf(chosen))
-    if (!words) return
-    const { top, bottom } = words.getBoundingClientRect()
-    if (top < 200 || bottom > window.innerHeight - 40) words.scrollIntoView({ block: 'center' })
+    const place = chosen ? passagesIn(editor.state.doc).get(chosen)?.from : undefined
+    if (place === undefined) return
+    const { top = 0, bottom = 0 } = editor.view.dom.querySelector(signOf(chosen))?.getBoundingClientRect() ?? {}
+    if (top < 200 || bottom > window.innerHeight - 40) showPosition(editor, place + 1)
   }, [editor, chosen])
   const press = useEffectEvent(({ target }: Event) => {
     const pressed = open.find(({ elementId }) => target instanceof Element && target.closest(signOf(elementId)))

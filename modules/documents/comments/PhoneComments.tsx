@@ -1,9 +1,11 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignComment } from '~/modules/create/services/comments/designComment'
 import { ProjectComments } from '~/modules/create/services/comments/ProjectComments'
+import { showPosition } from '~/modules/documents/pages/scrollToPosition'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useObservable } from '~/shared/editor/observable'
 import { Sheet } from '~/shared/ui/Sheet'
+import { passagesIn } from './discussion'
 import { NewComment } from './NewComment'
 import { useDocumentComments } from './useDocumentComments'
 
@@ -14,8 +16,12 @@ export function PhoneComments() {
   const { isOpen, selected, asked } = useObservable(discussion)
   const comments = useDocumentComments()
   if (!isOpen) return null
-  const wordsOf = ({ elementId }: DesignComment) =>
-    editor.view.dom.querySelector(`[data-passage-id='${CSS.escape(elementId ?? '')}']`)
+  const { doc } = editor.state
+  const passages = passagesIn(doc)
+  const wordsOf = ({ elementId = '' }: DesignComment) => {
+    const words = passages.get(elementId)
+    return words && doc.textBetween(words.from, words.to, ' ').slice(0, 40)
+  }
   const open = comments.threads.find(
     ({ id, elementId }) => selected !== undefined && [id, elementId].includes(selected),
   )
@@ -33,10 +39,11 @@ export function PhoneComments() {
           <ProjectComments
             comments={comments}
             selectedId={open?.id}
-            placeOf={(thread) => wordsOf(thread)?.textContent?.slice(0, 40)}
-            onSelect={(thread) => {
-              discussion.set({ isOpen: true, selected: thread.id })
-              wordsOf(thread)?.scrollIntoView({ block: 'center' })
+            placeOf={wordsOf}
+            onSelect={({ id, elementId = '' }) => {
+              discussion.set({ isOpen: true, selected: id })
+              const place = passagesIn(editor.state.doc).get(elementId)?.from
+              if (place !== undefined) showPosition(editor, place + 1)
             }}
           />
         )}

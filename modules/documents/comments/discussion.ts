@@ -1,4 +1,5 @@
 import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 import { passageAt, type Range } from '~/modules/documents/assist/passage'
 import { trackChangesApply } from '~/modules/documents/suggestions/suggestions'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -18,6 +19,19 @@ export const createDiscussion = (selected?: string): Observable<Discussion> =>
 /** Begins a comment on the chosen words, or on the paragraph with the caret. */
 export function beginComment(editor: Editor, discussion: Observable<Discussion>): void {
   discussion.set({ isOpen: true, asked: passageAt(editor.state) })
+}
+
+/** The words that comments are about, by the ids of their passages: also those that are not drawn yet. */
+export function passagesIn(doc: Node): Map<string, Range> {
+  const passages = new Map<string, Range>()
+  doc.descendants((node, position) => {
+    for (const { attrs } of node.marks) {
+      const id: unknown = attrs.passageId
+      if (typeof id === 'string')
+        passages.set(id, { from: passages.get(id)?.from ?? position, to: position + node.nodeSize })
+    }
+  })
+  return passages
 }
 
 /** Marks the words that a comment is about. That is no change of the text, and no undo takes it back. */

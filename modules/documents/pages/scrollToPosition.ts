@@ -16,6 +16,13 @@ export function scrollEditorToPosition(editor: Editor | null | undefined, positi
   drawAt(editor, at)
   // With the caret at its place: the browser would put it where it was before.
   view.focus()
+  showPosition(editor, at)
+}
+
+/** Scrolls a position into view, and leaves the caret where it is. */
+export function showPosition(editor: Editor, at: number): void {
+  const { view } = editor
+  drawAt(editor, at)
   const scroll = (left: number) => {
     if (editor.isDestroyed) return
     const canvas = view.dom.closest('[data-editor-canvas]')

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, ExternalLink, FileCheck, Paperclip, RotateCw, ShieldCheck, type LucideIcon } from 'lucide-react'
+import { forTab } from '~/packages/core/files/isHarmless'
 import { openExternal } from '~/packages/core/hosts/openExternal'
 import { type ComingTab, openLater } from '~/packages/core/hosts/openLater'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -82,7 +83,7 @@ export function DocumentCompletedActions({
         else throw new Error(t('common:assetCard.downloadFailed', 'Download failed'))
         return showToast({ title: t('documentCompleted.downloaded', '{{title}} downloaded', { title: item.title }) })
       }
-      const address = blob ? URL.createObjectURL(blob) : url
+      const address = blob ? URL.createObjectURL(forTab(blob)) : url
       if (!address) throw new Error(t('documentCompleted.couldNotOpenFile', 'Could not open file'))
       tab?.lead(address)
       if (blob) setTimeout(() => URL.revokeObjectURL(address), 60_000)

@@ -42,7 +42,7 @@ function Loaded({ venue }: { venue: Venue }) {
 function Setup({ venue, store }: { venue: Venue; store: Store }) {
   const { t } = useTranslation('ordering')
   const setup = useStoreSetup(venue, store)
-  const { step, goTo, next } = setup
+  const { step, move } = setup
   const props = { venue, store, setup }
   const steps = [
     { name: t('storefront.wizard.business', 'Business'), content: <BusinessStep {...props} /> },
@@ -69,7 +69,7 @@ function Setup({ venue, store }: { venue: Venue; store: Store }) {
               <button
                 type="button"
                 aria-current={place === step - 1 ? 'step' : undefined}
-                onClick={() => goTo(place + 1)}
+                onClick={() => move.mutate(place + 1)}
                 className={classes(
                   'touch-target relative w-full border-t-3 pe-3 pt-2 text-start text-sm whitespace-nowrap',
                   place < step ? 'border-primary' : 'border-border',
@@ -89,7 +89,7 @@ function Setup({ venue, store }: { venue: Venue; store: Store }) {
         </section>
         <div className="sticky bottom-0 mt-8 flex max-w-form items-center gap-2 border-t bg-background py-4">
           {step > 1 && (
-            <Button variant="ghost" icon={ChevronLeft} onClick={() => goTo(step - 1)}>
+            <Button variant="ghost" icon={ChevronLeft} onClick={() => move.mutate(step - 1)}>
               {t('storefront.wizard.back', 'Back')}
             </Button>
           )}
@@ -99,8 +99,8 @@ function Setup({ venue, store }: { venue: Venue; store: Store }) {
               variant="primary"
               size="lg"
               trailingIcon={ChevronRight}
-              loading={next.isPending}
-              onClick={() => next.mutate()}
+              loading={move.isPending}
+              onClick={() => move.mutate(step + 1)}
             >
               {t('storefront.wizard.next', 'Next')}
             </Button>

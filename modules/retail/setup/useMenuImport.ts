@@ -10,7 +10,7 @@ import type { StoreSetup } from './useStoreSetup'
 type ReadMenu = { items: ImportedItem[]; currency?: string }
 
 /** Items that stand elsewhere: on the old website, or on a printed menu. */
-export function useMenuImport({ chosen, choose }: StoreSetup, currency: string) {
+export function useMenuImport({ choose }: StoreSetup, currency: string) {
   const { t } = useTranslation('ordering')
   const failureTitle = t('storefront.wizard.import.failed', 'Import failed')
   /** False where nothing was found. */
@@ -23,8 +23,11 @@ export function useMenuImport({ chosen, choose }: StoreSetup, currency: string) 
     const usual = t('storefront.wizard.import.usualCategory', 'Menu')
     const isForeign = foreign !== currency
     const priced = isForeign ? items.map((item) => ({ ...item, price: 0 })) : items
-    const { categories, selection } = mergeImportedItems(chosen.imported, priced, usual)
-    choose({ imported: categories, importedSelection: selection })
+    choose(({ imported, importedSelection }) => {
+      const { categories, selection } = mergeImportedItems(imported, priced, usual)
+      // A second page of the menu changes nothing that was unticked or priced on the first.
+      return { imported: categories, importedSelection: { ...selection, ...importedSelection } }
+    })
     showToast({
       kind: 'done',
       title: t('storefront.wizard.import.foundItems', 'Found {{count}} items', { count: items.length }),

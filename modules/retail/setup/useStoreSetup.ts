@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useStoreChange, type Store } from '~/modules/retail/services/store/storeData'
 import type { Venue } from '~/modules/retail/services/venue'
 import { menuQuery } from '~/modules/retail/services/venuesData'
@@ -37,17 +37,23 @@ export function useStoreSetup(venue: Venue, { settings }: Store) {
   const refresh = useTableRefresh()
   const change = useStoreChange(venue)
   const [chosen, setChosen] = usePersistedState<Chosen>(`zorvex:store-setup:${venue.id}`, nothing)
-  const { data: menu } = useQuery(menuQuery(venue.workspace_id, venue.id))
-  const choose = (changed: Partial<Chosen>) => setChosen((now) => ({ ...now, ...changed }))
+  const menu = menuQuery(venue.workspace_id, venue.id)
+  const choose = (changed: Partial<Chosen> | ((now: Chosen) => Partial<Chosen>)) =>
+    setChosen((now) => ({ ...now, ...(changed instanceof Function ? changed(now) : changed) }))
   const step = Math.min(Math.max(settings.setup_step ?? 1, 1), lastStep)
   const preset = industryPresets.find(({ id }) => id === settings.industry)
   const starter = preset ? starterCatalogOf(preset, t, venue.currency) : []
 
-  const takePreset = (next: IndustryPreset) => {
-    const applied = applyIndustryPreset(settings, next, starterCatalogOf(next, t, venue.currency))
-    // Whoever sells something already gets nothing else unasked.
-    choose({ starter: menu?.items.length ? {} : applied.selection })
-    change.mutate(applied.settings)
+  const takePreset = async (next: IndustryPreset) => {
+    // What it doesn't name stays as it is, whoever changes that meanwhile.
+    const named = applyIndustryPreset({}, next, starterCatalogOf(next, t, venue.currency))
+    change.mutate(named.settings)
+    // Whoever sells something already gets nothing else unasked, nor does anybody whose menu could not be read.
+    const isEmpty = await queryClient.fetchQuery(menu).then(
+      ({ items }) => items.length === 0,
+      () => false,
+    )
+    choose({ starter: isEmpty ? named.selection : {} })
   }
 
   const catalog = [
@@ -55,15 +61,16 @@ export function useStoreSetup(venue: Venue, { settings }: Store) {
     ...chosenCatalog(chosen.imported, chosen.importedSelection, importedKey),
   ]
 
-  const goTo = (next: number) => change.mutate({ setup_step: Math.min(Math.max(next, 1), lastStep) })
-  const next = useMutation({
-    mutationFn: async () => {
-      if (step === 2 && catalog.length > 0) {
+  /** To another step. Whoever goes on from one has what they chose there. */
+  const move = useMutation({
+    mutationFn: async (wanted: number) => {
+      if (wanted > step && step === 2 && catalog.length > 0) {
         const { data } = await backendClient
           .rpc('seed_store_catalog', { p_venue_id: venue.id, p_catalog: catalog })
           .throwOnError()
         const { itemsCreated: items, categoriesCreated: categories } = data as Seeded
-        choose({ imported: [], importedSelection: {}, online: null })
+        // Who comes back here may have renamed some of it, or taken it off the menu.
+        choose(nothing)
         await refresh('epos_menu_items')
         if (items > 0) {
           showToast({
@@ -77,12 +84,12 @@ export function useStoreSetup(venue: Venue, { settings }: Store) {
           })
         }
       }
-      if (step === 4 && chosen.online) {
+      if (wanted > step && step === 4 && chosen.online) {
         await backendClient.rpc('set_online_items', { p_venue_id: venue.id, p_item_ids: chosen.online }).throwOnError()
         choose({ online: null })
-        await queryClient.invalidateQueries({ queryKey: menuQuery(venue.workspace_id, venue.id).queryKey })
+        await queryClient.invalidateQueries({ queryKey: menu.queryKey })
       }
-      if (step < lastStep) await change.mutateAsync({ setup_step: step + 1 })
+      change.mutate({ setup_step: Math.min(Math.max(wanted, 1), lastStep) })
     },
     meta: {
       failureTitle:
@@ -91,6 +98,6 @@ export function useStoreSetup(venue: Venue, { settings }: Store) {
           : t('store.failed', 'The store could not be changed'),
     },
   })
-  return { step, starter, chosen, choose, change, takePreset, goTo, next }
+  return { step, starter, chosen, choose, change, takePreset, move }
 }
 export type StoreSetup = ReturnType<typeof useStoreSetup>

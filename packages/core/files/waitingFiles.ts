@@ -1,3 +1,4 @@
+import { forTab } from '~/packages/core/files/isHarmless'
 import { queuedUploads } from '~/packages/core/offline/uploadQueue'
 
 /** Files that wait in this browser, by their bucket and key. They keep their address for as long as the page is open. */
@@ -11,7 +12,7 @@ export async function addressesOfWaiting(storageKeys: string[], bucket: string):
     waiting.flatMap(({ path, blob, bucket: place }) => {
       if (place !== bucket || !wanted.has(path)) return []
       const name = `${bucket}:${path}`
-      const address = addresses.get(name) ?? URL.createObjectURL(blob)
+      const address = addresses.get(name) ?? URL.createObjectURL(blob.type.startsWith('image/') ? blob : forTab(blob))
       addresses.set(name, address)
       return [[path, address]]
     }),

@@ -35,34 +35,56 @@ function drawFrame(file: File): HTMLElement {
   return frame
 }
 
-/** A file was still on its way after its time. */
+/** A file was on its way, and nothing of it moved any more. */
 export class UploadTimedOut extends Error {
   override name = 'UploadTimedOut'
 }
 
-function inTime<T>(work: Promise<T>, timeoutMs: number): Promise<T> {
-  return new Promise((resolve, reject) => {
-    const timer = setTimeout(() => reject(new UploadTimedOut()), timeoutMs)
-    void work.then(resolve, reject).finally(() => clearTimeout(timer))
-  })
+/**
+ * Has several files wait for as long as any of them moves: they share a line, on which browsers let only some go at a time.
+ * `onProgress` tells of a move.
+ */
+function createPatience(timeoutMs: number) {
+  const waiting = new Set<() => void>()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const giveUp = () => {
+    for (const end of waiting) end()
+    waiting.clear()
+  }
+  const onProgress = () => {
+    clearTimeout(timer)
+    if (waiting.size > 0) timer = setTimeout(giveUp, timeoutMs)
+  }
+  const inTime = <T>(work: Promise<T>): Promise<T> =>
+    new Promise((resolve, reject) => {
+      const end = () => reject(new UploadTimedOut())
+      waiting.add(end)
+      onProgress()
+      void work.then(resolve, reject).finally(() => {
+        waiting.delete(end)
+        onProgress()
+      })
+    })
+  return { inTime, onProgress }
 }
 
 type Uploading<Stored> = {
   files: File[]
   /** Where they come in; what is written meanwhile moves the place along. */
   at: number
-  upload: (file: File) => Promise<Stored>
+  /** Stores a file, and tells whenever some more of it has gone. */
+  upload: (file: File, onProgress: () => void) => Promise<Stored>
   /** Puts what was stored in its place, within this change. */
   insert: (tr: Transaction, at: number, stored: Stored) => void
   onFailed: (file: File, error: unknown) => void
-  /** How long a file may take. */
+  /** For how long nothing may move. */
   timeoutMs?: number
 }
 
 /**
  * Uploads files while the person goes on writing, each into a frame of its own. They come into the text in their order, as
  * soon as they are there. A frame whose surroundings are deleted takes its file with it, and one that failed leaves nothing. What
- * arrives after its time stays out.
+ * arrives after it was given up stays out.
  */
 export async function uploadIntoPlaceholder<Stored>(
   editor: Editor,
@@ -70,7 +92,8 @@ export async function uploadIntoPlaceholder<Stored>(
 ): Promise<void> {
   const frames = files.map((file) => Decoration.widget(at, () => drawFrame(file), { file, side: 1, key: file.name }))
   editor.view.dispatch(editor.state.tr.setMeta(key, { add: frames } satisfies Change))
-  const uploads = files.map(async (file) => ({ file, stored: await inTime(upload(file), timeoutMs) }))
+  const { inTime, onProgress } = createPatience(timeoutMs)
+  const uploads = files.map(async (file) => ({ file, stored: await inTime(upload(file, onProgress)) }))
   // They are waited for one after another: an earlier one that fails later must not go unheard meanwhile.
   for (const one of uploads) one.catch(() => undefined)
   for (const [index, file] of files.entries()) {

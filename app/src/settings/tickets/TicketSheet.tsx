@@ -1,7 +1,7 @@
 import { Paperclip } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
-import { attachmentSize } from '~/shared/feedback/AttachmentChip'
+import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { writeMoment } from '~/shared/ui/times'
@@ -58,7 +58,7 @@ export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onCl
 }
 
 function Attachments({ files }: { files: TicketAttachment[] }) {
-  const { t } = useTranslation('ui-settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const keys = files.map(({ storage_key }) => storage_key)
   const { getUrl } = useBatchSignedUrls(keys, files[0]?.bucket)
   return (
@@ -78,7 +78,7 @@ function Attachments({ files }: { files: TicketAttachment[] }) {
               >
                 <Paperclip size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
                 <span className="min-w-0 flex-1 truncate">{filename}</span>
-                <span className="tnum shrink-0 text-xs text-subtle-foreground">{attachmentSize(size)}</span>
+                <span className="tnum shrink-0 text-xs text-subtle-foreground">{writeBytes(size, i18n.language)}</span>
               </a>
               {isPicture && url && (
                 <img src={url} alt={filename} className="mt-2 max-h-56 w-full rounded-md border object-contain" />

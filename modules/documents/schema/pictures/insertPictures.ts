@@ -44,8 +44,11 @@ export async function insertPictures(editor: Editor, { workspaceId, files, alt, 
   await uploadIntoPlaceholder(editor, {
     files: taken,
     at: line,
-    async upload(file) {
-      const [src, picture] = await Promise.all([uploadDocumentImage(file, workspaceId), decodePicture(file)])
+    async upload(file, onProgress) {
+      const [src, picture] = await Promise.all([
+        uploadDocumentImage(file, workspaceId, { onProgress }),
+        decodePicture(file),
+      ])
       showFromHere(src, file)
       const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture ?? {}
       return { src, ...(alt && { alt }), ...(width && height ? fitted({ width, height }, room) : {}) }

@@ -46,6 +46,29 @@ it('brings files in where they were dropped, in their order, while somebody writ
   expect(editor.view.dom.querySelector('.upload-frame')).toBeNull()
 })
 
+it('waits for files on a slow line for as long as any of them moves', async () => {
+  open('<p>Kiln</p><p>Glaze</p>')
+  const sleep = (time: number) => new Promise((done) => setTimeout(done, time))
+  const onFailed = vi.fn()
+  await uploadIntoPlaceholder(editor, {
+    files: ['moves', 'waits'].map((name) => new File([], name)),
+    at: 7,
+    async upload({ name }, onProgress) {
+      for (let part = 0; part < 8; part++) {
+        // oxlint-disable-next-line no-await-in-loop -- one after the other
+        await sleep(25)
+        if (name === 'moves') onProgress()
+      }
+      return name
+    },
+    insert: (tr, at, src) => tr.insertText(src, at - 1),
+    onFailed,
+    timeoutMs: 120,
+  })
+  expect(onFailed).not.toHaveBeenCalled()
+  expect(lines().join()).toContain('moves')
+})
+
 it('takes the frame of a file away that never arrives, and leaves out what comes too late', async () => {
   open('<p>Kiln</p><p>Glaze</p>')
   let arrive = (_src: string) => undefined as void

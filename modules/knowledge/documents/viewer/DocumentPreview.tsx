@@ -6,6 +6,7 @@ import { ZoomedPicture } from '~/modules/files/services/viewers/ZoomedPicture'
 import type { KnowledgeDocument } from '~/modules/knowledge/documents/documents'
 import { askDocuments, idOf } from '~/modules/knowledge/documents/documentsData'
 import { readDocumentFile } from '~/modules/knowledge/documents/useDocumentChanges'
+import { forTab } from '~/packages/core/files/isHarmless'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
@@ -13,24 +14,27 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { fileKindOf } from './previewKind'
 import { OfficePreview } from './OfficePreview'
 
-/** The file of a document as an address of this page alone, which goes with it. */
+/** The file of a document at addresses of this page alone, which go with it: as it is, and as it may open in a tab. */
 function useFileAddress(documentId: string) {
   const workspaceId = useWorkspaceId()
-  const [file, setFile] = useState<{ address?: string; problem?: string }>({})
+  const [file, setFile] = useState<{ address?: string; tabAddress?: string; problem?: string }>({})
   useEffect(() => {
-    let address: string | undefined
+    const made: string[] = []
     let isGone = false
+    const addressOf = (blob: Blob) => {
+      const address = URL.createObjectURL(blob)
+      made.push(address)
+      return address
+    }
     readDocumentFile(workspaceId, documentId).then(
       (found) => {
-        if (isGone) return
-        address = URL.createObjectURL(found)
-        setFile({ address })
+        if (!isGone) setFile({ address: addressOf(found), tabAddress: addressOf(forTab(found)) })
       },
       (error: unknown) => !isGone && setFile({ problem: errorMessageOf(error) }),
     )
     return () => {
       isGone = true
-      if (address) URL.revokeObjectURL(address)
+      for (const address of made) URL.revokeObjectURL(address)
     }
   }, [workspaceId, documentId])
   return file
@@ -42,7 +46,7 @@ type Props = { document: KnowledgeDocument; onDownload: () => void }
 export function DocumentPreview({ document, onDownload }: Props) {
   const { t } = useTranslation('kb')
   const workspaceId = useWorkspaceId()
-  const { address, problem } = useFileAddress(idOf(document))
+  const { address, tabAddress, problem } = useFileAddress(idOf(document))
   const [hasFailed, setFailed] = useState(false)
   const { name, mime_type: mimeType } = document
   const type = mimeType ?? ''
@@ -54,9 +58,9 @@ export function DocumentPreview({ document, onDownload }: Props) {
         title={t('noPreview', 'There is nothing to show')}
         text={problem ?? t('common:i18n.failedToLoad', 'Failed to load')}
         actions={
-          address && (
+          tabAddress && (
             <>
-              <Button icon={ExternalLink} onClick={() => window.open(address, '_blank', 'noopener')}>
+              <Button icon={ExternalLink} onClick={() => window.open(tabAddress, '_blank', 'noopener')}>
                 {t('openInNewTab', 'Open in New Tab')}
               </Button>
               <Button icon={Download} onClick={onDownload}>
@@ -67,14 +71,14 @@ export function DocumentPreview({ document, onDownload }: Props) {
         }
       />
     )
-  if (!address) return <Waiting />
+  if (!address || !tabAddress) return <Waiting />
   const kind = fileKindOf(mimeType, name)
   if (type.startsWith('image/'))
     return <ZoomedPicture key={address} src={address} name={name} onError={() => setFailed(true)} />
   if (type.startsWith('video/')) return <AssetVideoPlayer key={address} src={address} />
   // oxlint-disable-next-line jsx-a11y/media-has-caption -- whoever uploads a recording brings no captions with it
   if (type.startsWith('audio/')) return <audio controls src={address} className="w-full max-w-xl" />
-  if (kind === 'pdf') return <PdfViewer url={address} name={name} onDownload={onDownload} />
+  if (kind === 'pdf') return <PdfViewer url={tabAddress} name={name} onDownload={onDownload} />
   if (/csv/.test(type) || /\.csv$/i.test(name)) return <CsvViewer url={address} />
   if ((kind === 'text' && !/html/.test(type)) || /json/.test(type) || /\.(md|json)$/i.test(name))
     return <TextViewer url={address} />
@@ -93,6 +97,7 @@ export function DocumentPreview({ document, onDownload }: Props) {
       {...{ name, mimeType, readAddress, onDownload }}
       key={address}
       ownAddress={address}
+      tabAddress={tabAddress}
     />
   )
 }

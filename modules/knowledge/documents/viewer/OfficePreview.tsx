@@ -54,13 +54,14 @@ type Props = {
   mimeType: string | null
   /** An address that outside services can read for some minutes. */
   readAddress: () => Promise<string>
-  /** The same file for this page alone. */
+  /** The same file for this page alone, and as it may open in a tab. */
   ownAddress: string
+  tabAddress: string
   onDownload: () => void
 }
 
 /** A file that this page cannot draw itself: services that can are tried in turn, and at last there are ways to open it. */
-export function OfficePreview({ documentId, name, mimeType, readAddress, ownAddress, onDownload }: Props) {
+export function OfficePreview({ documentId, name, mimeType, readAddress, ownAddress, tabAddress, onDownload }: Props) {
   const { t } = useTranslation('kb')
   const kind = fileKindOf(mimeType, name)
   const methods = methodsOf(kind)
@@ -79,7 +80,7 @@ export function OfficePreview({ documentId, name, mimeType, readAddress, ownAddr
     setState({ at: at + 1, frame: frame + 1, isLoading: next !== 'fallback' })
   }
   const giveUp = useEffectEvent(goOn)
-  const openOwn = () => window.open(ownAddress, '_blank', 'noopener')
+  const openOwn = () => window.open(tabAddress, '_blank', 'noopener')
   const isWaiting = method !== 'fallback' && isLoading
   useEffect(() => {
     if (!isWaiting) return undefined

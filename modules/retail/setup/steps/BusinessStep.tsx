@@ -32,7 +32,7 @@ export function BusinessStep({ store, setup }: StepProps) {
               key={preset.id}
               type="button"
               aria-pressed={isChosen}
-              onClick={() => isChosen || setup.takePreset(preset)}
+              onClick={() => isChosen || void setup.takePreset(preset)}
               className={classes(
                 'flex min-h-16 items-center gap-3 rounded-lg border bg-card p-4 text-start text-lg font-medium',
                 isChosen ? 'border-primary outline-1 outline-primary' : 'hover:bg-muted',
