@@ -11,8 +11,8 @@ const leave: AutomationRecord = {
     { key: 'status', label: 'Status', type: 'text' },
   ],
   told: { name: 'person', facts: ['first_day', 'last_day'] },
-  read: `select p.display_name as person, l.user_id as person_id, l.start_date::text as first_day, l.end_date::text as last_day, l.status
-    from leave_requests l left join profiles p on p.user_id = l.user_id where l.id = $1`,
+  read: `select coalesce(p.display_name, e.legal_name) as person, l.user_id as person_id, l.start_date::text as first_day, l.end_date::text as last_day,
+    l.status from leave_requests l left join profiles p on p.user_id = l.user_id left join employees e on e.id = l.employee_id where l.id = $1`,
 }
 
 export default automationApp({

@@ -2,6 +2,9 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   aYear: '{{pay}} i året',
+  aMonth: '{{pay}} i måneden',
+  aWeek: '{{pay}} i uken',
+  anHour: '{{pay}} i timen',
   all: 'Alle stillinger',
   applied: 'Søknaden din har kommet frem',
   appliedText: 'Vi leser den og svarer deg på e-post.',

@@ -2,6 +2,14 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   entered: 'Fraværet ditt er ført inn',
+  enter: 'Før inn fravær',
+  enteredFor: 'Fraværet er ført inn',
+  notEntered: 'Fraværet kunne ikke føres inn',
+  nobodyChosen: 'Velg en person',
+  reasonHelpOther: 'Leses bare av personen selv, lederen og HR',
+  tooFewOther: 'Da har de {{left}} slike dager. Dette tar {{days}}',
+  byThenOther: 'Da har de {{left}} slike dager',
+  'log.entered': '{{who}} førte det inn',
   'log.takenBack': 'Fravær avbrutt',
   missing: 'Denne søknaden finnes ikke lenger, eller du har ikke tilgang',
   'allowance.carried': 'Ferie overført fra {{year}}',

@@ -7,6 +7,7 @@ export default nestTexts({
   'tabs.import': 'Importer',
   createDesign: 'Opprett design',
   createPresentation: 'Opprett presentasjon',
+  createProject: 'Opprett prosjekt',
   'sizes.square': 'Kvadratisk innlegg',
   'sizes.portrait': 'Stående innlegg',
   'sizes.story': 'Story',

@@ -92,6 +92,7 @@ export default nestTexts({
   'event.leave': 'Søkte om fravær',
   'event.leaveApproved': 'Fravær godkjent',
   'event.leaveCancelled': 'Fravær avlyst',
+  'event.leaveEntered': 'Fravær ført inn',
   'event.leaveRejected': 'Fravær avslått',
   'event.onboarded': 'Oppstart fullført',
   'event.onboarding': 'Oppstart begynt',

@@ -12,7 +12,7 @@ export default nestTexts({
   aim: 'Mål',
   allBillable: 'For alle',
   approve: 'Godkjenn',
-  approveToPay: 'Godkjenn, klar til lønn',
+  approveForLater: 'Godkjenn, betal senere',
   ask: 'Spør om dette',
   askForHours: 'Be om timer',
   asked: 'Lederen din har et spørsmål om dette',

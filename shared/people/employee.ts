@@ -4,6 +4,7 @@ import type { Database } from '~/packages/db/database.types'
 /** Whom the workspace employs, with all that HR knows of them. */
 export type Employee = Database['public']['Tables']['employees']['Row']
 
+export const hrAddress = '/hr'
 export const employeesAddress = '/hr/employees'
 export const employeeAddress = (id: string) => `${employeesAddress}/${id}`
 export const ownHrAddress = '/ops/member'
@@ -33,3 +34,10 @@ export const payTexts: Record<string, Text> = {
   weekly: text('staff:pays.weekly', '{{amount}} a week'),
   hourly: text('staff:pays.hourly', '{{amount}} an hour'),
 }
+
+/** At 40 hours a week. */
+const timesInMonth: Record<string, number> = { annual: 1 / 12, monthly: 1, weekly: 52 / 12, hourly: (40 * 52) / 12 }
+
+/** What a pay comes to in a month, to compare it with others. */
+export const monthlyPay = (amount: number | null, frequency: string | null): number =>
+  (amount ?? 0) * (timesInMonth[frequency ?? ''] ?? 1)

@@ -55,7 +55,7 @@ export function DatePicker({
               onBlur={day.leave}
               onClick={() => setOpened('pointer')}
               onKeyDown={(event) => {
-                if (event.key === 'Enter') day.leave()
+                day.enter(event)
                 if (event.key !== 'ArrowDown') return
                 event.preventDefault()
                 day.leave()

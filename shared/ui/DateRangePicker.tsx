@@ -98,7 +98,7 @@ export function DateRangePicker({ value, onChange, min, max, size, disabled, ...
                     onBlur={day.leave}
                     onClick={() => setOpen(true)}
                     onKeyDown={(event) => {
-                      if (event.key === 'Enter') day.leave()
+                      day.enter(event)
                       if (event.key === 'ArrowDown') setOpen(true)
                     }}
                     placeholder={label}

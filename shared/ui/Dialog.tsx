@@ -75,7 +75,10 @@ export function Dialog({
     form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
   }
   const submitByKeys = (event: KeyboardEvent<HTMLFormElement>) => {
-    if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) actionButton.current?.click()
+    if (event.key !== 'Enter' || !(event.metaKey || event.ctrlKey)) return
+    // The field has just taken what was typed there last, such as a day.
+    flushSync(() => undefined)
+    actionButton.current?.click()
   }
 
   const begin = () => {

@@ -72,7 +72,7 @@ export function TimeField({ value, onChange, placeholder, size, disabled, ...wor
               }}
               onKeyDown={(event) => {
                 const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
-                if (event.key === 'Enter' && !isOpen) typed.leave()
+                if (!isOpen) typed.enter(event)
                 if (event.key === 'Enter' && isOpen) pick(halfHours[active])
                 else if (!step) return
                 else if (isOpen) setActive((active + step + halfHours.length) % halfHours.length)

@@ -39,6 +39,7 @@ export function useDayText({ value, onChange, min, max }: Options) {
   return {
     problem: typed.isWrong ? advice : undefined,
     leave: typed.leave,
+    enter: typed.enter,
     input: {
       autoComplete: 'off',
       value: typed.text,

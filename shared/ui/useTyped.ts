@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useState, type KeyboardEvent } from 'react'
 
 type Options<Value> = {
   value: Value | null
@@ -26,6 +26,12 @@ export function useTyped<Value extends string | number>({ value, onChange, read,
     return next
   }
 
+  const leave = () => {
+    if (!current) return
+    const next = change(meant(current.text) ?? null)
+    setTyped(isUnreadable ? { text: current.text, value: next, isLeft: true } : undefined)
+  }
+
   return {
     text: current ? current.text : value === null ? '' : write(value),
     isUnreadable,
@@ -34,10 +40,12 @@ export function useTyped<Value extends string | number>({ value, onChange, read,
     type(text: string) {
       setTyped({ text, value: waits ? value : change(meant(text) ?? null), isLeft: false })
     },
-    leave() {
-      if (!current) return
-      const next = change(meant(current.text) ?? null)
-      setTyped(isUnreadable ? { text: current.text, value: next, isLeft: true } : undefined)
+    leave,
+    /** Enter takes what was just typed. Only the next one sends the form, of which half may still be empty. */
+    enter(event: KeyboardEvent<HTMLInputElement>) {
+      if (event.key !== 'Enter') return
+      if (current && !current.isLeft && event.currentTarget.form) event.preventDefault()
+      leave()
     },
   }
 }

@@ -59,7 +59,7 @@ const findPage = `
   from workspaces w where (slug = $1 or id = $2) and deleted_at is null and is_suspended is not true and settings -> 'careers_page' ->> 'is_open' = 'true'`
 const findJobs = `
   select id, title, department, location, employment_type, experience_level, ad_content, requirements, benefits,
-    salary_min::float8, salary_max::float8, salary_currency
+    salary_min::float8, salary_max::float8, salary_currency, salary_frequency
   from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
 
 /** The file is there before the candidate who names it: half an application is none. */

@@ -17,6 +17,7 @@ const body = v.object({
   salary_min: amount,
   salary_max: amount,
   salary_currency: v.nullish(v.pipe(v.string(), v.maxLength(3)), 'USD'),
+  salary_frequency: v.nullish(v.pipe(v.string(), v.maxLength(20)), 'annual'),
 })
 const tries = limiter(30, 60 * 60_000)
 

@@ -22,6 +22,7 @@ const generate = v.object({
   employment_type: words(),
   salary: words(),
   currency: words(3),
+  salary_frequency: v.nullish(v.pipe(v.string(), v.maxLength(20)), 'annual'),
   manager_name: words(),
   start_date: words(10),
   benefits: words(4000),

@@ -19,10 +19,11 @@ const tries = limiter(20, 60_000)
 
 const published = `
   select title as job_title, department, location, employment_type, description, requirements, salary_min::float8, salary_max::float8,
-    salary_currency, ad_content, id as requisition_id
+    salary_currency, salary_frequency, ad_content, id as requisition_id
   from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
 const one = `
-  select title, department, location, employment_type, experience_level, salary_min::float8, salary_max::float8, salary_currency, status
+  select title, department, location, employment_type, experience_level, salary_min::float8, salary_max::float8, salary_currency,
+    salary_frequency, status
   from job_requisitions where workspace_id = $1 and id = $2`
 
 /** Sends published ads to the job boards of a workspace, or one ad to an address that HR names. */

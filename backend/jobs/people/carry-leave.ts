@@ -13,7 +13,7 @@ const findPeople = `
   select jsonb_build_object('id', e.id, 'employeeStartDate', e.start_date, 'workdays', e.workdays, 'arrangementAnnualDays', a.annual_leave_days,
     'accrualMethod', a.leave_accrual_method,
     'allowances', (select coalesce(jsonb_agg(w), '[]') from leave_allowances w where w.employee_id = e.id and w.year = $2),
-    'approvedRequests', (select coalesce(jsonb_agg(r), '[]') from leave_requests r where r.workspace_id = e.workspace_id and r.user_id = e.user_id
+    'approvedRequests', (select coalesce(jsonb_agg(r), '[]') from leave_requests r where r.employee_id = e.id
       and r.status = 'approved' and r.start_date < make_date($2 + 1, 1, 1) and r.end_date >= make_date($2, 1, 1)),
     'holidays', (select coalesce(jsonb_agg(h.holiday_date), '[]') from public_holidays h
       where h.workspace_id = e.workspace_id and h.country_code = e.country)) as person

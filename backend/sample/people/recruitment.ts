@@ -82,8 +82,9 @@ export default sample({
           employment_type: 'part_time',
           ad_content:
             'You help people find the right cup, wrap it well and keep the shelves full. Weekends in Grünerløkka, two days a week.',
-          salary_min: 18_000,
-          salary_max: 20_000,
+          salary_min: 21.5,
+          salary_max: 23.5,
+          salary_frequency: 'hourly',
           created_at: start.at(-12, '10:00'),
         }),
         job('Glaze technician', { department: 'Studio', status: 'draft', created_at: start.at(-2, '14:00') }),

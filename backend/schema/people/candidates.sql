@@ -89,6 +89,8 @@ create table if not exists candidate_offers (
   status text not null default 'draft' check (status in ('draft', 'sent', 'accepted', 'declined')),
   sent_at timestamptz
 );
+alter table candidate_offers add column if not exists salary_frequency text not null default 'annual'
+  check (salary_frequency in ('annual', 'monthly', 'weekly', 'hourly'));
 call managed_table('candidate_offers', 'hr');
 call recorded('candidate_offers', 'job_offer', 'job_title', log => 'recruitment');
 call shows_files('candidate_offers', '{letter_html}');
@@ -110,7 +112,8 @@ $$;
 revoke execute on function internal.move_to_offer from public;
 
 create or replace function log_offer() returns trigger language plpgsql security definer set search_path = public as $$
-declare facts jsonb := jsonb_build_object('candidate_id', new.candidate_id, 'salary', new.salary, 'salary_currency', new.salary_currency);
+declare facts jsonb := jsonb_build_object('candidate_id', new.candidate_id, 'salary', new.salary, 'salary_currency', new.salary_currency,
+    'salary_frequency', new.salary_frequency);
 begin
   if tg_op = 'INSERT' then
     perform internal.log_recruitment(new.workspace_id, 'offer', 'created', new.id, null, facts || jsonb_build_object('start_date', new.start_date));

@@ -141,20 +141,36 @@ it('hands a shift to whoever takes it once a manager agrees, and to one person o
     end_time: '06:00',
   }
   await backend.from('workforce_shifts').insert(shift).throwOnError()
-  const planned = {
+  const plan = (employee_id: string, date: string) => ({
     id: crypto.randomUUID(),
     workspace_id: workspaceId,
-    date: '2026-06-01',
-    employee_id: below,
+    date,
+    employee_id,
     shift_id: shift.id,
+  })
+  const planned = plan(below, '2099-06-01')
+  await backend
+    .from('workforce_roster_assignments')
+    .insert([planned, plan(top, '2099-06-02')])
+    .throwOnError()
+  const news = async ({ client }: typeof owner) => {
+    const told = client.from('notifications').select('title').eq('type', 'shift_swap').eq('is_read', false)
+    return (await told.throwOnError()).data.map(({ title }) => title)
   }
-  await backend.from('workforce_roster_assignments').insert(planned).throwOnError()
+  const waits = async ({ client }: typeof owner) =>
+    (await client.rpc('my_swaps', { p_workspace_id: workspaceId }).throwOnError()).data.map(({ status }) => status)
   const { data: swap } = await worker.client.rpc('ask_for_swap', { p_assignment_id: planned.id }).throwOnError()
+  // Colleagues hear of it who work shifts, too.
+  expect([await news(leader), await waits(leader)]).toEqual([[`${below} asks to swap a shift on 1 June`], ['open']])
+  expect([await news(owner), await waits(owner), await waits(worker)]).toEqual([[], [], []])
   expect((await leader.client.rpc('approve_swap', { p_swap_id: swap.id })).error?.message).toMatch(/Nobody/)
   await leader.client.rpc('take_swap', { p_swap_id: swap.id }).throwOnError()
+  expect([await news(leader), await waits(owner)]).toEqual([[], ['taken']])
   expect((await owner.client.rpc('take_swap', { p_swap_id: swap.id })).error?.message).toMatch(/Somebody else/)
   expect((await worker.client.rpc('approve_swap', { p_swap_id: swap.id })).error).not.toBeNull()
   await owner.client.rpc('approve_swap', { p_swap_id: swap.id }).throwOnError()
+  const yes = ['Your swap of shifts is approved']
+  expect([await news(leader), await news(worker), await news(owner), await waits(owner)]).toEqual([yes, yes, [], []])
   const { data } = await worker.client
     .from('workforce_roster_assignments')
     .select('employee_id')
@@ -283,7 +299,8 @@ it('asks whoever leads somebody about the hours that they hand in, and takes the
   const answer = { approval_id: question!.id, action: 'approve' }
   await callFunction(owner.client, 'workflow-approval-action', answer)
   const { data } = await worker.client.from('timesheet_submissions').select().eq('id', sheet.id).single().throwOnError()
-  expect(data).toMatchObject({ status: 'approved', ready_to_pay: false })
+  // One yes is enough to be paid.
+  expect(data).toMatchObject({ status: 'approved', ready_to_pay: true })
 })
 
 it('knows who works here by their first day, whoever wrote their record', async () => {

@@ -31,6 +31,9 @@ create table if not exists job_requisitions (
   -- "open" is another word for "published".
   status text not null default 'draft' check (status in ('draft', 'open', 'published', 'closed'))
 );
+-- For how long the pay is meant, as with employees.
+alter table job_requisitions add column if not exists salary_frequency text not null default 'annual'
+  check (salary_frequency in ('annual', 'monthly', 'weekly', 'hourly'));
 call managed_table('job_requisitions', 'hr');
 call recorded('job_requisitions', 'job_posting', 'title', log => 'recruitment');
 call reference('job_requisitions', 'entity_id', 'equity_entities');
@@ -80,7 +83,8 @@ begin
   end if;
   return null;
 end $$;
-create or replace trigger log_job_posting after delete or update of title, status, ad_content, salary_min, salary_max on job_requisitions for each row execute function log_job_posting();
+create or replace trigger log_job_posting after delete or update of title, status, ad_content, salary_min, salary_max, salary_frequency on job_requisitions
+  for each row execute function log_job_posting();
 
 -- Where ads are sent. The addresses often hold a key, so only HR reads them.
 create table if not exists job_board_settings (

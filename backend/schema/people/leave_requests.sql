@@ -16,11 +16,13 @@ create table if not exists leave_requests (
   medical_cert_uploaded_at timestamptz
 );
 -- {weekdays}: only these days between the first and the last one. Monday is 1.
-alter table leave_requests add column if not exists recurring_pattern jsonb;
+alter table leave_requests add column if not exists recurring_pattern jsonb,
+  -- Whose leave it is, also where they have no account.
+  add column if not exists employee_id uuid;
 call managed_table('leave_requests', 'hr');
 call unrecorded('leave_requests', 'the log of HR tells them');
 call allow_also('leave_requests', 'select', is_mine());
-call allow_also('leave_requests', 'select', '(workspace_id, user_id) in (select r.workspace_id, r.user_id from my_reports() r)');
+call allow_also('leave_requests', 'select', 'employee_id in (select r.employee_id from my_reports() r)');
 call fills_page('leave_requests', '/hr /hr/leave');
 call fills_app('leave_requests', 'hr');
 /* The kinds of leave that nobody has to approve. */
@@ -34,12 +36,42 @@ call set_rule('leave_requests', 'insert', $$(status = 'pending' or status = 'app
   and ($$ || is_mine() || ' or ' || rows_of('hr', 'manage') || ')');
 call set_rule('leave_requests', 'update', 'false');
 call set_rule('leave_requests', 'delete', 'false');
-call kept('leave_requests', '{approved_by}', also_new => true);
+call kept('leave_requests', '{approved_by,employee_id}', also_new => true);
 call reference('leave_requests', 'user_id', 'profiles');
-call tells('leave_requests', 'leave_request', 'created', workflow => 'leave.request.submitted');
+call reference('leave_requests', 'employee_id', 'employees');
+call tells('leave_requests', 'leave_request', 'created', condition => $$new.status <> 'entered'$$, workflow => 'leave.request.submitted');
 call tells('leave_requests', 'leave_request', 'approved', condition => $$new.status = 'approved' and old.status <> 'approved'$$, workflow => 'leave.request.approved');
 call tells('leave_requests', 'leave_request', 'rejected', condition => $$new.status = 'rejected' and old.status <> 'rejected'$$, workflow => 'leave.request.rejected');
 drop trigger if exists tell_cancelled_log on leave_requests;
+
+/* Leave belongs to a record and to an account, as far as there are both. After `keep_columns`, which takes away what pages may not say. */
+create or replace function keep_leave_person() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.employee_id := coalesce(new.employee_id, (select id from employees where workspace_id = new.workspace_id and user_id = new.user_id));
+  return new;
+end $$;
+create or replace trigger keep_leave_person before insert on leave_requests for each row execute function keep_leave_person();
+
+/* Whoever gets an account later finds their leave there. */
+create or replace function follow_leave_account() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'UPDATE' and new.user_id is not distinct from old.user_id then return null; end if;
+  update leave_requests set employee_id = new.id where workspace_id = new.workspace_id and user_id = new.user_id and employee_id is null;
+  update leave_requests set user_id = new.user_id where employee_id = new.id and user_id is distinct from new.user_id;
+  return null;
+end $$;
+create or replace trigger follow_leave_account after insert or update on employees for each row
+  when (new.user_id is not null) execute function follow_leave_account();
+/* What belongs to no account goes with the record. */
+create or replace function remove_leave() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from leave_requests where employee_id = old.id and user_id is null;
+  return old;
+end $$;
+create or replace trigger remove_leave before delete on employees for each row execute function remove_leave();
+call once('leave_requests: employees', $$
+  update leave_requests l set employee_id = e.id from employees e where e.workspace_id = l.workspace_id and e.user_id = l.user_id and l.employee_id is null
+$$);
 
 -- Who did what with a request, and what they changed.
 create table if not exists leave_approval_log (
@@ -65,13 +97,15 @@ grant execute on function internal.is_unpaid to service_role;
 
 create or replace function internal.decides_leave(r leave_requests, person uuid) returns boolean language sql stable security definer set search_path = public as $$
   select internal.may_answer(r.workspace_id, r.user_id, person)
+    or r.user_id is null and exists (
+      select from employees e join employees m on m.id = e.reports_to where e.id = r.employee_id and m.user_id = person)
 $$;
 
 create or replace function internal.note_leave(r leave_requests, action text, person uuid, notes text default null) returns void
 language sql security definer set search_path = public as $$
   insert into leave_approval_log (workspace_id, leave_request_id, action, action_by, notes) values (r.workspace_id, r.id, action, person, nullif(btrim(notes), ''));
-  select internal.note_hr(r.workspace_id, 'LEAVE_' || upper(action), (select id from employees where workspace_id = r.workspace_id and user_id = r.user_id),
-    'leave_request', r.id, metadata => jsonb_build_object('start_date', r.start_date, 'end_date', r.end_date))
+  select internal.note_hr(r.workspace_id, 'LEAVE_' || upper(action), r.employee_id, 'leave_request', r.id,
+    metadata => jsonb_build_object('start_date', r.start_date, 'end_date', r.end_date))
 $$;
 
 /* Asks whoever answers. Neither the kind nor the reason goes along. */
@@ -122,6 +156,7 @@ declare
   today date := internal.today_of(r.user_id);
   zone text := coalesce((select timezone from profiles where user_id = r.user_id), 'UTC');
 begin
+  if r.user_id is null then return; end if;
   if ends then
     update profiles set custom_status_emoji = null, custom_status_text = null, custom_status_expires_at = null
     where user_id = r.user_id and custom_status_emoji = '🌴' and custom_status_text = 'Away';
@@ -195,23 +230,61 @@ end $$;
 create or replace trigger follow_leave_approval after update of status on workflow_approvals for each row
   when (new.entity_type = 'leave_request' and old.status <> new.status) execute function follow_leave_approval();
 
-/* Changes a request of one's own, or as HR. Other days or times wait for approval again. */
+/* Tells somebody what others did with their leave without having been asked. */
+create or replace function internal.tell_of_changed_leave(r leave_requests, words text) returns void
+language sql security definer set search_path = public as $$
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
+  select r.user_id, r.workspace_id, auth.uid(), 'leave_changed', format(words, to_char(r.start_date, 'FMDD FMMonth')),
+    '/ops/member/leave?leave=' || r.id
+  where r.user_id is not null and r.user_id is distinct from auth.uid()
+$$;
+
+/* Writes down the leave of somebody for whom the caller answers, as when they call in sick. It is approved at once, and they hear of it. */
+create or replace function enter_leave(p_id uuid, p_employee_id uuid, p_leave jsonb) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  r leave_requests := jsonb_populate_record(null::leave_requests, some_fields(p_leave,
+    '{leave_type,start_date,end_date,half_day,half_day_period,off_start_time,off_end_time,reason,recurring_pattern,medical_cert_required}'));
+begin
+  select e.id, e.user_id, e.workspace_id into r.employee_id, r.user_id, r.workspace_id from employees e
+  where e.id = p_employee_id and e.workspace_id in (select my_workspaces());
+  if r.employee_id is null or not internal.decides_leave(r, auth.uid()) then
+    raise exception 'You may not enter leave for this person' using errcode = '42501';
+  end if;
+  -- As "entered" it asks nobody, and all that follows an approval follows this one.
+  insert into leave_requests (id, workspace_id, employee_id, user_id, leave_type, start_date, end_date, half_day, half_day_period, off_start_time,
+    off_end_time, reason, recurring_pattern, medical_cert_required, status)
+  values (p_id, r.workspace_id, r.employee_id, r.user_id, r.leave_type, r.start_date, r.end_date, coalesce(r.half_day, false), r.half_day_period,
+    r.off_start_time, r.off_end_time, r.reason, r.recurring_pattern, coalesce(r.medical_cert_required, false), 'entered')
+  on conflict (id) do nothing;
+  update leave_requests set status = 'approved', approved_by = auth.uid() where id = p_id and employee_id = r.employee_id and status = 'entered'
+  returning * into r;
+  -- Sent again it changes nothing.
+  if not found then return; end if;
+  perform internal.note_leave(r, 'entered', auth.uid());
+  perform internal.show_absence(r);
+  perform internal.tell_of_changed_leave(r, 'Your leave from %s on is entered');
+end $$;
+
+/* Changes a request of one's own, or of somebody for whom the caller answers. Other days or times wait for approval again. */
 create or replace function change_leave_request(p_request_id uuid, p_changes jsonb) returns text language plpgsql security definer set search_path = public as $$
 declare
   old_row leave_requests;
   r leave_requests;
-  by_hr boolean;
+  by_others boolean;
   changes jsonb;
 begin
   select * into old_row from leave_requests where id = p_request_id and workspace_id in (select my_workspaces()) for update;
-  by_hr := old_row.user_id is distinct from auth.uid() and old_row.workspace_id in (select my_workspaces('hr', 'manage'));
-  if old_row.id is null or not (by_hr or old_row.user_id = auth.uid()) then raise exception 'You may not change this leave' using errcode = '42501'; end if;
+  by_others := internal.decides_leave(old_row, auth.uid());
+  if old_row.id is null or not (by_others or old_row.user_id is not distinct from auth.uid()) then
+    raise exception 'You may not change this leave' using errcode = '42501';
+  end if;
   if old_row.status not in ('pending', 'approved') then raise exception 'This request is closed. Ask for leave again'; end if;
   r := jsonb_populate_record(old_row, some_fields(p_changes, '{start_date,end_date,reason,half_day,half_day_period,off_start_time,off_end_time}'));
   select jsonb_object_agg(key, jsonb_build_object('from', to_jsonb(old_row) -> key, 'to', value)) into changes
   from jsonb_each(to_jsonb(r)) where value is distinct from to_jsonb(old_row) -> key;
   if changes is null then return r.status; end if;
-  if changes - 'reason' <> '{}' and not by_hr and not exists (select from leave_policies p
+  if changes - 'reason' <> '{}' and not by_others and not exists (select from leave_policies p
     where p.workspace_id = r.workspace_id and p.leave_type = r.leave_type and not p.requires_approval) then
     r.status := 'pending';
     r.approved_by := null;
@@ -222,25 +295,30 @@ begin
   perform internal.show_absence(old_row, true);
   perform internal.show_absence(r);
   if r.status = 'pending' and changes - 'reason' <> '{}' then perform internal.ask_for_leave(r); end if;
+  if by_others then perform internal.tell_of_changed_leave(r, 'Your leave from %s on was changed'); end if;
   return r.status;
 end $$;
 
-/* Takes a request back. What has begun only HR cancels: those days were taken. */
+/* Takes a request back. What has begun nobody cancels for themselves: those days were taken. */
 create or replace function cancel_leave_request(p_request_id uuid) returns void language plpgsql security definer set search_path = public as $$
-declare r leave_requests;
+declare
+  r leave_requests;
+  by_others boolean;
 begin
   select * into r from leave_requests where id = p_request_id and workspace_id in (select my_workspaces()) for update;
-  if r.id is null or not (r.user_id = auth.uid() or r.workspace_id in (select my_workspaces('hr', 'manage'))) then
+  by_others := internal.decides_leave(r, auth.uid());
+  if r.id is null or not (by_others or r.user_id is not distinct from auth.uid()) then
     raise exception 'You may not cancel this leave' using errcode = '42501';
   end if;
   if r.status not in ('pending', 'approved') then return; end if;
-  if r.status = 'approved' and r.start_date <= internal.today_of(r.user_id) and (r.user_id = auth.uid() or r.workspace_id not in (select my_workspaces('hr', 'manage'))) then
+  if r.status = 'approved' and r.start_date <= internal.today_of(r.user_id) and not by_others then
     raise exception 'This leave has begun. Ask HR to cancel it';
   end if;
   update leave_requests set status = 'cancelled' where id = r.id;
   perform internal.note_leave(r, 'cancelled', auth.uid());
   perform internal.show_absence(r, true);
   update workflow_approvals set status = 'cancelled' where entity_type = 'leave_request' and entity_id = r.id::text and status in ('pending', 'under_review');
+  if by_others then perform internal.tell_of_changed_leave(r, 'Your leave from %s on was cancelled'); end if;
 end $$;
 
 /* Names the certificate of a request, which lies in the file of the person. */
@@ -248,11 +326,12 @@ create or replace function attach_certificate(p_request_id uuid, p_path text) re
 begin
   update leave_requests r set medical_cert_url = p_path, medical_cert_uploaded_at = now()
   where id = p_request_id and workspace_id in (select my_workspaces()) and (user_id = auth.uid() or workspace_id in (select my_workspaces('hr', 'manage')))
-    and p_path like workspace_id || '/employees/' || (select id from employees e where e.workspace_id = r.workspace_id and e.user_id = r.user_id) || '/certificates/%';
+    and p_path like workspace_id || '/employees/' || employee_id || '/certificates/%';
   if not found then raise exception 'You may not change this leave' using errcode = '42501'; end if;
 end $$;
 
-revoke execute on function internal.decides_leave, internal.note_leave, internal.ask_for_leave, internal.show_absence, internal.settle_leave from public;
+revoke execute on function internal.decides_leave, internal.note_leave, internal.ask_for_leave, internal.show_absence, internal.settle_leave,
+  internal.tell_of_changed_leave from public;
 
 /* The people whose leave the caller sees, with what their days are counted by: HR those of everyone, others themselves and
    those who report to them. What balances are made of stays between each of them and HR. */
@@ -268,16 +347,18 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* When people are away between two days, for colleagues who plan with them. Why, and what is only asked for, stays between
-   each of them, their manager and HR. Who works from home is not away. Of a part of a day there are its times. */
+   each of them, their manager and HR. Who works from home is not away. Of a part of a day there are its times. Whoever has no account is
+   named by their record. */
 drop function if exists absences_of(uuid, uuid[], date, date);
 create function absences_of(p_workspace_id uuid, p_user_ids uuid[], p_from date, p_to date)
 returns table (user_id uuid, start_date date, end_date date, status text, off_from time, off_until time)
 language sql stable security definer set search_path = public as $$
-  select user_id, start_date, end_date, status,
+  select case when user_id = any (p_user_ids) then user_id else employee_id end, start_date, end_date, status,
     case when half_day then case half_day_period when 'morning' then '09:00' when 'evening' then '17:00' when 'custom' then off_start_time else '12:00' end end,
     case when half_day then case half_day_period when 'morning' then '12:00' when 'evening' then '22:00' when 'custom' then off_end_time else '17:00' end end
   from leave_requests
-  where workspace_id = p_workspace_id and (is_backend() or workspace_id in (select my_workspaces())) and user_id = any (p_user_ids)
+  where workspace_id = p_workspace_id and (is_backend() or workspace_id in (select my_workspaces()))
+    and (user_id = any (p_user_ids) or employee_id = any (p_user_ids))
     and leave_type <> 'wfh' and start_date <= p_to and end_date >= p_from and (status = 'approved'
       or status = 'pending' and (user_id = auth.uid() or workspace_id in (select my_workspaces('hr', 'manage')) or user_id in (select r.user_id from my_reports() r)))
   order by start_date

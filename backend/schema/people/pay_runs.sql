@@ -362,7 +362,7 @@ create or replace function follow_time_off() returns trigger language plpgsql se
 begin
   if not loads_samples() and 'approved' in (new.status, old.status) and internal.is_unpaid(new) then
     update pay_runs r set needs_calculation = true where r.workspace_id = new.workspace_id and r.status = 'pending_approval' and not r.needs_calculation
-      and exists (select from payslips p join employees e on e.id = p.employee_id where p.pay_run_id = r.id and e.user_id = new.user_id);
+      and exists (select from payslips p where p.pay_run_id = r.id and p.employee_id = new.employee_id);
   end if;
   return null;
 end $$;

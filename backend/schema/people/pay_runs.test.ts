@@ -254,10 +254,13 @@ it('pays the last week of somebody by the hour with the month after', async () =
   const id = await newRun({ pay_period_start: '2026-11-01', pay_period_end: '2026-11-30', payment_date: '2026-11-30' })
   await calculate(id)
   expect((await slipsOf(id)).find(({ employee_id }) => employee_id === hourly)).toBeUndefined()
-  // The open run hears of hours that are ready now.
-  await admin.client
-    .rpc('review_timesheet', { p_id: sheet.id, p_status: 'approved', p_ready_to_pay: true })
-    .throwOnError()
+  const { data: open } = await owner.client.from('pay_runs').select('left_out').eq('id', id).single().throwOnError()
+  const waiting = { employee_id: hourly, name: 'Ola', reason: 'no_hours', detail: '2026-10-26/2026-11-01' }
+  expect(open.left_out).toContainEqual(waiting)
+  // Whoever runs payroll pays them all the same, and the open run hears of it.
+  const wish = { p_pay_run_id: id, p_employee_id: hourly }
+  expect((await viewer.client.rpc('take_in_hours', wish).throwOnError()).data).toBe(0)
+  expect((await owner.client.rpc('take_in_hours', wish).throwOnError()).data).toBe(1)
   expect((await move(id, 'approved')).error?.message).toContain('Calculate')
   await calculate(id)
   expect((await slipsOf(id)).find(({ employee_id }) => employee_id === hourly)?.gross_pay).toBe(160)

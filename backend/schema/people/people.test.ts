@@ -208,6 +208,42 @@ it('approves at once what needs no approval, and nothing else', async () => {
   await expect(ask({ leave_type: 'annual', status: 'approved' })).rejects.toThrow('row-level security')
 })
 
+it('lets whoever answers for somebody write down their leave, also where they have no account yet', async () => {
+  const { workspace_id, hr, manager, self, colleague, selfId, managerId } = await newStaff()
+  const newcomer = await newPerson()
+  const newcomerId = crypto.randomUUID()
+  const record = { id: newcomerId, workspace_id, legal_name: 'Ola Moe', email: newcomer.email, reports_to: managerId }
+  await hr.client.from('employees').insert(record).throwOnError()
+  const leave = { leave_type: 'sick', start_date: '2027-03-04', end_date: '2027-03-05', status: 'pending' }
+  const enter = (client: Client, p_employee_id: string, p_id = crypto.randomUUID()) =>
+    client.rpc('enter_leave', { p_id, p_employee_id, p_leave: leave })
+  for (const refused of [enter(self.client, selfId), enter(colleague.client, selfId), enter(self.client, newcomerId)])
+    expect((await refused).error?.code).toBe('42501')
+
+  const id = crypto.randomUUID()
+  for (const _ of [1, 2]) await enter(hr.client, selfId, id).throwOnError()
+  const own = await self.client.from('leave_requests').select('status, approved_by').throwOnError()
+  expect(own.data).toEqual([{ status: 'approved', approved_by: hr.userId }])
+  await manager.client.rpc('cancel_leave_request', { p_request_id: id }).throwOnError()
+  const told = self.client.from('notifications').select('title').eq('type', 'leave_changed').order('created_at')
+  expect((await told.throwOnError()).data.map(({ title }) => title)).toEqual([
+    'Your leave from 4 March on is entered',
+    'Your leave from 4 March on was cancelled',
+  ])
+  const asked = await hr.client.from('workflow_approvals').select('id').eq('entity_id', id).throwOnError()
+  expect(asked.data).toEqual([])
+
+  await enter(manager.client, newcomerId).throwOnError()
+  const days = { p_workspace_id: workspace_id, p_from: '2027-03-01', p_to: '2027-03-31' }
+  const away = async (person: string) =>
+    (await colleague.client.rpc('absences_of', { ...days, p_user_ids: [person] }).throwOnError()).data.length
+  expect(await away(newcomerId)).toBe(1)
+  const member = { workspace_id, user_id: newcomer.userId, role: 'viewer' }
+  await backendItself().from('memberships').insert(member).throwOnError()
+  expect(await away(newcomer.userId)).toBe(1)
+  expect((await newcomer.client.from('leave_requests').select('leave_type')).data).toEqual([{ leave_type: 'sick' }])
+})
+
 it('cancels no request of others by an approval of one’s own', async () => {
   const { workspace_id, colleague, self, ask } = await newStaff()
   const id = await ask()

@@ -304,11 +304,12 @@ create or replace trigger ask_for_hours after insert on timesheet_submissions fo
 create or replace trigger ask_for_hours_again after update of status on timesheet_submissions for each row
   when (new.status = 'submitted' and old.status <> 'submitted') execute function ask_for_hours();
 
-/* Says what became of a timesheet. One whose hours were typed into a pay run is paid by that; payroll is told of a difference, as it is of
-   hours that came after their week was paid. */
+/* Says what became of a timesheet. Approved hours are paid with the next run, unless somebody says that they wait. One whose hours were
+   typed into a pay run is paid by that; payroll is told of a difference, as it is of hours that came after their week was paid. */
 create or replace function internal.settle_timesheet(sheet timesheet_submissions, decision text, person uuid, words text, is_ready boolean)
 returns timesheet_submissions language plpgsql security definer set search_path = public as $$
 begin
+  is_ready := is_ready and decision = 'approved';
   update timesheet_submissions t set status = decision, reviewed_at = now(), reviewer_notes = nullif(btrim(words), ''),
     ready_to_pay = is_ready, ready_to_pay_at = case when is_ready then now() end, ready_to_pay_by = case when is_ready then person end,
     pay_run_id = coalesce(t.pay_run_id, case decision when 'approved' then internal.typed_run_of(t) end)
@@ -320,8 +321,8 @@ begin
 end $$;
 revoke execute on function internal.settle_timesheet from public;
 
-/* Answers a timesheet, and says whether it can be paid. */
-create or replace function review_timesheet(p_id uuid, p_status text, p_notes text default null, p_ready_to_pay boolean default false)
+/* Answers a timesheet, and says whether it waits with being paid. */
+create or replace function review_timesheet(p_id uuid, p_status text, p_notes text default null, p_ready_to_pay boolean default true)
 returns timesheet_submissions language plpgsql security definer set search_path = public as $$
 declare sheet timesheet_submissions;
 begin
@@ -339,7 +340,19 @@ begin
   return sheet;
 end $$;
 
-/* The same answer, given to the notification or among the approvals. Whether the hours are paid yet is for payroll to say. */
+/* Pays approved hours that waited with a run: those of one person that end within its days, or before. The run is then calculated anew. */
+create or replace function take_in_hours(p_pay_run_id uuid, p_employee_id uuid) returns int language plpgsql security definer set search_path = public as $$
+declare taken int;
+begin
+  update timesheet_submissions s set ready_to_pay = true, ready_to_pay_at = now(), ready_to_pay_by = auth.uid()
+  from pay_runs r join employees e on e.workspace_id = r.workspace_id
+  where r.id = p_pay_run_id and e.id = p_employee_id and r.workspace_id in (select my_workspaces('hr', 'manage')) and s.workspace_id = e.workspace_id
+    and s.user_id = e.user_id and s.status = 'approved' and not s.ready_to_pay and s.pay_run_id is null and s.period_end <= r.pay_period_end;
+  get diagnostics taken = row_count;
+  return taken;
+end $$;
+
+/* The same answer, given to the notification or among the approvals. */
 create or replace function follow_hours_approval() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   sheet timesheet_submissions;
@@ -357,7 +370,7 @@ begin
   if internal.may_answer(sheet.workspace_id, sheet.user_id, person) is not true then
     raise exception 'You may not answer this timesheet' using errcode = '42501';
   end if;
-  perform internal.settle_timesheet(sheet, case new.status when 'approved' then 'approved' else 'returned' end, person, new.rejection_reason, false);
+  perform internal.settle_timesheet(sheet, case new.status when 'approved' then 'approved' else 'returned' end, person, new.rejection_reason, true);
   return null;
 end $$;
 create or replace trigger follow_hours_approval after update of status on workflow_approvals for each row

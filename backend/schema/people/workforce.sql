@@ -151,7 +151,38 @@ call reference('workforce_swap_requests', 'taken_by', 'employees');
 call read_only('workforce_swap_requests');
 create unique index if not exists workforce_swap_requests_open on workforce_swap_requests (roster_assignment_id) where status in ('open', 'taken');
 
-/* Offers one's own shift to colleagues. */
+/* Whom an offered shift can go to: colleagues who work shifts, too, and are free on that day. */
+create or replace function internal.asked_to_swap(assignment uuid) returns setof uuid language sql stable security definer set search_path = public as $$
+  select e.user_id from workforce_roster_assignments r join employees e on e.workspace_id = r.workspace_id and e.id <> r.employee_id
+  join memberships m on m.workspace_id = e.workspace_id and m.user_id = e.user_id and is_live(m)
+  where r.id = assignment and internal.works_here(e, r.date)
+    and exists (select from workforce_roster_assignments o where o.employee_id = e.id and o.date between r.date - 60 and r.date + 60)
+    and not exists (select from workforce_roster_assignments o where o.employee_id = e.id and o.date = r.date)
+    and not exists (select from leave_requests l where l.employee_id = e.id and l.status = 'approved' and l.leave_type <> 'wfh'
+      and r.date between l.start_date and l.end_date)
+$$;
+revoke execute on function internal.asked_to_swap from public;
+
+/* What the caller can do about swaps to come: take an offered shift, or say whether a colleague may take it over. */
+create or replace function my_swaps(p_workspace_id uuid) returns table (id uuid, status text, date date, shift text, asker text, taker text)
+language sql stable security definer set search_path = public as $$
+  select s.id, s.status, r.date, w.name, e.legal_name, t.legal_name
+  from workforce_swap_requests s join workforce_roster_assignments r on r.id = s.roster_assignment_id join workforce_shifts w on w.id = r.shift_id
+  join employees e on e.id = r.employee_id left join employees t on t.id = s.taken_by
+  where s.workspace_id = p_workspace_id and s.workspace_id in (select my_workspaces()) and r.date >= my_today()
+    and case s.status when 'open' then auth.uid() in (select internal.asked_to_swap(r.id)) when 'taken' then internal.leads(s.workspace_id, e.user_id) end
+  order by r.date, s.created_at
+$$;
+
+/* What somebody has taken, or what is over, waits for nobody any more. */
+create or replace function end_swap_news() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update notifications set is_read = true, read_at = now() where related_entity_id = old.id::text and type = 'shift_swap' and not is_read;
+  return null;
+end $$;
+create or replace trigger end_swap_news after delete or update of status on workforce_swap_requests for each row execute function end_swap_news();
+
+/* Offers one's own shift to colleagues, who hear of it. */
 create or replace function ask_for_swap(p_assignment_id uuid, p_reason text default null) returns workforce_swap_requests
 language plpgsql security definer set search_path = public as $$
 declare asked workforce_swap_requests;
@@ -160,6 +191,10 @@ begin
   select r.workspace_id, r.id, nullif(btrim(p_reason), '') from workforce_roster_assignments r join employees e on e.id = r.employee_id
   where r.id = p_assignment_id and e.user_id = auth.uid() and r.workspace_id in (select my_workspaces()) and r.status in ('scheduled', 'confirmed')
   on conflict do nothing returning * into asked;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, related_entity_type, related_entity_id, dedupe_key)
+  select person, asked.workspace_id, auth.uid(), 'shift_swap', format('%s asks to swap a shift on %s', e.legal_name, to_char(r.date, 'FMDD FMMonth')),
+    asked.reason, '/hr/roster?week=' || r.date, 'shift_swap', asked.id, format('swap %s offered', asked.id)
+  from workforce_roster_assignments r join employees e on e.id = r.employee_id, internal.asked_to_swap(r.id) person where r.id = asked.roster_assignment_id;
   if asked.id is null then
     select s.* into asked from workforce_swap_requests s where s.roster_assignment_id = p_assignment_id and s.status in ('open', 'taken')
       and s.workspace_id in (select my_workspaces());
@@ -183,8 +218,8 @@ begin
   if exists (select from workforce_roster_assignments o join workforce_roster_assignments r on r.id = s.roster_assignment_id and r.date = o.date
     where o.employee_id = me) then raise exception 'You work on this day already'; end if;
   if s.status = 'open' then update workforce_swap_requests set status = 'taken', taken_by = me where id = s.id returning * into s; end if;
-  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, dedupe_key)
-  select person, s.workspace_id, auth.uid(), 'shift_swap', 'A swap of shifts waits for you', '/hr/roster', format('swap %s', s.id)
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, related_entity_type, related_entity_id, dedupe_key)
+  select person, s.workspace_id, auth.uid(), 'shift_swap', 'A swap of shifts waits for you', '/hr/roster', 'shift_swap', s.id, format('swap %s', s.id)
   from (select m.user_id as person from workforce_roster_assignments r join employees e on e.id = r.employee_id join employees m on m.id = e.reports_to
       where r.id = s.roster_assignment_id and m.user_id is not null
     union select internal.hr_people(s.workspace_id)) people where person <> auth.uid()
@@ -215,7 +250,8 @@ begin
   where id = s.id returning * into s;
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
   select e.user_id, s.workspace_id, auth.uid(), 'shift_swap',
-    case when p_is_approved then 'Your swap of shifts is approved' else 'Your swap of shifts was not approved' end, s.rejection_reason, '/hr/roster'
+    case when p_is_approved then 'Your swap of shifts is approved' else 'Your swap of shifts was not approved' end, s.rejection_reason,
+    '/hr/roster?week=' || (select date from workforce_roster_assignments where id = s.roster_assignment_id)
   from employees e where e.id in (former.id, s.taken_by) and e.user_id is not null and e.user_id <> auth.uid();
   return s;
 end $$;

@@ -11,6 +11,7 @@ export default {
   ownerStays: 'De kan fortsatt logge inn: bare en annen eier kan avslutte tilgangen til en eier.',
   accessEnded: 'De kunne logge inn helt til nå.',
   swapWaits: 'Et vaktbytte venter på deg',
+  swapOffered: '{{name}} vil bytte et skift {{day}}',
   swapApproved: 'Vaktbyttet ditt er godkjent',
   swapRefused: 'Vaktbyttet ditt ble ikke godkjent',
   certificateEnds: 'Et sertifikat utløper snart',
@@ -38,6 +39,9 @@ export default {
   inspectionDue: 'En inspeksjon skal gjøres',
   inspectionDueText: 'Utfør «{{name}}».',
   leaveWaits: 'Fravær venter på svar',
+  leaveEntered: 'Fraværet ditt fra {{day}} er ført inn',
+  leaveChanged: 'Fraværet ditt fra {{day}} er endret',
+  leaveCancelled: 'Fraværet ditt fra {{day}} er avlyst',
   leaveWaitsFrom: '{{name}} har søkt om fravær fra {{date}}.',
   hoursAsked: 'Oppdater timene dine',
 }

@@ -10,6 +10,7 @@ export default {
   'You may not decide about this leave': 'Du kan ikke avgjøre dette fraværet',
   'Only their manager and HR decide about leave': 'Bare lederen og HR avgjør fravær',
   'You may not change this leave': 'Du kan ikke endre dette fraværet',
+  'You may not enter leave for this person': 'Du kan ikke føre inn fravær for denne personen',
   'This request is closed. Ask for leave again': 'Denne søknaden er avsluttet. Søk om fravær på nytt',
   'You may not cancel this leave': 'Du kan ikke avlyse dette fraværet',
   'This leave has begun. Ask HR to cancel it': 'Dette fraværet har begynt. Be HR om å avlyse det',

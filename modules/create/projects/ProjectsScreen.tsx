@@ -10,6 +10,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { projectKindNames } from '~/shared/editor/projects/projectKinds'
 import type { Screen } from '~/shared/nav/feature'
 import { usePageActions } from '~/shared/nav/pageActions'
 import { ListBar } from '~/shared/records/ListBar'
@@ -146,6 +147,7 @@ export function ProjectsScreen() {
         <Suspense>
           <NewProjectDialog
             folder={here?.id}
+            startsAs={projectKindNames.find((name) => name === kind)}
             startsWith={control.newWith === 'import' || control.newWith === 'figma' ? control.newWith : undefined}
             onClose={control.closeNew}
           />

@@ -9,6 +9,7 @@ import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import { PageFieldEditor } from './PageFieldEditor'
+import { useMarginWords } from './useMarginWords'
 import { ownMargin, startOfPiece, useWriteMargin } from './useWriteMargin'
 
 type Props = { sheets: Sheet[]; width: number; margin: { page: number; place: MarginPlace } }
@@ -19,6 +20,7 @@ export function MarginEditor({ sheets, width: widest, margin: { page: index, pla
   const { editor, name, settings, setSettings, view } = useDocumentEditor()
   const now = useObservable(settings)
   const write = useWriteMargin()
+  const { fields, slots } = useMarginWords()
   const [current, setCurrent] = useState<Editor>()
   const close = () => {
     view.set({ ...view.get(), margin: undefined })
@@ -39,17 +41,6 @@ export function MarginEditor({ sheets, width: widest, margin: { page: index, pla
     tr.setNodeAttribute(startOfPiece(editor, pages.piece), attribute, next ? ownMargin(pages, place) || '\t\t' : '')
     editor.view.dispatch(tr)
   }
-  const fields = [
-    { field: 'page', label: t('margins.page', 'Page') },
-    { field: 'pages', label: t('margins.pages', 'Pages') },
-    { field: 'date', label: t('margins.date', 'Date') },
-    { field: 'title', label: t('margins.title', 'Title') },
-  ]
-  const slots = [
-    t('margins.start', 'At the start'),
-    t('margins.middle', 'In the middle'),
-    t('margins.end', 'At the end'),
-  ]
   // Another text stands here once one of these changes.
   const { differentFirstPage: isFirstOther, differentOddEven: isEvenOther } = pages.settings
   const variant = `${index} ${place} ${isFirstOther} ${isEvenOther} ${isOwn}`

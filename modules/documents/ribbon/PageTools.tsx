@@ -2,6 +2,7 @@ import { ChevronDown, Droplet, FileStack, PanelBottom, PanelTop, Pencil } from '
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { HeaderFooterLayoutThumbnail } from '~/modules/documents/margins/HeaderFooterLayoutThumbnail'
 import { marginLayouts } from '~/modules/documents/margins/marginLayouts'
+import { useMarginWords } from '~/modules/documents/margins/useMarginWords'
 import { useWriteMargin } from '~/modules/documents/margins/useWriteMargin'
 import { createPageNumberLookup } from '~/modules/documents/pages/pageBreaks'
 import { changeSection, insertSectionBreak, sectionAt } from '~/modules/documents/schema/sectionCommands'
@@ -42,6 +43,7 @@ function MarginChoice({ place }: { place: MarginPlace }) {
   const { editor, settings, view } = useDocumentEditor()
   const now = useObservable(settings)
   const write = useWriteMargin()
+  const { sayMargin } = useMarginWords()
   const isHeader = place === 'header'
   /** The page with the caret shows what is chosen. */
   const pageHere = () => {
@@ -57,25 +59,22 @@ function MarginChoice({ place }: { place: MarginPlace }) {
       {(close) => (
         <div className="grid gap-3">
           <div className="grid grid-cols-3 gap-2">
-            {marginLayouts[place].map((texts) => {
-              const words = texts.filter(Boolean).join(', ')
-              return (
-                <button
-                  key={texts.join('|')}
-                  type="button"
-                  aria-label={words.replaceAll(/[{}]/g, '') || t('margins.none', 'Empty')}
-                  aria-pressed={marginTexts(now, place).join() === texts.join()}
-                  className="rounded-sm p-1 hover:bg-hover aria-pressed:bg-primary-soft"
-                  onClick={() => {
-                    const { page, sheet } = pageHere()
-                    if (sheet) write({ place, page, pages: sheet.pages, texts })
-                    close()
-                  }}
-                >
-                  <HeaderFooterLayoutThumbnail zone={place} slots={texts.map(Boolean)} />
-                </button>
-              )
-            })}
+            {marginLayouts[place].map((texts) => (
+              <button
+                key={texts.join('|')}
+                type="button"
+                aria-label={sayMargin(texts)}
+                aria-pressed={marginTexts(now, place).join() === texts.join()}
+                className="rounded-sm p-1 hover:bg-hover aria-pressed:bg-primary-soft"
+                onClick={() => {
+                  const { page, sheet } = pageHere()
+                  if (sheet) write({ place, page, pages: sheet.pages, texts })
+                  close()
+                }}
+              >
+                <HeaderFooterLayoutThumbnail zone={place} slots={texts.map(Boolean)} />
+              </button>
+            ))}
           </div>
           <Button
             size="sm"

@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -15,6 +16,7 @@ export function changesOf(request: LeaveRequest, times: LeaveTimes): JsonObject 
 export function LeaveEditor({ request, onClose }: { request: LeaveRequest; onClose: () => void }) {
   const { t } = useTranslation('leave')
   const { updateLeaveRequest: update } = useLeaveRequests()
+  const isOther = request.user_id !== useUserId()
   const form = useForm(() => timesOf(request), useTimesRules())
   const save = () => {
     if (!form.check()) return
@@ -25,12 +27,12 @@ export function LeaveEditor({ request, onClose }: { request: LeaveRequest; onClo
   return (
     <Dialog
       title={t('editTitle', 'Change leave')}
-      text={request.status === 'approved' ? t('asksAgain', 'Changed days need approval again') : undefined}
+      text={request.status === 'approved' && !isOther ? t('asksAgain', 'Changed days need approval again') : undefined}
       onClose={onClose}
       action={{ label: t('common:saveChanges', 'Save changes'), loading: update.isPending, onClick: save }}
     >
       <div className="grid gap-4 sm:grid-cols-2 sm:*:has-[textarea]:col-span-2">
-        <LeaveFields form={form} />
+        <LeaveFields form={form} isOther={isOther} />
       </div>
     </Dialog>
   )

@@ -72,9 +72,11 @@ type Props = {
   form: Pick<ReturnType<typeof useForm<LeaveTimes>>, 'values' | 'field'>
   /** Comes back every week, and for a year where nobody says otherwise. */
   recurs?: boolean
+  /** It is the leave of somebody else. */
+  isOther?: boolean
 }
 
-export function LeaveFields({ form, recurs }: Props) {
+export function LeaveFields({ form, recurs, isOther }: Props) {
   const { t } = useTranslation('leave')
   const { values, field } = form
   const parts = useTextOptions(dayParts)
@@ -101,7 +103,11 @@ export function LeaveFields({ form, recurs }: Props) {
       <Textarea
         {...field('reason')}
         label={t('reason', 'Reason')}
-        help={t('reasonHelp', 'Only your manager and HR read it')}
+        help={
+          isOther
+            ? t('reasonHelpOther', 'Only they, their manager and HR read it')
+            : t('reasonHelp', 'Only your manager and HR read it')
+        }
       />
     </>
   )

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
-import { useMemo, useRef, useState } from 'react'
+import { useMemo, useRef, useState, type ReactNode } from 'react'
 import { leaveTypeLabel } from '~/modules/people/services/leaveTypes'
 import { holidaysQuery } from '~/modules/people/services/hrRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -17,7 +17,12 @@ import { type Holiday, holidaysIn, recurringDays } from '~/packages/core/leave/l
 import { leaveByPerson, type LeaveRequest } from './leave'
 import { leaveBetweenQuery, type LeavePerson } from './leaveData'
 
-type Props = { people: LeavePerson[]; onOpen: (request: LeaveRequest) => void }
+type Props = {
+  people: LeavePerson[]
+  /** Beside the name of the month. */
+  actions?: ReactNode
+  onOpen: (request: LeaveRequest) => void
+}
 
 const rowHeight = 36
 
@@ -40,7 +45,7 @@ function showToday(box: HTMLElement | null) {
 }
 
 /** Who is away on which days of a month. */
-export function LeaveMonth({ people, onOpen }: Props) {
+export function LeaveMonth({ people, actions, onOpen }: Props) {
   const { t, i18n } = useTranslation('leave')
   const workspaceId = useWorkspaceId()
   const today = useToday()
@@ -63,6 +68,7 @@ export function LeaveMonth({ people, onOpen }: Props) {
             timeZone: 'UTC',
           })}
         </h2>
+        {actions}
         {month !== today.slice(0, 7) && (
           <Button size="sm" variant="ghost" onClick={() => setMonth(today.slice(0, 7))}>
             {t('thisMonth', 'This month')}
@@ -107,7 +113,7 @@ export function LeaveMonth({ people, onOpen }: Props) {
                   days={days}
                   columns={columns}
                   holidays={holidays}
-                  requests={(person.user_id && byPerson.get(person.user_id)) || []}
+                  requests={byPerson.get(person.employee_id) ?? []}
                   onOpen={onOpen}
                 />
               ))}

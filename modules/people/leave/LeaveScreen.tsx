@@ -1,16 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarOff, SlidersHorizontal } from 'lucide-react'
+import { CalendarOff, Plus, SlidersHorizontal } from 'lucide-react'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { employeesAddress, hrSetupAddress } from '~/shared/people/employee'
 import { EntityScopeSelect } from '~/modules/people/services/EntityScopeSelect'
+import { SideButton } from '~/modules/people/services/SideButton'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { IconButton } from '~/shared/ui/IconButton'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { EnterLeave } from './EnterLeave'
 import { LeaveBalances } from './LeaveBalances'
 import { leavePeopleQuery, type LeavePerson } from './leaveData'
 import { LeaveMonth } from './LeaveMonth'
@@ -25,6 +28,7 @@ export function LeaveScreen() {
   const [company] = useHrCompany()
   const query = useQuery(leavePeopleQuery(useWorkspaceId()))
   const { opened, isMissing, open, close } = useOpenedLeave()
+  const [isEntering, setEntering] = useState(false)
   const isIn = ({ entity_id }: LeavePerson) =>
     company === 'all' || (company === 'unassigned' ? !entity_id : entity_id === company)
   return (
@@ -33,18 +37,14 @@ export function LeaveScreen() {
       actions={
         <>
           <EntityScopeSelect />
-          <span className="max-sm:hidden">
-            <Button icon={SlidersHorizontal} onClick={() => void navigate(hrSetupAddress)}>
-              {t('configure', 'Configure policies')}
-            </Button>
-          </span>
-          <span className="sm:hidden">
-            <IconButton
-              icon={SlidersHorizontal}
-              label={t('configure', 'Configure policies')}
-              onClick={() => void navigate(hrSetupAddress)}
-            />
-          </span>
+          <SideButton
+            icon={SlidersHorizontal}
+            label={t('configure', 'Configure policies')}
+            onClick={() => void navigate(hrSetupAddress)}
+          />
+          {Boolean(query.data?.length) && (
+            <HeaderButton icon={Plus} label={t('enter', 'Enter leave')} onClick={() => setEntering(true)} />
+          )}
         </>
       }
     >
@@ -76,6 +76,7 @@ export function LeaveScreen() {
         )}
       </QueryView>
       {opened && <LeaveSheet request={opened} onClose={close} />}
+      {isEntering && <EnterLeave onClose={() => setEntering(false)} />}
     </Page>
   )
 }

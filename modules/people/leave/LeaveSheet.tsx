@@ -19,11 +19,12 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Moment } from '~/shared/ui/Moment'
 import { dayParts, leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
-import { leaveBetweenQuery, leaveLogQuery, leavePersonQuery } from './leaveData'
+import { leaveBetweenQuery, leaveLogQuery } from './leaveData'
 import { LeaveEditor } from './LeaveEditor'
 import { takeShown } from '~/shared/ui/takeShown'
 import { useLeaveRequests } from './useLeaveRequests'
 import { MarkedText } from '~/shared/ui/MarkedText'
+import { WhoseLeave } from './WhoseLeave'
 
 /** One request: what it is, its certificate, who did what, and what the person may still do. */
 export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClose: () => void }) {
@@ -34,10 +35,9 @@ export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClos
   const { cancelLeaveRequest: cancel, decideLeaveRequest: decide } = useLeaveRequests()
   const kind = leaveTypeLabel(request.leave_type)
   const isMine = request.user_id === userId
-  const isOpen = request.status === 'pending' || request.status === 'approved'
   if (isEditing) return <LeaveEditor request={request} onClose={onClose} />
-  const canChange = isOpen && (isMine || runsHr)
-  // Only their manager and HR see a request of somebody else.
+  // Only their manager and HR, who answer for them, see a request of somebody else.
+  const canChange = request.status === 'pending' || request.status === 'approved'
   const canDecide = request.status === 'pending' && !isMine
   const answer = (decision: 'approved' | 'rejected') =>
     decide.mutate({ id: request.id, decision }, { onSuccess: onClose })
@@ -80,7 +80,7 @@ export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClos
     >
       <div className="grid gap-4 text-sm">
         <p className="flex flex-wrap items-center gap-3">
-          <Person id={request.user_id} />
+          <WhoseLeave request={request} />
           <LeaveDays request={request} />
           <StateBadge
             states={leaveStatuses}
@@ -101,7 +101,9 @@ export function LeaveSheet({ request, onClose }: { request: LeaveRequest; onClos
 function OthersAway({ request }: { request: LeaveRequest }) {
   const { t } = useTranslation('leave')
   const { data = [] } = useQuery(leaveBetweenQuery(useWorkspaceId(), request.start_date, request.end_date))
-  const others = data.filter(({ user_id, leave_type }) => user_id !== request.user_id && leave_type !== 'wfh')
+  const others = data.filter(
+    ({ employee_id, leave_type }) => employee_id !== request.employee_id && leave_type !== 'wfh',
+  )
   if (others.length === 0) return null
   return (
     <section className="rounded-md bg-muted px-3 py-2.5">
@@ -109,7 +111,7 @@ function OthersAway({ request }: { request: LeaveRequest }) {
       <ul className="mt-2 grid max-h-40 gap-2 overflow-y-auto">
         {others.map((other) => (
           <li key={other.id} className="flex flex-wrap items-center gap-x-3 gap-y-1">
-            <Person id={other.user_id} />
+            <WhoseLeave request={other} />
             <LeaveDays request={other} />
             <StateBadge
               states={leaveStatuses}
@@ -128,8 +130,7 @@ function Certificate({ request }: { request: LeaveRequest }) {
   const { t } = useTranslation('leave')
   const file = useRef<HTMLInputElement>(null)
   const [path, setPath] = useState(request.medical_cert_url)
-  const { data: people } = useQuery(leavePersonQuery(useWorkspaceId(), request.user_id ?? ''))
-  const employeeId = people?.[0]?.employee_id
+  const employeeId = request.employee_id
   const { attachCertificate: attach } = useLeaveRequests()
   const open = useMutation({
     mutationFn: openHrFile,
@@ -172,6 +173,7 @@ function LeaveLog({ requestId }: { requestId: string }) {
   const { data = [] } = useQuery(leaveLogQuery(requestId))
   const words: Record<string, string> = {
     requested: t('log.requested', '{{who}} asked for it'),
+    entered: t('log.entered', '{{who}} entered it'),
     approved: t('log.approved', '{{who}} approved it'),
     rejected: t('log.rejected', '{{who}} rejected it'),
     changed: t('log.changed', '{{who}} changed it'),

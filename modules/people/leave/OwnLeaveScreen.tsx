@@ -10,8 +10,10 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { StateBadge } from '~/shared/records/states'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
+import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { AskForLeave } from './AskForLeave'
+import { EnterLeave } from './EnterLeave'
 import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
 import { ownLeaveQuery, ownTeamQuery, type LeavePerson } from './leaveData'
@@ -32,6 +34,7 @@ export function OwnLeaveScreen() {
   const { opened, isMissing, open, close } = useOpenedLeave()
   const [params, setParams] = useSearchParams()
   const [isAsking, setAsking] = useState(params.has('new'))
+  const [isEntering, setEntering] = useState(false)
   return (
     <MemberPage
       title={t('nav:leave', 'Leave')}
@@ -56,7 +59,20 @@ export function OwnLeaveScreen() {
               )}
               <WaitingLeave isQuiet onOpen={open} />
               {me && <OwnLeave person={me} onOpen={open} />}
-              {team.length > 0 && <LeaveMonth people={team} onOpen={open} />}
+              {team.length > 0 && (
+                <LeaveMonth
+                  people={team}
+                  actions={
+                    <IconButton
+                      icon={Plus}
+                      size="sm"
+                      label={t('enter', 'Enter leave')}
+                      onClick={() => setEntering(true)}
+                    />
+                  }
+                  onOpen={open}
+                />
+              )}
             </div>
           )
         }}
@@ -70,6 +86,7 @@ export function OwnLeaveScreen() {
           }}
         />
       )}
+      {isEntering && <EnterLeave onClose={() => setEntering(false)} />}
       {opened && <LeaveSheet request={opened} onClose={close} />}
     </MemberPage>
   )

@@ -14,7 +14,6 @@ export default feature({
       group: text('nav:people', 'People'),
       order: 210,
       href: '/hr/leave',
-      activePrefixes: ['/hr/setup'],
       icon: CalendarDays,
       label: text('nav:leave', 'Leave'),
       keywords: text('places:leave', 'vacation holiday holidays absence sick days off time off'),

@@ -34,13 +34,13 @@ export function halfDayLabel(request: PartDay, t: Translate, locale: string): st
   return known ? t(known.key, known.english) : t('leave:part.half', 'Half day')
 }
 
-/** The requests of each person. */
+/** The requests of each person, by their record. */
 export function leaveByPerson(requests: LeaveRequest[]): Map<string, LeaveRequest[]> {
   const people = new Map<string, LeaveRequest[]>()
   for (const request of requests) {
-    const own = people.get(request.user_id ?? '')
+    const own = people.get(request.employee_id ?? '')
     if (own) own.push(request)
-    else people.set(request.user_id ?? '', [request])
+    else people.set(request.employee_id ?? '', [request])
   }
   return people
 }

@@ -26,12 +26,6 @@ export const ownTeamQuery = (workspaceId: string, userId: string) =>
       .order('name'),
   )
 
-/** The record of one person. */
-export const leavePersonQuery = (workspaceId: string, userId: string) =>
-  backendQuery(['leave-people', workspaceId, 'one', userId], () =>
-    backendClient.rpc('list_leave_people', { p_workspace_id: workspaceId }).eq('user_id', userId),
-  )
-
 /** All that is approved or asked for between two days, as far as the person may see it. */
 export const leaveBetweenQuery = (workspaceId: string, from: string, to: string) =>
   queryOptions({
@@ -51,18 +45,6 @@ export const leaveBetweenQuery = (workspaceId: string, from: string, to: string)
     enabled: workspaceId !== '',
     placeholderData: (before) => before,
   })
-
-/** What waits for the person's answer, the oldest first. Nobody decides about their own. */
-export const waitingLeaveQuery = (workspaceId: string, userId: string) =>
-  backendQuery(['leave-requests', workspaceId, 'waiting', userId], () =>
-    backendClient
-      .from('leave_requests')
-      .select()
-      .eq('workspace_id', workspaceId)
-      .eq('status', 'pending')
-      .neq('user_id', userId)
-      .order('created_at'),
-  )
 
 /** One request, which a link names. */
 export const leaveRequestQuery = (id: string) =>
@@ -97,7 +79,7 @@ export const leaveLogQuery = (requestId: string) =>
 
 export type NewLeave = Omit<
   Database['public']['Tables']['leave_requests']['Insert'],
-  'workspace_id' | 'user_id' | 'status'
+  'workspace_id' | 'user_id' | 'employee_id' | 'status'
 > & { id: string }
 
 /** The same id asks once, however often it is sent. Answers how the request stands: some leave needs no approval. */
@@ -107,6 +89,11 @@ export async function askForLeave(workspaceId: string, userId: string, request: 
   if (error && error.code !== '23505') throw error
   const { data } = await backendClient.from('leave_requests').select('status').eq('id', request.id).maybeSingle()
   return data?.status
+}
+
+/** Writes down the leave of somebody else, who hears of it. */
+export async function enterLeave(employeeId: string, { id, ...leave }: NewLeave) {
+  await backendClient.rpc('enter_leave', { p_id: id, p_employee_id: employeeId, p_leave: leave }).throwOnError()
 }
 
 /** Stores a certificate in the person's own file, under a name that nobody can guess. */

@@ -22,7 +22,7 @@ export function useBalances(chosen?: number) {
   const balancesOf = (person: LeavePerson, day = today): BalanceLine[] =>
     computeLeaveBalances({
       allowances: allowances.data?.filter((one) => one.employee_id === person.employee_id) ?? [],
-      approvedRequests: approved.get(person.user_id) ?? [],
+      approvedRequests: approved.get(person.employee_id) ?? [],
       employeeStartDate: person.start_date,
       accrualMethod: person.accrual_method,
       arrangementAnnualDays: person.annual_leave_days,

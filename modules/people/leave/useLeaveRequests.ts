@@ -7,7 +7,7 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 import { useCancelLeave } from '~/modules/people/services/useCancelLeave'
-import { askForLeave, storeCertificate, type NewLeave } from './leaveData'
+import { askForLeave, enterLeave, storeCertificate, type NewLeave } from './leaveData'
 
 type Decision = { id: string; decision: 'approved' | 'rejected'; notes?: string }
 
@@ -33,6 +33,14 @@ export function useLeaveRequests() {
       return refresh()
     },
     meta: { failureTitle: t('notSubmitted', 'The request could not be sent') },
+  })
+  const enterLeaveOf = useMutation({
+    mutationFn: ({ employeeId, leave }: { employeeId: string; leave: NewLeave }) => enterLeave(employeeId, leave),
+    onSuccess: () => {
+      showToast({ title: t('enteredFor', 'The leave is entered') })
+      return refresh()
+    },
+    meta: { failureTitle: t('notEntered', 'The leave could not be entered') },
   })
   const decideLeaveRequest = useMutation({
     mutationFn: async ({ id, decision, notes }: Decision) => {
@@ -79,5 +87,12 @@ export function useLeaveRequests() {
     },
     meta: { failureTitle: t('certificate.failed', 'Upload failed') },
   })
-  return { submitLeaveRequest, decideLeaveRequest, updateLeaveRequest, cancelLeaveRequest, attachCertificate }
+  return {
+    submitLeaveRequest,
+    enterLeaveOf,
+    decideLeaveRequest,
+    updateLeaveRequest,
+    cancelLeaveRequest,
+    attachCertificate,
+  }
 }

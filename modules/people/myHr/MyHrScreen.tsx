@@ -42,7 +42,7 @@ export function MyHrScreen() {
   const { currentWorkspace } = useCurrentWorkspace()
   const [params] = useSearchParams()
   const hour = useNow().getHours()
-  const { tasks, hasRecord, hasFailed, retry } = useOwnTasks()
+  const { tasks, isAsked, hasRecord, hasFailed, retry } = useOwnTasks()
   const tasksRoom = useLastRoom('my-hr-tasks')
   const partsRoom = useLastRoom('my-hr-parts')
   // Older news lead to leave by this address.
@@ -57,22 +57,25 @@ export function MyHrScreen() {
           {t('noRecord', 'Your personal workspace will appear here once your employer sets up your HR profile.')}
         </p>
       )}
-      <section aria-label={t('waiting', 'Waiting for you')} className="mt-6">
-        <h3 className="text-sm font-semibold">{t('waiting', 'Waiting for you')}</h3>
-        <div ref={tasksRoom} className="mt-2 rounded-lg border bg-card">
-          {tasks ? (
-            <Tasks tasks={tasks} />
-          ) : hasFailed ? (
-            <ErrorState
-              size="panel"
-              title={t('waitingFailed', 'What waits for you could not be loaded')}
-              onRetry={retry}
-            />
-          ) : (
-            <Skeleton rows={2} size="panel" />
-          )}
-        </div>
-      </section>
+      {/* Leave to be answered stands below, and then something does wait. */}
+      {!(tasks?.length === 0 && isAsked) && (
+        <section aria-label={t('waiting', 'Waiting for you')} className="mt-6">
+          <h3 className="text-sm font-semibold">{t('waiting', 'Waiting for you')}</h3>
+          <div ref={tasksRoom} className="mt-2 rounded-lg border bg-card">
+            {tasks ? (
+              <Tasks tasks={tasks} />
+            ) : hasFailed ? (
+              <ErrorState
+                size="panel"
+                title={t('waitingFailed', 'What waits for you could not be loaded')}
+                onRetry={retry}
+              />
+            ) : (
+              <Skeleton rows={2} size="panel" />
+            )}
+          </div>
+        </section>
+      )}
       <div ref={partsRoom} className="mt-5 grid content-start gap-5">
         <FeatureParts place="my hr" recordId={user?.id ?? ''} isQuiet />
         <OwnRequests />

@@ -32,6 +32,10 @@ export const waitingCoursesQuery = (workspaceId: string, userId: string) =>
       .neq('status', 'completed'),
   )
 
+/** Shifts that colleagues offer and the person could take, and those that they decide about. */
+export const ownSwapsQuery = (workspaceId: string) =>
+  backendQuery(['own-swaps', workspaceId], () => backendClient.rpc('my_swaps', { p_workspace_id: workspaceId }))
+
 /** What the person has said of themselves, wherever they work. */
 export const ownDetailsQuery = (userId: string) =>
   backendQuery(['hr-profiles', userId], () => backendClient.from('hr_profiles').select().eq('user_id', userId))

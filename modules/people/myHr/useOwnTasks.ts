@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import {
+  ArrowLeftRight,
   ClipboardCheck,
   GraduationCap,
   PenLine,
@@ -15,8 +16,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeDay } from '~/shared/ui/days'
 import type { Tone } from '~/shared/ui/tones'
+import { waitingLeaveQuery } from '~/modules/people/services/ownLeave'
 import { ownRecordQuery } from '~/modules/people/services/ownRecord'
-import { waitingActionsQuery, waitingCoursesQuery, waitingInspectionsQuery } from './ownRecord'
+import { ownSwapsQuery, waitingActionsQuery, waitingCoursesQuery, waitingInspectionsQuery } from './ownRecord'
 import { useOwnPolicies } from './useOwnPolicies'
 
 export type OwnTask = {
@@ -30,7 +32,14 @@ export type OwnTask = {
   open?: () => void
 }
 
-type OwnTasks = { tasks: OwnTask[] | undefined; hasRecord: boolean | undefined; hasFailed: boolean; retry: () => void }
+type OwnTasks = {
+  tasks: OwnTask[] | undefined
+  /** Leave waits for their answer, which has a card of its own. */
+  isAsked: boolean
+  hasRecord: boolean | undefined
+  hasFailed: boolean
+  retry: () => void
+}
 
 /** What waits for the person in My HR. All of it is asked for at once; undefined until everything is known. */
 export function useOwnTasks(): OwnTasks {
@@ -43,8 +52,11 @@ export function useOwnTasks(): OwnTasks {
   const inspections = useQuery(waitingInspectionsQuery(workspaceId, userId))
   const actions = useQuery(waitingActionsQuery(workspaceId, userId))
   const courses = useQuery(waitingCoursesQuery(workspaceId, userId))
-  const all = [signings, record, inspections, actions, courses, queries.policies, queries.own]
+  const swaps = useQuery(ownSwapsQuery(workspaceId))
+  const leave = useQuery(waitingLeaveQuery(workspaceId, userId ?? ''))
+  const all = [signings, record, inspections, actions, courses, swaps, leave, queries.policies, queries.own]
   const state = {
+    isAsked: Boolean(leave.data?.length),
     hasFailed: all.some(({ isError }) => isError),
     retry: () => all.filter(({ isError }) => isError).forEach((query) => void query.refetch()),
   }
@@ -53,14 +65,15 @@ export function useOwnTasks(): OwnTasks {
   const hasRecord = record.data && Boolean(me)
   if (!record.data || !signings.data || !inspections.data || !actions.data || !courses.data || !policies)
     return { ...state, tasks: undefined, hasRecord }
+  if (!swaps.data || !leave.data) return { ...state, tasks: undefined, hasRecord }
   const until = (day: string | null, otherwise: string) =>
     day ? t('task.until', 'Due {{day}}', { day: writeDay(day.slice(0, 10), i18n.language) }) : otherwise
-  const isAsked = me?.profile_update_requested_at && !me.profile_update_completed_at
+  const isToCheck = me?.profile_update_requested_at && !me.profile_update_completed_at
   return {
     ...state,
     hasRecord,
     tasks: [
-      ...(isAsked
+      ...(isToCheck
         ? [
             {
               id: 'details',
@@ -79,6 +92,16 @@ export function useOwnTasks(): OwnTasks {
         title: t('task.sign', 'Sign “{{name}}”', { name }),
         text: sender ?? '',
         open: () => open(signer_id),
+      })),
+      ...swaps.data.map(({ id, date, shift, asker, taker }) => ({
+        id,
+        icon: ArrowLeftRight,
+        tone: 'amber' as const,
+        title: taker
+          ? t('task.decideSwap', 'May {{taker}} take over a shift from {{name}}?', { taker, name: asker })
+          : t('task.takeShift', 'Can you take over a shift from {{name}}?', { name: asker }),
+        text: t('task.shiftOn', '{{shift}}, {{day}}', { shift, day: writeDay(date, i18n.language) }),
+        href: `/hr/roster?week=${date}`,
       })),
       ...inspections.data.map(({ id, title }) => ({
         id,

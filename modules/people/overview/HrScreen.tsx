@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { Eye } from 'lucide-react'
+import { Eye, SlidersHorizontal } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
-import { employeeAddress, employeesAddress, leaveAddress, ownHrAddress } from '~/shared/people/employee'
+import { employeeAddress, employeesAddress, hrSetupAddress, leaveAddress, ownHrAddress } from '~/shared/people/employee'
 import { EntityScopeSelect } from '~/modules/people/services/EntityScopeSelect'
 import { leaveTypeLabel } from '~/modules/people/services/leaveTypes'
 import { setMemberView } from '~/shared/people/memberView'
@@ -14,11 +14,13 @@ import {
   trainingRecordsQuery,
   validityOf,
 } from '~/modules/people/services/policies'
+import { SideButton } from '~/modules/people/services/SideButton'
 import { useComplianceGaps } from '~/modules/people/services/useComplianceGaps'
 import { isInCompany, useHrCompany } from '~/modules/people/services/useHrCompany'
 import { ValidityBadge } from '~/modules/people/services/ValidityBadge'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { Person } from '~/shared/people/Person'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -53,7 +55,7 @@ export function HrScreen() {
   const { gaps, hasFailed, retry } = useComplianceGaps(isMeant)
   const people = staff.data?.filter(({ entity_id }) => isMeant(entity_id))
   // Leave may reach beyond somebody's last day.
-  const awayHere = people && away.data?.filter(({ user_id }) => people.some((person) => person.user_id === user_id))
+  const awayHere = people && away.data?.filter(({ employee_id }) => people.some(({ id }) => id === employee_id))
   const firstDay = new Date(Date.parse(today) - newDays * 86_400_000).toISOString().slice(0, 10)
   const write = (count: number | undefined, failed = false) => (failed ? '—' : count?.toLocaleString(i18n.language))
   return (
@@ -62,15 +64,19 @@ export function HrScreen() {
       actions={
         <>
           <EntityScopeSelect />
-          <Button
+          <SideButton
             icon={Eye}
+            label={t('hr.asMember', 'See My HR as a member')}
             onClick={() => {
               setMemberView(true)
               void navigate(ownHrAddress)
             }}
-          >
-            {t('hr.asMember', 'See My HR as a member')}
-          </Button>
+          />
+          <SideButton
+            icon={SlidersHorizontal}
+            label={t('hrSetup:title', 'HR Setup')}
+            onClick={() => void navigate(hrSetupAddress)}
+          />
         </>
       }
     >
@@ -111,7 +117,7 @@ export function HrScreen() {
                 <QueryView query={staff} size="panel">
                   {() =>
                     awayHere?.length ? (
-                      <AwayList requests={awayHere} />
+                      <AwayList requests={awayHere} people={people ?? []} />
                     ) : (
                       <Quiet>{t('hr.allHere', 'Everybody is here')}</Quiet>
                     )
@@ -153,16 +159,16 @@ export function HrScreen() {
   )
 }
 
-function AwayList({ requests }: { requests: Away[] }) {
+function AwayList({ requests, people }: { requests: Away[]; people: AnswerOf<typeof activeStaffQuery> }) {
   const { t } = useTranslation('policies')
   return (
     <ul className="pb-2">
-      {requests.slice(0, shown).map(({ id, user_id, leave_type, end_date }) => {
+      {requests.slice(0, shown).map(({ id, user_id, employee_id, leave_type, end_date }) => {
         const kind = leaveTypeLabel(leave_type)
         return (
           <CardRow key={id}>
             <span className="min-w-0 flex-1">
-              <Person id={user_id} />
+              <Person id={user_id} formerName={people.find((one) => one.id === employee_id)?.legal_name} />
             </span>
             <span className="text-muted-foreground">
               {t(kind.key, kind.english)} · <Day value={end_date} />

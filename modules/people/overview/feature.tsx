@@ -12,7 +12,7 @@ export default feature({
       order: 195,
       href: '/hr',
       exactMatch: true,
-      activePrefixes: ['/hr/policies', '/hr/certificates', '/hr/onboarding'],
+      activePrefixes: ['/hr/policies', '/hr/certificates', '/hr/onboarding', '/hr/setup'],
       icon: HeartHandshake,
       label: text('nav:hr', 'HR'),
       keywords: text('places:hr', 'human resources policies certificates onboarding personnel handbook'),

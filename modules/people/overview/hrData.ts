@@ -17,7 +17,7 @@ export const awayQuery = (workspaceId: string, day: string) =>
   backendQuery(['leave-requests', workspaceId, 'away', day], () =>
     backendClient
       .from('leave_requests')
-      .select('id, user_id, leave_type, end_date')
+      .select('id, user_id, employee_id, leave_type, end_date')
       .eq('workspace_id', workspaceId)
       .eq('status', 'approved')
       .neq('leave_type', 'wfh')

@@ -75,6 +75,19 @@ export function usePayroll() {
     onSettled: () => refresh('pay_runs', 'pay_run_variable_pay'),
     meta: { failureTitle: t('notSaved', 'This could not be saved') },
   })
+  /** Pays approved hours in this run that were to be paid later. It is calculated with them at once. */
+  const takeInHours = useMutation({
+    mutationFn: async ({ runId, employeeIds }: { runId: string; employeeIds: string[] }) => {
+      for (const p_employee_id of employeeIds) {
+        // oxlint-disable-next-line no-await-in-loop -- each looks at the same run
+        await backendClient.rpc('take_in_hours', { p_pay_run_id: runId, p_employee_id }).throwOnError()
+      }
+      await callFunction('calculate-pay-run', { payRunId: runId })
+    },
+    onSuccess: () => showToast({ title: t('calculated', 'Payroll calculated successfully') }),
+    onSettled: () => refresh('pay_runs', 'payslips', 'timesheet_submissions'),
+    meta: { failureTitle: t('notCalculated', 'The pay run could not be calculated') },
+  })
   /** Whether a run makes up for what an earlier one has paid too little or too much. It is calculated with that at once. */
   const correct = useMutation({
     mutationFn: async ({ run, difference: { run_id, employee_id, amount }, wish }: Correction) => {
@@ -91,5 +104,5 @@ export function usePayroll() {
     onSettled,
     meta: { failureTitle: t('notSaved', 'This could not be saved') },
   })
-  return { create, move, calculate, remove, setVariablePay, correct }
+  return { create, move, calculate, remove, setVariablePay, takeInHours, correct }
 }

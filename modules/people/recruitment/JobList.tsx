@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, UserSearch } from 'lucide-react'
 import { Link, useNavigate } from 'react-router'
-import { employmentTypes } from '~/shared/people/employee'
+import { employmentTypes, monthlyPay } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -11,7 +11,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { JobBadge } from './JobBadge'
 import { jobAddress, recruitmentAddress, type Requisition } from './recruitment'
 import { requisitionsQuery } from './recruitmentData'
-import { payRange } from './payRange'
+import { usePay } from './usePay'
 import { JobMenu } from './job/JobMenu'
 
 /** Every job ad, the newest first. */
@@ -43,6 +43,7 @@ export function JobList() {
 /** Where people are wanted, what is paid, and how many have applied. */
 function JobTable({ jobs }: { jobs: Requisition[] }) {
   const { t, i18n } = useTranslation('recruitment')
+  const pay = usePay()
   const count = (value: number) => value.toLocaleString(i18n.language)
   const typeOf = ({ employment_type }: Requisition) => {
     const type = employmentTypes[employment_type]
@@ -107,10 +108,11 @@ function JobTable({ jobs }: { jobs: Requisition[] }) {
         },
         {
           id: 'pay',
-          label: t('job.payYear', 'Yearly pay'),
-          width: 160,
-          sortBy: ({ salary_min, salary_max }) => salary_min ?? salary_max,
-          cell: (job) => <span className="tnum">{payRange(job, i18n.language) || '—'}</span>,
+          label: t('pay', 'Pay'),
+          width: 190,
+          sortBy: ({ salary_min, salary_max, salary_frequency }) =>
+            monthlyPay(salary_min ?? salary_max, salary_frequency),
+          cell: (job) => <span className="tnum">{pay(job, job.salary_min, job.salary_max) || '—'}</span>,
         },
         { id: 'type', label: t('staff:typeLabel', 'Kind of work'), width: 130, sortBy: typeOf, cell: typeOf },
         { id: 'menu', label: '', width: 56, grow: 0, stays: true, isEnd: true, cell: (job) => <JobMenu job={job} /> },

@@ -3,16 +3,17 @@ import { FileSignature } from 'lucide-react'
 import { Link, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { monthlyPay } from '~/shared/people/employee'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { writeMoney } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { OfferBadge } from './OfferBadge'
 import { OfferMenu } from './OfferMenu'
 import { candidateAddress, candidateName, offerAddress } from './recruitment'
 import { offersQuery, type ListedOffer } from './recruitmentData'
+import { usePay } from './usePay'
 
 /** What was offered to whom, and what became of it. */
 export function Offers() {
@@ -41,10 +42,10 @@ export function Offers() {
 }
 
 function OfferTable({ offers }: { offers: ListedOffer[] }) {
-  const { t, i18n } = useTranslation('recruitment')
+  const { t } = useTranslation('recruitment')
+  const payOf = usePay()
   const nameOf = ({ candidate }: ListedOffer) => candidateName(candidate)
-  const pay = ({ salary, salary_currency }: ListedOffer) =>
-    salary > 0 && <bdi>{writeMoney(salary, salary_currency, i18n.language)}</bdi>
+  const pay = (offer: ListedOffer) => offer.salary > 0 && <bdi>{payOf(offer, offer.salary)}</bdi>
   const menu = (offer: ListedOffer) => <OfferMenu offer={offer} name={nameOf(offer)} job={offer.job?.title ?? ''} />
   return (
     <DataTable
@@ -94,11 +95,11 @@ function OfferTable({ offers }: { offers: ListedOffer[] }) {
         },
         {
           id: 'pay',
-          label: t('job.payYear', 'Yearly pay'),
-          width: 120,
+          label: t('pay', 'Pay'),
+          width: 140,
           isEnd: true,
           stays: true,
-          sortBy: ({ salary }) => salary,
+          sortBy: ({ salary, salary_frequency }) => monthlyPay(salary, salary_frequency),
           cell: pay,
         },
         { id: 'menu', label: '', width: 56, grow: 0, stays: true, isEnd: true, cell: menu },

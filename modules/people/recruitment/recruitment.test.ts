@@ -25,9 +25,17 @@ it('looks for one person at least, and describes a job by the beginning of its a
 })
 
 it('fills an offer from the ad without touching what was typed', () => {
-  const job = { title: 'Potter', salary_min: 1, salary_max: 2, salary_currency: 'NOK', employment_type: 'full_time' }
+  const pay = { salary_min: 11, salary_max: 11.4, salary_currency: 'NOK', salary_frequency: 'hourly' }
+  const job = { title: 'Potter', employment_type: 'full_time', ...pay }
   const typed = { ...emptyOffer('USD'), position: 'Master potter' }
-  expect(fromRequisition(typed, job as Requisition, true)).toMatchObject({ position: 'Master potter', salary: 2 })
+  expect(fromRequisition(typed, job as Requisition, true)).toMatchObject({
+    position: 'Master potter',
+    salary: 11.4,
+    salary_frequency: 'hourly',
+  })
+  // An amount of one's own keeps its period.
+  const monthly = { ...typed, salary: 1900, salary_frequency: 'monthly' }
+  expect(fromRequisition(monthly, job as Requisition, true)).not.toHaveProperty('salary_frequency')
   expect(fromRequisition(typed, job as Requisition, true)).not.toHaveProperty('currency')
   expect(fromRequisition(typed, job as Requisition, false)).toMatchObject({ currency: 'NOK' })
   expect(shareText({ title: 'Potter', department: null, location: null }, '', '').split('\n')).toHaveLength(2)
@@ -80,6 +88,19 @@ it('lets anybody read published jobs and apply once, as long as the page is open
   expect((await editor.client.from('candidates').select()).data).toEqual([])
   const log = (client: typeof owner.client) => client.from('activity_log').select().eq('action', 'candidate_applied')
   expect([(await log(owner.client)).data?.length, (await log(editor.client)).data?.length]).toEqual([1, 0])
+})
+
+it('names pay by the hour with its cents in ads and offers', async () => {
+  const { workspace_id, owner } = await newJobs()
+  const ad = { title: 'Baker', salary_min: 11, salary_max: 11.4, salary_currency: 'EUR', salary_frequency: 'hourly' }
+  expect(await callFunction(owner.client, 'generate-job-ad', ad)).toMatchObject({
+    ad_content: expect.stringContaining('EUR 11 – 11.40 an hour'),
+  })
+  const pay = { salary: '11.9', currency: 'EUR', salary_frequency: 'hourly' }
+  const offer = { mode: 'generate', workspace_id, position: 'Baker', candidate: {}, ...pay }
+  expect(await callFunction(owner.client, 'generate-offer-letter', offer)).toMatchObject({
+    document_text: expect.stringContaining('EUR 11.90 an hour'),
+  })
 })
 
 it('counts an offer as sent once its mail is on the way', async () => {

@@ -123,6 +123,7 @@ export const emptyOffer = (currency: string) => ({
   employment_type: 'full_time',
   salary: null as number | null,
   currency,
+  salary_frequency: 'annual',
   manager_name: '',
   start_date: null as string | null,
   additional_benefits: '',
@@ -142,6 +143,8 @@ export function fromRequisition(form: OfferForm, job: Requisition, hasOwnCurrenc
     department: form.department || (job.department ?? ''),
     employment_type: form.employment_type === 'full_time' ? job.employment_type : form.employment_type,
     salary: form.salary ?? job.salary_max ?? job.salary_min,
+    // The ad says for how long its own amount is paid.
+    ...(form.salary === null && { salary_frequency: job.salary_frequency }),
     additional_benefits: form.additional_benefits || (job.benefits ?? ''),
     ...(!hasOwnCurrency && { currency: job.salary_currency }),
   }

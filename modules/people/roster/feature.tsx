@@ -30,7 +30,7 @@ export default feature({
   live: [
     { table: 'workforce_shifts', lists: ['workforce-shifts', 'workforce-roster-assignments'] },
     { table: 'workforce_roster_assignments', lists: ['workforce-roster-assignments', 'workforce-stats'] },
-    { table: 'workforce_swap_requests', lists: ['workforce-swap-requests', 'workforce-stats'] },
+    { table: 'workforce_swap_requests', lists: ['workforce-swap-requests', 'workforce-stats', 'own-swaps'] },
     { table: 'workforce_shift_duties', lists: ['workforce-shift-duties'] },
     { table: 'workforce_handover_notes', lists: ['workforce-handover-notes'] },
     { table: 'workforce_staffing_requirements', lists: ['workforce-staffing-requirements', 'workforce-stats'] },

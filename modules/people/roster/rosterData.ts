@@ -80,15 +80,15 @@ export const sitesQuery = (workspaceId: string) =>
 export type RosterSite = AnswerOf<typeof sitesQuery>[number]
 
 /** Approved leave that touches these days, without its reason. */
-export const leaveQuery = (workspaceId: string, userIds: string[], from: string, to: string) =>
+export const leaveQuery = (workspaceId: string, people: string[], from: string, to: string) =>
   queryOptions({
-    queryKey: ['workforce-approved-leave', workspaceId, from, to, userIds.length],
+    queryKey: ['workforce-approved-leave', workspaceId, from, to, people.length],
     queryFn: async ({ signal }) => {
-      const request = { p_workspace_id: workspaceId, p_user_ids: userIds, p_from: from, p_to: to }
+      const request = { p_workspace_id: workspaceId, p_user_ids: people, p_from: from, p_to: to }
       const { data } = await backendClient.rpc('absences_of', request).abortSignal(signal).throwOnError()
       return data.filter(({ status, off_from }) => status === 'approved' && !off_from)
     },
-    enabled: workspaceId !== '' && userIds.length > 0,
+    enabled: workspaceId !== '' && people.length > 0,
   })
 
 export const statsQuery = (workspaceId: string) =>

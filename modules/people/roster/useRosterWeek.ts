@@ -15,9 +15,13 @@ import {
   sitesQuery,
   swapsQuery,
   type Assignment,
+  type RosterPerson,
 } from './rosterData'
 
 const noShifts: Assignment[] = []
+
+/** By which absences name somebody who may have no account. */
+const idOf = ({ user_id, employee_id }: RosterPerson): string => user_id ?? employee_id
 
 /** All that a week of the roster shows, and what the person may do there. */
 export function useRosterWeek(days: string[]) {
@@ -31,8 +35,8 @@ export function useRosterWeek(days: string[]) {
   const { data: sites = [] } = useQuery(sitesQuery(workspaceId))
   const { data: swaps = [] } = useQuery(swapsQuery(workspaceId))
   const { data: led = [] } = useQuery(timePeopleQuery(workspaceId))
-  const userIds = useMemo(() => people.data?.flatMap(({ user_id }) => user_id ?? []) ?? [], [people.data])
-  const { data: leave } = useQuery(leaveQuery(workspaceId, userIds, from, to))
+  const ids = useMemo(() => people.data?.map(idOf) ?? [], [people.data])
+  const { data: leave } = useQuery(leaveQuery(workspaceId, ids, from, to))
 
   // Rows of people stay the same where nothing of theirs changes.
   const planned = useMemo(() => groupBy(assignments.data ?? [], ({ employee_id }) => employee_id), [assignments.data])
@@ -51,10 +55,9 @@ export function useRosterWeek(days: string[]) {
     swaps,
     groups,
     plannedOf: (employeeId: string) => planned.get(employeeId) ?? noShifts,
-    isAway: (person: string | null, day: string) =>
-      person !== null &&
-      (away.get(person)?.some(({ start_date, end_date }) => start_date <= day && end_date >= day) ?? false),
-    leaveOf: (person: string | null) => (person ? away.get(person) : undefined),
+    isAway: (person: RosterPerson, day: string) =>
+      away.get(idOf(person))?.some(({ start_date, end_date }) => start_date <= day && end_date >= day) ?? false,
+    leaveOf: (person: RosterPerson) => away.get(idOf(person)),
     /** The record of the person who looks. */
     me: people.data?.find(({ user_id }) => user_id === userId)?.employee_id,
     canPlan: runsHr,

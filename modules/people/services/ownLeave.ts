@@ -12,3 +12,15 @@ export const pendingLeaveQuery = (workspaceId: string, userId: string) =>
       .eq('status', 'pending')
       .order('created_at', { ascending: false }),
   )
+
+/** What waits for the person's answer, the oldest first. Nobody decides about their own. */
+export const waitingLeaveQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['leave-requests', workspaceId, 'waiting', userId], () =>
+    backendClient
+      .from('leave_requests')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .eq('status', 'pending')
+      .neq('user_id', userId)
+      .order('created_at'),
+  )

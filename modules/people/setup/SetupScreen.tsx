@@ -1,5 +1,5 @@
 import { useSearchParams } from 'react-router'
-import { leaveAddress } from '~/shared/people/employee'
+import { hrAddress } from '~/shared/people/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Page } from '~/shared/ui/Page'
@@ -32,7 +32,7 @@ export function SetupScreen() {
     <Page
       title={t('title', 'HR Setup')}
       width="form"
-      path={<BackToList href={leaveAddress} label={t('toLeave', 'Go to Leave')} />}
+      path={<BackToList href={hrAddress} label={t('toHr', 'Go to HR')} />}
     >
       <Tabs
         label={t('title', 'HR Setup')}

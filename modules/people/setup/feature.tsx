@@ -1,4 +1,9 @@
+import { SlidersHorizontal, Timer } from 'lucide-react'
+import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
+import { hrSetupAddress } from '~/shared/people/employee'
+
+const forHr = { appId: 'hr', permission: 'hr', permissionLevel: 'manage' } as const
 
 export default feature({
   routes: [
@@ -7,6 +12,10 @@ export default feature({
       path: '/hr/setup/documents/:id',
       screen: () => import('./documents/ArrangementScreen').then((file) => file.ArrangementScreen),
     },
+  ],
+  actions: [
+    { label: text('hrSetup:title', 'HR Setup'), icon: SlidersHorizontal, href: hrSetupAddress, ...forHr },
+    { label: text('hrSetup:overtime', 'Overtime rules'), icon: Timer, href: `${hrSetupAddress}?tab=hours`, ...forHr },
   ],
   live: [
     { table: 'employment_arrangements', lists: ['employment-arrangements', 'leave-people'] },

@@ -1,9 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { DoorOpen, FileUp, Mail, Trash2 } from 'lucide-react'
+import { CalendarPlus, DoorOpen, FileUp, Mail, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
 import { promptPart } from '~/packages/core/boot/promptPart'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -22,20 +23,21 @@ import { useContractReading } from './useContractReading'
 import { useStaffChanges } from './useStaffChanges'
 import { useToday } from '~/shared/ui/useToday'
 
+const EnterLeave = promptPart(() => import('~/modules/people/leave/EnterLeave').then((file) => file.EnterLeave))
 const AskForReview = promptPart(() => import('./AskForReview').then((file) => file.AskForReview))
 const ContractReader = promptPart(() => import('./ContractReader').then((file) => file.ContractReader))
 
 export function EmployeeScreen() {
   const { t } = useTranslation('staff')
   const { id = '' } = useParams()
-  const workspaceId = useWorkspaceId()
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const queryClient = useQueryClient()
   const navigate = useNavigate()
   const today = useToday()
   const [company] = useHrCompany()
   const { entities } = useWorkspaceEntities()
   const { update, remove } = useStaffChanges()
-  const [opened, setOpened] = useState<'ask' | 'contract' | 'end'>()
+  const [opened, setOpened] = useState<'ask' | 'contract' | 'end' | 'leave'>()
   const reading = useContractReading()
   const close = () => {
     setOpened(undefined)
@@ -84,6 +86,12 @@ export function EmployeeScreen() {
               </>
             }
             menu={[
+              employee.employment_status !== 'terminated' &&
+                employee.user_id !== userId && {
+                  label: t('leave:enter', 'Enter leave'),
+                  icon: CalendarPlus,
+                  onSelect: () => setOpened('leave'),
+                },
               { label: t('ask.open', 'Ask to review details'), icon: Mail, onSelect: () => setOpened('ask') },
               employee.employment_status !== 'terminated' && {
                 label: t('lastDay.open', 'End employment'),
@@ -108,6 +116,7 @@ export function EmployeeScreen() {
           >
             <HrLog employeeId={employee.id} />
           </RecordPage>
+          {opened === 'leave' && <EnterLeave employeeId={employee.id} onClose={close} />}
           {opened === 'ask' && <AskForReview people={[employee]} onClose={close} />}
           {opened === 'end' && (
             <EndEmployment

@@ -9,7 +9,7 @@ export const hiredQuery = (candidateId: string) =>
     backendClient
       .from('candidates')
       .select(
-        'id, first_name, last_name, email, phone, employees!candidate_id(id), job:job_requisitions(title, department, employment_type, entity_id), offers:candidate_offers(status, salary, salary_currency, start_date, job_title, department, employment_type, entity_id, manager_name, created_at)',
+        'id, first_name, last_name, email, phone, employees!candidate_id(id), job:job_requisitions(title, department, employment_type, entity_id), offers:candidate_offers(status, salary, salary_currency, salary_frequency, start_date, job_title, department, employment_type, entity_id, manager_name, created_at)',
       )
       .eq('id', candidateId),
   )
@@ -47,7 +47,12 @@ export function fromCandidate(candidate: Hired): Partial<EmployeeForm> {
     department: offer?.department ?? job.department,
     employment_type: offer?.employment_type ?? job.employment_type,
     ...(entity_id && { entity_id }),
-    ...(offer && offer.salary > 0 && { salary_amount: offer.salary, salary_currency: offer.salary_currency }),
+    ...(offer &&
+      offer.salary > 0 && {
+        salary_amount: offer.salary,
+        salary_currency: offer.salary_currency,
+        salary_frequency: offer.salary_frequency,
+      }),
     ...(offer?.start_date && { start_date: offer.start_date }),
   }
 }

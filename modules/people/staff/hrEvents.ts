@@ -59,6 +59,7 @@ const looks: Record<string, Look> = {
   },
   ONBOARDING_COMPLETED: { label: text('staff:event.onboarded', 'Onboarding Completed'), icon: Award, tone: 'green' },
   LEAVE_REQUESTED: { label: text('staff:event.leave', 'Leave Requested'), icon: Calendar, tone: 'amber' },
+  LEAVE_ENTERED: { label: text('staff:event.leaveEntered', 'Leave Entered'), icon: CalendarCheck, tone: 'green' },
   LEAVE_APPROVED: { label: text('staff:event.leaveApproved', 'Leave Approved'), icon: CalendarCheck, tone: 'green' },
   LEAVE_REJECTED: { label: text('staff:event.leaveRejected', 'Leave Rejected'), icon: CalendarX, tone: 'red' },
   LEAVE_CANCELLED: { label: text('staff:event.leaveCancelled', 'Leave Cancelled'), icon: CalendarOff, tone: 'neutral' },

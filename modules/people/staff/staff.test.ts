@@ -88,6 +88,7 @@ it('begins a record with the offer that was accepted, and with the ad for what i
     salary,
     created_at,
     salary_currency: 'GBP',
+    salary_frequency: 'monthly',
     start_date: null,
     job_title: `Potter for ${salary}`,
     department: null,
@@ -104,6 +105,7 @@ it('begins a record with the offer that was accepted, and with the ad for what i
     job_title: 'Potter for 52000',
     salary_amount: 52_000,
     salary_currency: 'GBP',
+    salary_frequency: 'monthly',
     employment_type: 'part_time',
   })
   const refused = fromCandidate({ ...person, offers: [offer('declined', 90_000, '2027-01-02')] })

@@ -1,5 +1,5 @@
 import { CircleCheck, DoorOpen, Moon, Sprout, Users } from 'lucide-react'
-import { employeesAddress, type Employee } from '~/shared/people/employee'
+import { employeesAddress, monthlyPay, type Employee } from '~/shared/people/employee'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
@@ -56,8 +56,6 @@ type Paid = Pick<
   'employment_status' | 'salary_amount' | 'salary_frequency' | 'salary_currency' | 'department'
 >
 
-const monthsOf: Record<string, number> = { annual: 1 / 12, monthly: 1, weekly: 52 / 12, hourly: (40 * 52) / 12 }
-
 export type PaySum = { currency: string; count: number; monthly: number }
 
 /** Adds a pay to the sum of its currency: amounts of several are never added up. */
@@ -70,7 +68,7 @@ function addPay(sums: Map<string, PaySum>, currency: string, monthly: number) {
 export function payrollRoster<Person extends Paid>(people: Person[]) {
   const paid = people.flatMap((person) =>
     person.employment_status === 'active' && (person.salary_amount ?? 0) > 0
-      ? [{ ...person, monthlyGross: (person.salary_amount ?? 0) * (monthsOf[person.salary_frequency ?? ''] ?? 1) }]
+      ? [{ ...person, monthlyGross: monthlyPay(person.salary_amount, person.salary_frequency) }]
       : [],
   )
   const sums = new Map<string, PaySum>()

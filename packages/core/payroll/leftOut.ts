@@ -1,8 +1,8 @@
 import { isByHour, type Pay, paysWithin, periodsPerYear } from './payPeriods'
 
 /**
- * Why somebody of the company is not paid in a run, or with "no_rate" one of their commissions. Who is paid although they are "on_leave"
- * is named as well.
+ * Why somebody of the company is not paid in a run, or with "no_rate" one of their commissions and with "later_hours" some of their weeks. Who
+ * is paid although they are "on_leave" is named as well.
  */
 export type LeftOutReason =
   | 'not_by_payroll'
@@ -15,6 +15,7 @@ export type LeftOutReason =
   | 'no_tax_table'
   | 'no_rate'
   | 'on_leave'
+  | 'later_hours'
 export type LeftOut = { employee_id: string; name: string; reason: LeftOutReason; detail?: string }
 
 type Person = {
@@ -28,7 +29,7 @@ type Person = {
   country: string
   pays: Pay[]
   weeks: { hours: number }[]
-  /** Weeks that are approved and not marked as ready to be paid, as "2026-06-01/2026-06-07". */
+  /** Weeks that are approved to be paid later, as "2026-06-01/2026-06-07". */
   waiting?: string[]
   /** An earlier run has paid them too little. */
   corrections?: unknown[]
@@ -48,11 +49,15 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   // The last week of somebody may end, or be approved, after the run of their last month, and what they sold be paid for.
   const isOver = person.end !== null && person.end < run.from
   const isOwed = hasHours || Boolean(person.commissions?.length)
+  const lacksHours = {
+    reason: 'no_hours',
+    ...(person.waiting?.length && { detail: person.waiting.join(' ') }),
+  } as const
   if (isCycle) {
     if (!person.payroll_enabled) return { reason: 'not_by_payroll' }
     const isToCome = person.start && person.start > run.to && !(person.left && person.left >= run.from)
     if ((isToCome || isOver) && !isOwed) {
-      return { reason: 'not_employed' }
+      return isOver && person.waiting?.length && pays.some(isByHour) ? lacksHours : { reason: 'not_employed' }
     }
     if (person.pay_frequency && person.pay_frequency !== run.frequency) {
       return { reason: 'other_frequency', detail: person.pay_frequency }
@@ -64,9 +69,7 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   if (other) return { reason: 'other_currency', detail: other }
   if (isCycle) {
     if (person.isPaidElsewhere) return { reason: 'other_run' }
-    if (pays.every(isByHour) && !hasHours && !isOver) {
-      return { reason: 'no_hours', ...(person.waiting?.length && { detail: person.waiting.join(' ') }) }
-    }
+    if (pays.every(isByHour) && !hasHours && !isOver) return lacksHours
   }
   // The United States have rates that hold without a table.
   if (!person.hasTable && person.country !== 'US') {

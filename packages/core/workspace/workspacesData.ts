@@ -21,14 +21,20 @@ const workspaceOf = (row: Row): Workspace => ({
 /** What was read last, so that pages open at once, also without a connection. */
 const storedKey = 'zorvex:my_workspaces'
 
+type Stored = { userId: string; rows: MyMembership[]; isOver?: boolean }
+const readStored = () => readJson<Stored>(localText.get(storedKey))
+
 function storedMemberships(userId: string): MyMembership[] | undefined {
   if (readVisit()) return undefined
-  const stored = readJson<{ userId: string; rows: MyMembership[] }>(localText.get(storedKey))
-  return stored?.userId === userId ? stored.rows : undefined
+  const stored = readStored()
+  return stored?.userId === userId && !stored.isOver ? stored.rows : undefined
 }
 
-/** Somebody who has just joined a workspace, or made one, must not start with the list from before. */
-export const forgetMyWorkspaces = (): void => localText.remove(storedKey)
+/** Somebody who has just joined a workspace, or made one, must not start with the list from before. It still tells what they have left. */
+export function forgetMyWorkspaces(): void {
+  const stored = readStored()
+  if (stored) localText.set(storedKey, JSON.stringify({ ...stored, isOver: true }))
+}
 
 const wholeMemberships = () =>
   backendClient
@@ -59,7 +65,8 @@ async function readMemberships(userId: string, signal: AbortSignal) {
   if (visit) return readVisited(visit, signal)
   const own = wholeMemberships().eq('user_id', userId).order('created_at')
   const rows = membershipsOf((await own.abortSignal(signal).throwOnError()).data)
-  const left = (storedMemberships(userId) ?? [])
+  const before = readStored()
+  const left = (before?.userId === userId ? before.rows : [])
     .map(({ workspace_id }) => workspace_id)
     .filter((id) => !rows.some(({ workspace_id }) => workspace_id === id))
   localText.set(storedKey, JSON.stringify({ userId, rows }))

@@ -125,6 +125,15 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
       period,
     )
     paid.push({ person, slip, superRate, table: table?.name })
+    const isLater = person.hours === null && person.waiting.length > 0 && paysWithin(pays, period).some(isByHour)
+    if (isLater && !run.employee_id) {
+      leftOut.push({
+        employee_id: person.id,
+        name: person.name,
+        reason: 'later_hours',
+        detail: person.waiting.join(' '),
+      })
+    }
     // Nobody has said that these days are unpaid, and maybe they are not.
     if (person.is_on_long_leave && slip.earnings.some(isSalary) && !slip.earnings.some(isUnpaid)) {
       leftOut.push({ employee_id: person.id, name: person.name, reason: 'on_leave' })

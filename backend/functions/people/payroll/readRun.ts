@@ -138,7 +138,7 @@ const people = `
       (select min(f.effective_date) from employee_compensation_history f where f.employee_id = h.employee_id)) group by 1
   ),
   away as (
-    select l.user_id, day::date as day, least(1, sum(case when l.half_day then 0.5 else 1 end)) as share
+    select l.employee_id, day::date as day, least(1, sum(case when l.half_day then 0.5 else 1 end)) as share
     from leave_requests l cross join run
     cross join generate_series(greatest(l.start_date, run.pay_period_start), least(l.end_date, run.pay_period_end), interval '1 day') day
     where l.workspace_id = run.workspace_id and l.status = 'approved' and internal.is_unpaid(l)
@@ -157,7 +157,7 @@ const people = `
     'salary_currency', e.salary_currency, 'overtime_eligible', e.overtime_eligible, 'super_rate', e.super_rate_override,
     'super_fund_id', e.super_fund_id, 'bonus', coalesce(v.bonus_amount, 0), 'commission', coalesce(v.commission_amount, 0), 'hours', v.hours,
     'pays', coalesce(p.pays, jsonb_build_array(jsonb_build_object('amount', e.salary_amount, 'frequency', e.salary_frequency))),
-    'unpaid', (select coalesce(jsonb_object_agg(a.day, a.share), '{}') from away a where a.user_id = e.user_id and not exists (
+    'unpaid', (select coalesce(jsonb_object_agg(a.day, a.share), '{}') from away a where a.employee_id = e.id and not exists (
       select from public_holidays h where h.workspace_id = e.workspace_id and h.country_code = e.country and h.holiday_date = a.day)),
     'sheets', coalesce(s.sheets, '[]'), 'commissions', coalesce(c.commissions, '[]'), 'unknown_rates', coalesce(c.currencies, '[]'), 'deductions', coalesce(d.deductions, '[]'),
     'year_to_date', coalesce(y.gross, 0), 'year', coalesce(y.year, '{}'),
@@ -180,7 +180,9 @@ const people = `
   left join standing d on d.employee_id = e.id left join earned y on y.employee_id = e.id
   where case when run.employee_id is not null then e.id = run.employee_id
     else (e.entity_id = run.entity_id or $2 and e.entity_id is null) and (e.employment_status is distinct from 'terminated' or e.end_date >= run.pay_period_start
-      or e.salary_frequency = 'hourly' and s.sheets is not null or c.employee_id is not null)
+      or e.salary_frequency = 'hourly' and (s.sheets is not null or exists (select from timesheet_submissions o where o.workspace_id = e.workspace_id
+        and o.user_id = e.user_id and o.status = 'approved' and not o.ready_to_pay and o.pay_run_id is null and o.period_end <= run.pay_period_end))
+      or c.employee_id is not null)
       or exists (select from payslips p where p.pay_run_id = run.id and p.employee_id = e.id)
       or exists (select from pay_run_corrections k where k.pay_run_id = run.id and k.employee_id = e.id) end
   order by e.legal_name, e.id`

@@ -1,4 +1,7 @@
 import type { Award } from '~/backend/functions/people/regulations/statutory'
+import { coinDigits } from '~/packages/core/coins'
+
+const periodWords: Record<string, string> = { monthly: 'a month', weekly: 'a week', hourly: 'an hour' }
 
 export type JobFacts = {
   title: string
@@ -9,11 +12,19 @@ export type JobFacts = {
   salary_min: number | null
   salary_max: number | null
   salary_currency: string
+  salary_frequency: string
 }
 
-export const payText = (currency: string, ...amounts: (number | null)[]): string => {
-  const known = [...new Set(amounts.filter((amount) => amount))]
-  return known.length > 0 ? `${currency} ${known.map((amount) => amount!.toLocaleString('en')).join(' – ')}` : ''
+/** "EUR 11.40 – 12.50 an hour, before tax", or nothing. */
+function payText(currency: string, period: string, ...amounts: (number | null)[]): string {
+  const digits = coinDigits(currency)
+  const format = {
+    minimumFractionDigits: digits,
+    maximumFractionDigits: digits,
+    trailingZeroDisplay: 'stripIfInteger',
+  } as const
+  const known = [...new Set(amounts.flatMap((amount) => (amount ? [amount.toLocaleString('en', format)] : [])))]
+  return known.length > 0 ? `${currency} ${known.join(' – ')} ${periodWords[period] ?? 'a year'}, before tax` : ''
 }
 
 export const typeText = (type: string): string => type.replaceAll('_', ' ')
@@ -26,7 +37,6 @@ const points = (facts: [name: string, value: string][]) =>
 
 /** An ad from the facts alone, where no AI writes one. */
 export function plainAd(job: JobFacts): string {
-  const pay = payText(job.salary_currency, job.salary_min, job.salary_max)
   const where = [job.department && `in ${job.department}`, job.location && `in ${job.location}`].filter(Boolean)
   return [
     `# ${job.title}`,
@@ -35,7 +45,7 @@ export function plainAd(job: JobFacts): string {
     points([
       ['Employment', typeText(job.employment_type)],
       ['Experience', job.experience_level],
-      ['Pay', pay && `${pay} a year, before tax`],
+      ['Pay', payText(job.salary_currency, job.salary_frequency, job.salary_min, job.salary_max)],
     ]),
     '## How to apply',
     'Tell us who you are and why this is the right job for you. We answer everybody.',
@@ -53,6 +63,7 @@ export type OfferFacts = {
   employment_type: string
   salary: string
   currency: string
+  salary_frequency: string
   manager_name: string
   start_date: string
   benefits: string
@@ -75,7 +86,6 @@ const offered: Record<string, string | undefined> = {
 
 /** An offer from what is known, where no AI writes one. */
 export function plainOffer(offer: OfferFacts, award: Award | undefined): string {
-  const amount = Number(offer.salary) ? payText(offer.currency, Number(offer.salary)) : ''
   return [
     `Subject: Offer of ${offered[offer.offer_type] ?? 'employment'} as ${offer.position}`,
     `Dear ${offer.name || 'candidate'},`,
@@ -83,7 +93,7 @@ export function plainOffer(offer: OfferFacts, award: Award | undefined): string 
     '### Terms',
     points([
       ['Employment', typeText(offer.employment_type)],
-      ['Pay', amount && `${amount} a year, before tax`],
+      ['Pay', payText(offer.currency, offer.salary_frequency, Number(offer.salary) || null)],
       ['Start', offer.start_date && dayText(offer.start_date)],
       ['You report to', offer.manager_name],
       ['Benefits', offer.benefits],

@@ -29,18 +29,20 @@ type Props = {
   onClose: () => void
   /** In which the new project lands. */
   folder?: string
+  /** Of the list from which it is begun. */
+  startsAs?: ProjectKind
   /** With a file, or with the link to one at Figma. */
   startsWith?: 'import' | 'figma'
 }
 
 /** Begins a project of any kind, at any size or with a file, over whatever page one is on. */
-export function NewProjectDialog({ onClose, folder, startsWith }: Props) {
+export function NewProjectDialog({ onClose, folder, startsAs = 'design', startsWith }: Props) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const isOnline = useOnline()
   const [tab, setTab] = useState<'new' | 'import'>(startsWith ? 'import' : 'new')
-  const [kind, setKind] = useState<ProjectKind>('design')
-  const [chosen, setChosen] = useState(() => firstSize('design'))
+  const [kind, setKind] = useState(kindsHere.has(startsAs) ? startsAs : 'design')
+  const [chosen, setChosen] = useState(() => firstSize(kind))
   const presets = presetSizes[kind]
   const go = (address: string) => {
     onClose()
@@ -53,18 +55,21 @@ export function NewProjectDialog({ onClose, folder, startsWith }: Props) {
     if (next !== kind) setChosen(firstSize(next))
     return undefined
   }
-  const begin = {
-    label: kind === 'design' ? t('createDesign', 'Create design') : t('createPresentation', 'Create presentation'),
-    disabled: !isPossibleSize(chosen.size),
-    onClick: () => go(beginWithSize(kindsHere.get(kind) ?? '/create', chosen.size)),
-  }
+  const address = kindsHere.get(kind) ?? '/create'
+  const begin = presets
+    ? {
+        label: kind === 'design' ? t('createDesign', 'Create design') : t('createPresentation', 'Create presentation'),
+        disabled: !isPossibleSize(chosen.size),
+        onClick: () => go(beginWithSize(address, chosen.size)),
+      }
+    : { label: t('createProject', 'Create project'), onClick: () => go(address) }
   return (
     <Dialog
       size="lg"
       title={t('new', 'New Project')}
       text={isOnline || tab === 'new' ? undefined : t('common:needsConnection', 'Needs a connection')}
       onClose={onClose}
-      action={tab === 'new' && presets ? begin : undefined}
+      action={tab === 'new' ? begin : undefined}
     >
       <div className="grid gap-5">
         <Tabs

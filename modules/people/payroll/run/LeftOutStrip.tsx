@@ -7,10 +7,11 @@ import { periodDays } from '~/packages/core/payroll/periodName'
 import { classes } from '~/shared/ui/classes'
 import { isOpenRun, payCycles, payrollAddress } from '~/modules/people/payroll/payroll'
 import { type PayRun, readLeftOut, type ShownLeftOut } from '~/modules/people/payroll/payrollData'
+import { usePayroll } from '~/modules/people/payroll/usePayroll'
 import { TypedHours } from './TypedHours'
 
 /** These people are paid, and something is to be looked at. */
-const isNote = (reason?: string) => reason === 'no_rate' || reason === 'on_leave'
+const isNote = (reason?: string) => reason === 'no_rate' || reason === 'on_leave' || reason === 'later_hours'
 
 /** Who of the company is not paid in a run: a line for each reason. What keeps the run from being approved is amber. */
 export function LeftOutStrip({ run }: { run: PayRun }) {
@@ -28,7 +29,8 @@ export function LeftOutStrip({ run }: { run: PayRun }) {
         <Reason
           key={`${group[0]?.reason} ${group[0]?.detail}`}
           people={group}
-          onType={isOpenRun(run) ? setTyped : undefined}
+          run={isOpenRun(run) ? run : undefined}
+          onType={setTyped}
         />
       ))}
     </ul>
@@ -54,14 +56,20 @@ export function LeftOutStrip({ run }: { run: PayRun }) {
   )
 }
 
-type ReasonProps = { people: ShownLeftOut[]; onType?: (person: ShownLeftOut) => void }
+type ReasonProps = {
+  people: ShownLeftOut[]
+  /** As long as it is open. */
+  run: PayRun | undefined
+  onType: (person: ShownLeftOut) => void
+}
 
-function Reason({ people, onType }: ReasonProps) {
+function Reason({ people, run, onType }: ReasonProps) {
   const { t, i18n } = useTranslation('payroll')
   const [{ reason, detail = '' } = { reason: '' }] = people
   const names = new Intl.ListFormat(i18n.language, { type: 'conjunction' }).format(people.map(({ name }) => name))
   const [country = '', year = ''] = detail.split(' ')
   const isMissingTable = reason === 'no_tax_table'
+  const waits = (reason === 'no_hours' || reason === 'later_hours') && detail !== ''
   const cycle = payCycles[detail]
   const writeWeeks = (weeks: string) =>
     new Intl.ListFormat(i18n.language, { type: 'unit' }).format(
@@ -85,21 +93,24 @@ function Reason({ people, onType }: ReasonProps) {
     }),
     other_run: t('leftOut.otherRun', 'Another run pays these days'),
     no_hours: detail
-      ? t('leftOut.waiting', 'Approved, but not marked as ready to pay: {{weeks}}', { weeks: writeWeeks(detail) })
-      : t('leftOut.noHours', 'No hours that are ready to pay'),
+      ? t('leftOut.waiting', 'Approved, to be paid later: {{weeks}}', { weeks: writeWeeks(detail) })
+      : t('leftOut.noHours', 'No approved hours'),
+    later_hours: t('leftOut.waiting', 'Approved, to be paid later: {{weeks}}', { weeks: writeWeeks(detail) }),
     on_leave: t('leftOut.onLeave', 'On long leave, and paid in full'),
     no_rate: t('leftOut.noRate', 'Commissions in {{currency}} wait for an exchange rate', { currency: detail }),
     not_by_payroll: t('leftOut.notByPayroll', 'Not paid by payroll'),
   }
-  const isWarning = isMissingTable || isNote(reason)
+  const isWarning = isMissingTable || (isNote(reason) && reason !== 'later_hours')
   const Icon = isWarning ? TriangleAlert : Info
   return (
     <li className={classes('flex items-start gap-2 py-0.5', isWarning && 'text-amber-text')}>
       <Icon size={16} aria-hidden className="mt-0.5 shrink-0" />
       <span>
         <span className="font-medium">{words[reason] ?? reason}:</span> {names}
-        {reason === 'no_hours' &&
-          onType &&
+        {run && waits && <TakeInHours run={run} people={people} />}
+        {run &&
+          reason === 'no_hours' &&
+          !detail &&
           people.map((person) => (
             <button
               key={person.employee_id}
@@ -112,7 +123,7 @@ function Reason({ people, onType }: ReasonProps) {
                 : t('leftOut.typeOf', 'Enter hours of {{name}}', { name: person.name })}
             </button>
           ))}
-        {reason === 'no_hours' && detail && (
+        {waits && (
           <Link to="/hr/time/review" className="ms-2 font-medium underline">
             {t('leftOut.review', 'Open timesheets')}
           </Link>
@@ -129,5 +140,21 @@ function Reason({ people, onType }: ReasonProps) {
         )}
       </span>
     </li>
+  )
+}
+
+/** Pays hours in this run that were approved to be paid later. */
+function TakeInHours({ run, people }: { run: PayRun; people: ShownLeftOut[] }) {
+  const { t } = useTranslation('payroll')
+  const { takeInHours: take } = usePayroll()
+  return (
+    <button
+      type="button"
+      disabled={take.isPending}
+      onClick={() => take.mutate({ runId: run.id, employeeIds: people.map(({ employee_id }) => employee_id) })}
+      className="ms-2 font-medium text-primary-text hover:underline disabled:opacity-50"
+    >
+      {t('leftOut.takeIn', 'Pay in this run')}
+    </button>
   )
 }

@@ -16,6 +16,7 @@ import { OfferBadge } from '~/modules/people/recruitment/OfferBadge'
 import { OfferMenu } from '~/modules/people/recruitment/OfferMenu'
 import { RejectDialog } from '~/modules/people/recruitment/job/RejectDialog'
 import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
+import { usePay } from '~/modules/people/recruitment/usePay'
 import { useStageName } from '~/modules/people/recruitment/useStageName'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -27,7 +28,6 @@ import { CardRow } from '~/shared/ui/CardRow'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
-import { writeMoney } from '~/shared/ui/money'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -188,18 +188,17 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
 
 function CandidateOffers({ candidate }: { candidate: WholeCandidate }) {
   const { offers, job } = candidate
-  const { t, i18n } = useTranslation('recruitment')
+  const { t } = useTranslation('recruitment')
+  const pay = usePay()
   if (offers.length === 0) return null
   return (
     <Card title={t('offers.title', 'Offers')} count={offers.length}>
       <ul className="pb-2">
         {offers.map((offer) => {
-          const { id, salary, salary_currency, sent_at, created_at } = offer
+          const { id, salary, sent_at, created_at } = offer
           return (
             <CardRow key={id}>
-              <span className="tnum min-w-0 flex-1 font-medium">
-                {salary > 0 ? writeMoney(salary, salary_currency, i18n.language) : '—'}
-              </span>
+              <span className="tnum min-w-0 flex-1 font-medium">{pay(offer, salary) || '—'}</span>
               <span className="text-muted-foreground">
                 <Day value={sent_at ?? created_at} />
               </span>

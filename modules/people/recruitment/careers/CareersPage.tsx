@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight, CircleCheck } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { payRange } from '~/modules/people/recruitment/payRange'
 import { RecruitmentText } from '~/modules/people/recruitment/RecruitmentText'
+import { usePay } from '~/modules/people/recruitment/usePay'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import { ClosedLink, LinkEnded } from '~/shared/sharing/ClosedLink'
 import { Button } from '~/shared/ui/Button'
@@ -106,10 +106,10 @@ function JobRow({ job, onOpen }: { job: OpenJob; onOpen: () => void }) {
 type JobProps = { job: OpenJob; workspace: string; country: string | null | undefined; onBack: () => void }
 
 function Job({ job, workspace, country, onBack }: JobProps) {
-  const { t, i18n } = useTranslation('jobs')
+  const { t } = useTranslation('jobs')
   const [step, setStep] = useState<'read' | 'apply' | 'done'>('read')
-  const pay = payRange(job, i18n.language)
-  const facts = [...useJobFacts(job), pay && t('aYear', '{{pay}} a year', { pay })].filter(Boolean)
+  const pay = usePay()
+  const facts = [...useJobFacts(job), pay(job, job.salary_min, job.salary_max)].filter(Boolean)
   return (
     <main className="mx-auto w-full max-w-read px-4 py-8 md:px-6 md:py-12">
       <span className="-ms-2.5">

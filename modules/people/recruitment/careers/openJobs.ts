@@ -15,6 +15,7 @@ export type OpenJob = {
   salary_min: number | null
   salary_max: number | null
   salary_currency: string
+  salary_frequency: string
 }
 export type JobsPage = {
   workspace: WorkspaceSigns & { name: string }

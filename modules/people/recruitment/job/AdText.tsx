@@ -23,7 +23,7 @@ export function AdText({ form: { values, field, change, check } }: { form: Retur
   const write = useMutation({
     mutationFn: () => {
       const { title, department, location, employment_type, experience_level, ad_style, ...rest } = values
-      const { salary_min, salary_max, salary_currency } = rest
+      const { salary_min, salary_max, salary_currency, salary_frequency } = rest
       return callFunction('generate-job-ad', {
         title,
         department,
@@ -33,6 +33,7 @@ export function AdText({ form: { values, field, change, check } }: { form: Retur
         salary_min,
         salary_max,
         salary_currency,
+        salary_frequency,
         style: ad_style || 'professional',
       })
     },

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
-import { employmentTypes } from '~/shared/people/employee'
+import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { jobAddress, type Requisition } from '~/modules/people/recruitment/recruitment'
 import { templatesQuery } from '~/modules/people/recruitment/recruitmentData'
 import { useJobChanges } from '~/modules/people/recruitment/useRecruitment'
@@ -50,6 +50,7 @@ function Form({ job, currency, company }: Props) {
   }))
   const { values, field, change } = form
   const types = useTextOptions(employmentTypes)
+  const periods = useTextOptions(payFrequencies)
   const keep = () => {
     if (!form.check()) return
     save.mutate(
@@ -97,8 +98,9 @@ function Form({ job, currency, company }: Props) {
         )}
       </FormSection>
       <FormSection title={t('job.pay', 'Pay and benefits')}>
-        <MoneyField {...field('salary_min')} {...money} label={t('job.payFrom', 'Lowest yearly pay')} />
-        <MoneyField {...field('salary_max')} {...money} label={t('job.payTo', 'Highest yearly pay')} />
+        <MoneyField {...field('salary_min')} {...money} label={t('job.payFrom', 'Lowest pay')} />
+        <MoneyField {...field('salary_max')} {...money} label={t('job.payTo', 'Highest pay')} />
+        <Select {...field('salary_frequency')} label={t('staff:pay.frequency', 'For')} options={periods} />
         <Textarea {...field('benefits')} rows={2} label={t('job.benefits', 'Benefits')} />
         <Textarea {...field('requirements')} rows={2} label={t('job.requirements', 'What people need to bring')} />
         <MoneyField

@@ -16,6 +16,7 @@ export const jobFormOf = (job: Requisition | undefined, currency: string, compan
   salary_min: job?.salary_min ?? null,
   salary_max: job?.salary_max ?? null,
   salary_currency: job?.salary_currency ?? currency,
+  salary_frequency: job?.salary_frequency ?? 'annual',
   referral_bonus: job?.referral_bonus ?? null,
   positions_count: job ? (job.positions_count as number | null) : 1,
 })

@@ -1,5 +1,5 @@
 import { CompanyChoice } from '~/shared/companies/CompanyChoice'
-import { employmentTypes } from '~/shared/people/employee'
+import { employmentTypes, payFrequencies } from '~/shared/people/employee'
 import { candidateName } from '~/modules/people/recruitment/recruitment'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
@@ -53,10 +53,15 @@ export function OfferFields({ known, offer }: { known: Known; offer: WrittenOffe
       <MoneyField
         {...field('salary')}
         min={0}
-        label={t('offer.pay', 'Yearly pay, before tax')}
+        label={t('staff:pay.amount', 'Pay before tax')}
         currency={values.currency}
         currencies={currenciesWith(values.currency)}
         onCurrencyChange={changeCurrency}
+      />
+      <Select
+        {...field('salary_frequency')}
+        label={t('staff:pay.frequency', 'For')}
+        options={useTextOptions(payFrequencies)}
       />
       <Select
         {...field('employment_type')}

@@ -72,6 +72,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
       requisition_id: job?.id ?? null,
       salary: values.salary ?? 0,
       salary_currency: values.currency,
+      salary_frequency: values.salary_frequency,
       job_title: values.position.trim() || null,
       department: values.department.trim() || null,
       employment_type: values.employment_type,

@@ -38,8 +38,7 @@ export function FreePeople({ shift, day, week, onChoose }: FreeProps) {
   )
   const free = (week.people.data ?? [])
     .filter(
-      ({ employee_id, user_id }) =>
-        !week.isAway(user_id, day) && !week.plannedOf(employee_id).some(({ date }) => date === day),
+      (person) => !week.isAway(person, day) && !week.plannedOf(person.employee_id).some(({ date }) => date === day),
     )
     .map((person) => ({
       person,

@@ -85,7 +85,7 @@ export function WeekGrid({ days, week, onOpen }: Props) {
                   person={person}
                   days={days}
                   planned={week.plannedOf(person.employee_id)}
-                  leave={week.leaveOf(person.user_id)}
+                  leave={week.leaveOf(person)}
                   swaps={asked}
                   canPlan={week.canPlan}
                   liftedId={lifted?.employee_id === person.employee_id ? lifted.id : undefined}

@@ -16,7 +16,7 @@ import { Tag } from '~/shared/ui/Tag'
 import { Textarea } from '~/shared/ui/Textarea'
 import { SheetEntries } from './SheetEntries'
 
-type Answer = { status: 'approved' | 'returned'; markReadyToPay: boolean }
+type Answer = { status: 'approved' | 'returned'; isPaidLater: boolean }
 
 /** A week that somebody handed in. It opens to its hours, and is answered there. */
 export function SheetRow({ sheet }: { sheet: Timesheet }) {
@@ -26,8 +26,8 @@ export function SheetRow({ sheet }: { sheet: Timesheet }) {
   const [isOpen, setOpen] = useState(false)
   const [notes, setNotes] = useState(sheet.reviewer_notes ?? '')
   const answer = useMutation({
-    mutationFn: async ({ status, markReadyToPay }: Answer) => {
-      const values = { p_id: sheet.id, p_status: status, p_notes: notes, p_ready_to_pay: markReadyToPay }
+    mutationFn: async ({ status, isPaidLater }: Answer) => {
+      const values = { p_id: sheet.id, p_status: status, p_notes: notes, p_ready_to_pay: !isPaidLater }
       await backendClient.rpc('review_timesheet', values).throwOnError()
     },
     onSuccess: () => {
@@ -37,9 +37,9 @@ export function SheetRow({ sheet }: { sheet: Timesheet }) {
     meta: { failureTitle: t('notReviewed', 'Your answer could not be saved') },
   })
   const week = new Intl.DateTimeFormat(i18n.language, { month: 'short', day: 'numeric' })
-  const send = (status: Answer['status'], markReadyToPay = false) => answer.mutate({ status, markReadyToPay })
-  const isBusy = (wanted: Answer['status'], isPaid = false) =>
-    answer.isPending && answer.variables.status === wanted && answer.variables.markReadyToPay === isPaid
+  const send = (status: Answer['status'], isPaidLater = false) => answer.mutate({ status, isPaidLater })
+  const isBusy = (wanted: Answer['status'], isPaidLater = false) =>
+    answer.isPending && answer.variables.status === wanted && answer.variables.isPaidLater === isPaidLater
   return (
     <li>
       <button
@@ -76,11 +76,11 @@ export function SheetRow({ sheet }: { sheet: Timesheet }) {
             <Button variant="ghost" loading={isBusy('returned')} onClick={() => send('returned')}>
               {t('sendBack', 'Send back')}
             </Button>
-            <Button loading={isBusy('approved')} onClick={() => send('approved')}>
-              {t('approve', 'Approve')}
+            <Button loading={isBusy('approved', true)} onClick={() => send('approved', true)}>
+              {t('approveForLater', 'Approve, pay later')}
             </Button>
-            <Button variant="primary" loading={isBusy('approved', true)} onClick={() => send('approved', true)}>
-              {t('approveToPay', 'Approve, ready to pay')}
+            <Button variant="primary" loading={isBusy('approved')} onClick={() => send('approved')}>
+              {t('approve', 'Approve')}
             </Button>
           </div>
         </div>

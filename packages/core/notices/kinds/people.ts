@@ -29,6 +29,7 @@ export default {
   shift_swap: {
     titles: [
       text('notices:swapWaits', 'A swap of shifts waits for you'),
+      text('notices:swapOffered', '{{name}} asks to swap a shift on {{day}}'),
       text('notices:swapApproved', 'Your swap of shifts is approved'),
       text('notices:swapRefused', 'Your swap of shifts was not approved'),
     ],
@@ -62,6 +63,13 @@ export default {
   contract_ending: {
     titles: [text('notices:contractEnds', 'A contract ends soon')],
     details: [text('notices:contractEndsOn', 'The contract of {{name}} ends on {{date}}.')],
+  },
+  leave_changed: {
+    titles: [
+      text('notices:leaveEntered', 'Your leave from {{day}} on is entered'),
+      text('notices:leaveChanged', 'Your leave from {{day}} on was changed'),
+      text('notices:leaveCancelled', 'Your leave from {{day}} on was cancelled'),
+    ],
   },
   leave_waiting: {
     titles: [text('notices:leaveWaits', 'Leave waits for an answer')],

@@ -1,0 +1,17 @@
+import type { LucideIcon } from 'lucide-react'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+
+type Props = { icon: LucideIcon; label: string; onClick: () => void }
+
+/** A button beside the main one of a header. On phones only its icon has room there. */
+export const SideButton = ({ label, ...button }: Props) => (
+  <>
+    <span className="sm:hidden">
+      <IconButton {...button} label={label} />
+    </span>
+    <span className="max-sm:hidden">
+      <Button {...button}>{label}</Button>
+    </span>
+  </>
+)
