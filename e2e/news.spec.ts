@@ -39,7 +39,7 @@ test('a mention arrives, leads into its workspace and is done; a workspace that 
   await page.route('**/functions/v1/omnar-sso-bootstrap', (route) => route.fulfill({ status: 403, json: {} }))
   await page.getByRole('button', { name: `Workspace Kiln ${key}` }).click()
   await page.getByRole('menuitemcheckbox', { name: `Shop ${key}` }).click()
-  await expect(page.getByText('The workspace could not be opened')).toBeVisible()
+  await expect(page.getByText('Failed to switch workspace')).toBeVisible()
   await expect(page.getByRole('button', { name: `Workspace Kiln ${key}` })).toBeVisible()
 
   await bell.click()

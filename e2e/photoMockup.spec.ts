@@ -15,7 +15,7 @@ test('a design bends around a mug, and stays one layer however often it is laid 
   const panel = page.getByRole('complementary', { name: 'Mockup' })
   await panel.getByRole('button', { name: 'Fit artwork' }).click()
   await expect(
-    page.getByText(/^Mark the surface first with one of these: Select a rectangle, Magic wand/),
+    page.getByText(/^Select a surface first with one of these: Select a rectangle, Magic wand/),
   ).toBeVisible()
   await expect(panel.getByRole('button', { name: 'Fit artwork' })).toBeVisible()
 

@@ -102,7 +102,7 @@ test('a template leaves for a translator, and a design begins in the language th
   await tab.getByRole('button', { name: 'Menu card' }).click()
   await tab.getByRole('combobox', { name: 'Language' }).click()
   await tab.getByRole('option', { name: 'Norsk' }).click()
-  await tab.getByRole('button', { name: 'Begin with this' }).click()
+  await tab.getByRole('button', { name: 'Use template' }).click()
   const element = (id: string) => tab.locator(`[role="application"] [data-element-id="${id}"]`)
   await expect(element('title')).toHaveText('I kveld')
   await expect(element('hours').locator('b')).toHaveText('hver kveld')

@@ -44,7 +44,7 @@ test('a design begins in the gallery, keeps to its template, and moves on to ano
 
   await tab.getByRole('searchbox', { name: 'Search templates' }).fill('badge')
   await templates.getByRole('button', { name: 'Badge' }).click()
-  await tab.getByRole('button', { name: 'Begin with this' }).click()
+  await tab.getByRole('button', { name: 'Use template' }).click()
   const element = (id: string) => tab.locator(`[role="application"] [data-element-id="${id}"]`)
   await element('mail').dblclick()
   await tab.keyboard.press('ControlOrMeta+a')
@@ -100,7 +100,7 @@ test('a sentence becomes designs in the look of the company, and one of them a d
     return one && other ? (other.x - one.x) / one.width + (other.y - one.y) / one.width : Number.NaN
   }
   const shown = await distance(designs.first())
-  await tab.getByRole('button', { name: 'Begin with this' }).click()
+  await tab.getByRole('button', { name: 'Use template' }).click()
   await expect(tab.getByRole('button', { name: 'Autumn sale', exact: true })).toBeVisible()
   const stage = tab.getByRole('application')
   await expect(headline(stage)).toBeVisible()

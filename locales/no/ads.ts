@@ -712,4 +712,5 @@ export default nestTexts({
   amountInTotal: '{{amount}} for hele perioden',
   'rules.aboveAmount': '{{figure}} over {{amount}}',
   'rules.belowAmount': '{{figure}} under {{amount}}',
+  testSentText: 'Se i innboksen eller kanalen din',
 })

@@ -146,7 +146,6 @@ export default nestTexts({
   editMessage: 'Rediger melding',
   'message.dropFilesToUpload': 'Slipp filer for å laste dem opp',
   'message.forwarded': 'Meldingen er videresendt',
-  'message.notForwarded': 'Meldingen kunne ikke videresendes',
   'message.refusedBy': 'Til {{names}}',
   'message.forwardedToChannels_one': 'Til {{count}} samtale',
   'message.forwardedToChannels_other': 'Til {{count}} samtaler',
@@ -528,4 +527,5 @@ export default nestTexts({
   'preferences.quietNewsletters': 'Stille mens jeg skriver nyhetsbrev',
   'preferences.quietHelp': 'Ingenting vises over arbeidet ditt. Antallet nye meldinger er fortsatt synlig.',
   noConversations: 'Ingen samtaler ennå.',
+  'message.forwardFailed': 'Meldingen kunne ikke videresendes',
 })

@@ -100,4 +100,6 @@ export default nestTexts({
   'passwordRules.sign': 'Et tegn som ! eller ?',
   'passwordRules.met': 'Oppfylt',
   'passwordRules.missing': 'Mangler',
+  'guestPrompt.signInToSaveDesign': 'Logg inn for å lagre designet',
+  'guestPrompt.canvasDescription': 'Designet er klart. Logg inn for å lagre det i arbeidsområdet ditt.',
 })

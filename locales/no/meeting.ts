@@ -161,7 +161,7 @@ export default nestTexts({
   'meetings.list.past': 'Tidligere',
   'meetings.list.pickTime': 'Velg dato og tid',
   'meetings.list.save': 'Lagre',
-  'meetings.list.thisWeek': 'Denne uken',
+  'meetings.list.thisWeek': 'De neste 7 dagene',
   'meetings.list.titlePlaceholder': 'Tittel på møtet',
   'meetings.list.today': 'I dag',
   'meetings.list.tomorrow': 'I morgen',

@@ -284,4 +284,5 @@ export default nestTexts({
   'scenario.usual': '{{model}}: inn {{inflow}} %, ut {{outflow}} %',
   'tabs.overview': 'Oversikt',
   'tabs.planning': 'Planlegging',
+  'template.exampleNotes': 'Dette dokumentet er laget av systemet. Kontroller alle tall før du stoler på dem.',
 })

@@ -299,4 +299,6 @@ export default nestTexts({
   'pays.monthly': '{{amount}} i måneden',
   'pays.weekly': '{{amount}} i uken',
   'pays.hourly': '{{amount}} i timen',
+  createdNext: 'Send dem en kontrakt for å fullføre oppstarten',
+  notUpdated: 'Endringen av den ansatte kunne ikke lagres',
 })

@@ -36,7 +36,6 @@ export default nestTexts({
   next: 'Neste mal',
   edit: 'Rediger malen',
   use: 'Bruk malen',
-  begin: 'Begynn med denne',
   new: 'Ny mal',
   newText: 'Andre kan bruke den når du publiserer den.',
   create: 'Opprett mal',

@@ -65,13 +65,24 @@ it('renews the token of the connection sparingly, and joins again what dropped o
   const channel = (state: string) => ({ topic: state, state, subscribe: vi.fn() }) as never
   const channels = ['joined', 'leaving', 'errored', 'closed'].map(channel) as { subscribe: () => void }[]
   const realtime = { setAuth: vi.fn(async () => {}), getChannels: () => channels as never }
-  const stop = watchRealtimeHealth(realtime)
+  const onChange = vi.fn()
+  const stop = watchRealtimeHealth(realtime, onChange)
   window.dispatchEvent(new Event('online'))
   expect(realtime.setAuth).toHaveBeenCalledTimes(1)
   vi.advanceTimersByTime(1000)
   expect(channels.map(({ subscribe }) => vi.mocked(subscribe).mock.calls.length)).toEqual([0, 0, 1, 1])
   expect(realtime.setAuth).toHaveBeenCalledTimes(2)
-  stop()
+  expect(onChange).not.toHaveBeenCalled()
+  // Nothing comes through any more, then it does again.
+  channels.splice(0, 1)
+  vi.advanceTimersByTime(60_000)
+  expect(onChange).not.toHaveBeenCalled()
   vi.advanceTimersByTime(120_000)
-  expect(realtime.setAuth).toHaveBeenCalledTimes(2)
+  channels.push(channel('joined'))
+  vi.advanceTimersByTime(60_000)
+  expect(onChange.mock.calls).toEqual([[false], [true]])
+  stop()
+  vi.mocked(realtime.setAuth).mockClear()
+  vi.advanceTimersByTime(120_000)
+  expect(realtime.setAuth).not.toHaveBeenCalled()
 })

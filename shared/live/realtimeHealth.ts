@@ -8,10 +8,17 @@ type Realtime = {
 const tag = '[RealtimeHealth]'
 const syncPause = 5_000
 const checkEvery = 60_000
+/** A connection that comes back within this time is not worth a word. */
+const patience = 50_000
 
-/** Keeps the token of the realtime connection current, and brings channels back that dropped. Answers how to stop. */
-export function watchRealtimeHealth(realtime: Realtime): () => void {
+/**
+ * Keeps the token of the realtime connection current, and brings channels back that dropped. `onChange` hears when nothing
+ * has come through for a while, and when it does again. Answers how to stop.
+ */
+export function watchRealtimeHealth(realtime: Realtime, onChange?: (isAvailable: boolean) => void): () => void {
   let lastSync = -Infinity
+  let silentSince: number | undefined
+  let isTold = false
   const timers = new Set<ReturnType<typeof setTimeout>>()
 
   const syncToken = () => {
@@ -20,8 +27,18 @@ export function watchRealtimeHealth(realtime: Realtime): () => void {
     console.debug(`${tag} Syncing access token with realtime`)
     void realtime.setAuth()
   }
+  const judge = (isSilent: boolean) => {
+    if (isSilent) silentSince ??= Date.now()
+    else silentSince = undefined
+    const isLost = silentSince !== undefined && Date.now() - silentSince >= patience
+    if (isLost === isTold || (isSilent && !isLost)) return
+    isTold = isLost
+    onChange?.(!isLost)
+  }
   const checkChannels = () => {
-    const stale = realtime.getChannels().filter(({ state }) => state !== 'joined' && state !== 'joining')
+    const channels = realtime.getChannels()
+    judge(channels.length > 0 && channels.every(({ state }) => state !== 'joined'))
+    const stale = channels.filter(({ state }) => state !== 'joined' && state !== 'joining')
     if (stale.length === 0) return
     console.debug(
       `${tag} Found stale channels:`,

@@ -22,6 +22,8 @@ export type RecordKind<Row extends RecordRow, New = Partial<Row>> = {
   words: {
     /** "The deal could not be created" */
     notCreated: string
+    /** "The change could not be saved" without it. */
+    notChanged?: string
     /** "Deal deleted", or "3 deals deleted" */
     deleted: (count: number) => string
   }

@@ -99,7 +99,7 @@ export function useRecordChanges<Row extends RecordRow, New extends object = Par
       tell(records, { title, action: earlier.length > 0 ? undo : undefined })
     },
     onSettled: () => refresh(lists),
-    meta: { failureTitle: t('records.notChanged', 'The change could not be saved') },
+    meta: { failureTitle: words.notChanged ?? t('records.notChanged', 'The change could not be saved') },
   })
 
   const restore = useMutation({

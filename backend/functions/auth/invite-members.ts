@@ -108,6 +108,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
         workspace: place.name,
         inviter: inviter?.name ?? 'A colleague',
         role: invitation.role,
+        id: invitation.id,
       }
       await sendMessage(sql, invitationMail({ ...about, to: email, message, banner_url, href }))
     }

@@ -35,6 +35,19 @@ end $$;
 create or replace trigger end_invitations after update on memberships for each row
 when (is_live(old) and (not is_live(new) or new.access_ends_at is distinct from old.access_ends_at)) execute function end_invitations();
 
+/* Whoever invited somebody hears if no server takes the mail. The failure begins with the address. */
+create or replace function follow_refused_invitation() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key)
+  select workspace_id, created_by, 'invitation_bounced', 'Invitation delivery failed', 'Could not deliver to ' || new.failure,
+    '/settings/team', 'invitation ' || id
+  from workspace_invitations where id = (new.message ->> 'invitation')::uuid and status = 'pending' and created_by is not null
+  on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger follow_refused_invitation after update of failure on outbox.messages for each row
+  when (new.failure is not null and new.message ? 'invitation') execute function follow_refused_invitation();
+
 -- How many invitations a workspace sent of late, for whoever watches over the platform.
 create table if not exists invite_rate_limits (
   id uuid primary key default gen_random_uuid(),

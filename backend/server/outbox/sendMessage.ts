@@ -43,6 +43,8 @@ export type Message = {
   code?: string
   /** The agreement about a grant of shares that it takes along, which hears if nobody takes the mail. */
   agreement?: string
+  /** The invitation into a workspace, whose sender hears if nobody takes the mail. */
+  invitation?: string
   /** The document of one person to whom it leads, whose sender hears if nobody takes the mail. */
   signable?: string
   /** What a service would be told. */

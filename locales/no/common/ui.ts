@@ -123,4 +123,6 @@ export default {
   'colorPalettes.copied': 'Kopierte {{color}}',
   'colorPalettes.copy': 'Kopier {{color}}',
   dropAnother: 'Slipp eller velg en annen',
+  'liveUpdates.unavailable': 'Endringer vises ikke fortløpende',
+  'liveUpdates.unavailableDescription': 'Vi kobler til igjen i bakgrunnen. Last siden på nytt hvis det ikke hjelper.',
 }

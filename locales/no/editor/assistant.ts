@@ -138,4 +138,5 @@ export default {
   'aiAssistant.untouched': 'Dette er som før, for det kan jeg ikke endre: {{names}}.',
   'aiAssistant.menuPhoto': 'Leser bilde {{number}} av {{count}} …',
   'aiAssistant.menuPhotoUnread': 'Ingenting kunne leses i «{{name}}»',
+  'aiAssistant.authRequired': 'Du må være logget inn. Logg inn og prøv igjen.',
 }

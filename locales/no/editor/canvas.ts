@@ -696,4 +696,6 @@ export default {
   'mode.later': 'Du kan endre dette i hjelpemenyen.',
   'mode.toStudio': 'Vis alle verktøy (Studio)',
   'mode.toQuick': 'Vis færre verktøy (Raskt)',
+  'keyboard.nudge': 'Flytt litt (1 px)',
+  'keyboard.nudgeLarge': 'Flytt mer (10 px)',
 }

@@ -541,4 +541,5 @@ export default {
   'mobileTopBar.secondsAgo': 'for {{count}} s siden',
   'mobileTopBar.minutesAgo': 'for {{count}} min siden',
   'mobileTopBar.hoursAgo': 'for {{count}} t siden',
+  'chart.name': 'Tittel på diagrammet',
 }

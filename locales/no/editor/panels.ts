@@ -168,4 +168,5 @@ export default {
   'textLibrary.none': 'Ingen tekster ennå',
   'textLibrary.hint': 'Ta vare på tekster som du bruker om og om igjen',
   'signInGate.ownTexts': 'tekstene dine',
+  'videoItem.replaceSelected': 'Bytt ut den valgte videoen',
 }

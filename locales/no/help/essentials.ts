@@ -74,4 +74,5 @@ export default {
     'Trykk **Meld fra eller spør** nedenfor. Du kan legge ved et bilde av siden; de siste feilene i denne nettleseren følger med når du melder fra om et problem. Svaret, og hvor langt vi er kommet, står under **Innstillinger › Min støtte**.',
   'report.answers': 'Åpne Min støtte',
   'checklist.customers': 'Første steg med kunder',
+  'tours.getStarted': 'Kom i gang',
 }

@@ -34,7 +34,7 @@ export default {
   fieldIssued: 'dato',
   fieldDiscount: 'rabatt',
   fieldTax: 'mva.',
-  fieldCredit: 'kreditert',
+  fieldCredit: 'kreditert beløp',
   fieldTerms: 'vilkår',
   fieldTotal: 'sum',
   bank: 'Bank',

@@ -47,4 +47,6 @@ export default {
   deleteWorkspaceNow:
     'Du ba om å slette arbeidsområdet {{name}} med en gang, med alt det inneholder. Bekreft det innen 24 timer. Dette kan ikke angres.',
   confirmDeletion: 'Bekreft slettingen',
+  invitationBounced: 'Invitasjonen kom ikke frem',
+  notDeliveredTo: 'Kunne ikke leveres til {{address}}: {{reason}}',
 }

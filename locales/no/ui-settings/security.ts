@@ -75,4 +75,6 @@ export default {
   'security.saml.copyFailed': 'Nettleseren tillot ikke kopiering',
   'security.saml.copy': 'Kopier',
   'i18n.currentPasswordIsIncorrect': 'Nåværende passord er feil',
+  'security.regStartFailed': 'Registreringen av nøkkelen kunne ikke begynne',
+  'security.regKeyFailed': 'Nøkkelen kunne ikke registreres',
 }

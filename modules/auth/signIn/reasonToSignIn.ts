@@ -34,8 +34,18 @@ const reasons: [start: string, reason: Reason][] = [
       ),
     },
   ],
+  [
+    '/create/editor',
+    {
+      title: text('login:guestPrompt.signInToSaveDesign', 'Sign in to save your design'),
+      text: text('login:guestPrompt.canvasDescription', 'Your design is ready. Sign in to save it to your workspace.'),
+    },
+  ],
 ]
+
+/** A design that is there already has its place. */
+const isKept = (address: string) => /[?&](design|id)=[^&]/.test(address)
 
 /** Why an account is needed for the page that a visitor has opened, if there is more to say than that. */
 export const reasonToSignIn = (redirect: string | null): Reason | undefined =>
-  reasons.find(([start]) => redirect?.startsWith(start))?.[1]
+  redirect && !isKept(redirect) ? reasons.find(([start]) => redirect.startsWith(start))?.[1] : undefined

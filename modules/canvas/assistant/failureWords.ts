@@ -24,6 +24,7 @@ export function failureWords(error: unknown): string {
     return t('common:gatewayError.usedUpForToday', 'Your workspace has used up its AI for today. It goes on tomorrow.')
   if (error.status === 429)
     return t('editor:aiAssistant.tooMany', 'Too many requests. Please wait a moment and try again.')
-  if (error.status === 401) return t('common:gatewayError.authRequiredDesc', 'Please sign in and try again.')
+  if (error.status === 401)
+    return t('editor:aiAssistant.authRequired', 'Authentication required. Please sign in and try again.')
   return t('editor:aiAssistant.providerFailed', 'The AI provider did not answer: {{reason}}', { reason: error.message })
 }

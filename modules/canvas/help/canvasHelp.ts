@@ -45,6 +45,8 @@ export const canvasHelp = (
       [t('keyboard.paste', 'Paste'), '⌘V'],
       [t('keyboard.duplicate', 'Duplicate'), '⌘D'],
       [t('keyboard.deleteSelected', 'Delete selected'), '⌫'],
+      [t('keyboard.nudge', 'Nudge (1px)'), '←↑↓→'],
+      [t('keyboard.nudgeLarge', 'Nudge (10px)'), '⇧←↑↓→'],
       [t('keyboard.bringForward', 'Bring forward'), '⌘]'],
       [t('keyboard.sendBackward', 'Send backward'), '⌘['],
       [t('keyboard.bringToFront', 'Bring to front'), ']'],

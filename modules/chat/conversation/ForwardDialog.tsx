@@ -53,7 +53,7 @@ export function ForwardDialog({ message, people, onClose }: Props) {
     if (refused.length === 0) return
     showToast({
       kind: 'error',
-      title: t('message.notForwarded', 'The message could not be forwarded'),
+      title: t('message.forwardFailed', 'Failed to forward message'),
       text: t('message.refusedBy', 'To {{names}}', {
         names: new Intl.ListFormat(i18n.language).format(refused.map(titleOf)),
       }),

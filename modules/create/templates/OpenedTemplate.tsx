@@ -53,7 +53,7 @@ export function OpenedTemplate({ template, canMake, onOpen, onBegin, ...neighbou
               {t('fillIn', 'Fill in')}
             </Button>
             <Button variant="primary" onClick={() => onBegin(template, wanted && language)}>
-              {t('begin', 'Begin with this')}
+              {t('use', 'Use template')}
             </Button>
           </>
         )

@@ -9,6 +9,7 @@ import { insertImageBlock } from '~/modules/documents/schema/pictures/insertImag
 import { type MadeFrom, readMadeFrom } from '~/modules/documents/schema/pictures/madeFrom'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { Dialog } from '~/shared/ui/Dialog'
+import { TextField } from '~/shared/ui/TextField'
 import { useChosenPicture } from './useChosenPicture'
 import { useColorSwatches } from '~/modules/documents/ribbon/useColorSwatches'
 
@@ -35,7 +36,7 @@ export function ChartDialog({ onClose }: { onClose: () => void }) {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${drawn}</svg>`
   const src = `data:image/svg+xml,${encodeURIComponent(svg)}`
   /** What it shows, for those who hear it. */
-  const alt = config.rows.map((row) => row.filter(Boolean).join(' ')).join('; ')
+  const alt = [config.title, ...config.rows.map((row) => row.filter(Boolean).join(' '))].filter(Boolean).join('; ')
   const save = () => {
     const made: MadeFrom = { kind: 'chart', chart: config }
     const changes = { src, alt, madeFrom: JSON.stringify(made) }
@@ -52,6 +53,14 @@ export function ChartDialog({ onClose }: { onClose: () => void }) {
     >
       <div className="grid gap-6 sm:grid-cols-[240px_1fr]">
         <div className="grid content-start gap-3">
+          <TextField
+            hideLabel
+            size="sm"
+            label={t('chart.name', 'Chart title')}
+            placeholder={t('chart.name', 'Chart title')}
+            value={config.title ?? ''}
+            onChange={(title) => setConfig({ ...config, title })}
+          />
           <ChartFields config={config} onChange={(part) => setConfig({ ...config, ...part })} swatches={swatches} />
         </div>
         <img src={src} alt={alt} className="w-full self-start rounded-md border bg-white p-3" />

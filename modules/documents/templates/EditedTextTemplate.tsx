@@ -63,7 +63,7 @@ export function EditedTextTemplate({ id }: { id: string }) {
               </Button>
               {canMake && (
                 <Button variant="primary" onClick={() => void navigate(beginFromAddress(id))}>
-                  {t('templates:begin', 'Begin with this')}
+                  {t('templates:use', 'Use template')}
                 </Button>
               )}
             </>

@@ -257,7 +257,7 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
                     onClick={() => window.open(beginFromAddress(opened.id), '_blank', 'noopener')}
                   />
                   <Button variant="primary" loading={isBeginning} onClick={() => begin(opened)}>
-                    {t('templates:begin', 'Begin with this')}
+                    {t('templates:use', 'Use template')}
                   </Button>
                 </>
               )

@@ -242,7 +242,7 @@ export default feature({
     issue_date: text('nav:fieldIssued', 'issue date'),
     discount_rate: text('nav:fieldDiscount', 'discount'),
     tax_rate: text('nav:fieldTax', 'tax'),
-    credit_amount: text('nav:fieldCredit', 'credited'),
+    credit_amount: text('nav:fieldCredit', 'credited amount'),
     terms: text('nav:fieldTerms', 'terms'),
     total: text('nav:fieldTotal', 'total'),
   },

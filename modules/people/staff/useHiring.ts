@@ -102,7 +102,10 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
     onSuccess: () => {
       setProblems([])
       ids.current.clear()
-      showToast({ title: t('created', 'Staff member created') })
+      showToast({
+        title: t('created', 'Staff member created'),
+        text: t('createdNext', 'Send them a contract to complete onboarding'),
+      })
     },
     meta: { tellsFailure: true },
   })

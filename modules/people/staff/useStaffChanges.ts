@@ -16,6 +16,7 @@ export function useStaffChanges() {
     nameOf: ({ legal_name }) => legal_name,
     words: {
       notCreated: t('notCreated', 'This person could not be added'),
+      notChanged: t('notUpdated', 'Failed to update employee'),
       deleted: (count) =>
         t('deleted', {
           defaultValue_one: 'Record deleted',

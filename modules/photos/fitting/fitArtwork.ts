@@ -105,7 +105,7 @@ export async function fitArtworkToSurface(editor: PhotoEditor, canAsk = false): 
     const names = surfaceTools.map(({ label }) => t(label.key, label.english))
     const list = new Intl.ListFormat(translations.language, { type: 'disjunction' })
     refuse(
-      t('photos:fitting.selectFirst', 'Mark the surface first with one of these: {{tools}}', {
+      t('photos:fitting.selectFirst', 'Select a surface first with one of these: {{tools}}', {
         tools: list.format(names),
       }),
     )

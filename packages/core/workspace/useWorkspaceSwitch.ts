@@ -39,7 +39,7 @@ export function switchWorkspace(queryClient: QueryClient, workspaceId: string, l
   const mutation = queryClient.getMutationCache().build(queryClient, {
     mutationKey,
     mutationFn: (id: string) => openWorkspace(queryClient, id, land),
-    meta: { failureTitle: translations.t('common:workspace.notOpened', 'The workspace could not be opened') },
+    meta: { failureTitle: translations.t('common:workspace.notOpened', 'Failed to switch workspace') },
   })
   return mutation.execute(workspaceId).then(
     () => true,

@@ -153,7 +153,12 @@ export function MediaTile(props: Props) {
                 <span className="truncate">{t('media.add', 'Add')}</span>
               </button>
               {onReplace && (
-                <button type="button" onClick={onReplace} className={act}>
+                <button
+                  type="button"
+                  title={film && t('videoItem.replaceSelected', 'Replace selected video')}
+                  onClick={onReplace}
+                  className={act}
+                >
                   <span className="truncate">{t('media.replace', 'Replace')}</span>
                 </button>
               )}

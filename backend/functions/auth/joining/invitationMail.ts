@@ -15,6 +15,8 @@ type Words = {
   message?: string | null
   banner_url?: string | null
   href: string
+  /** The invitation itself, whose sender hears if the mail does not arrive. */
+  id?: string
 }
 
 /** The mail of an invitation, with the inviter's note and picture. */
@@ -28,6 +30,7 @@ export function invitationMail({
   message,
   banner_url,
   href,
+  id,
 }: Words): Message {
   const standard = normalizeRole(role)
   const label = standard && roleLabels[standard]
@@ -48,6 +51,7 @@ export function invitationMail({
     to,
     workspace_id,
     isOfPlatform: true,
+    invitation: id,
     subject,
     text: message ? `${message}\n\n${offer}` : offer,
     html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed.markup}</div>`,

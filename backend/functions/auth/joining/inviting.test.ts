@@ -27,6 +27,19 @@ it('mails invitations that let people in, the latest one only, and skips members
   expect(data).toEqual([{ role: 'editor' }])
 })
 
+it('tells whoever invited somebody that no server takes the mail', async () => {
+  const { workspaceId, people } = await newTeam('admin')
+  const email = `full@${crypto.randomUUID()}.example`
+  const wish = { workspace_id: workspaceId, people: [{ email, role: 'viewer' }] }
+  await callFunction(people.admin.client, 'invite-members', wish)
+  const told = people.admin.client.from('notifications').select('title, message').eq('type', 'invitation_bounced')
+  await expect
+    .poll(async () => (await told.throwOnError()).data, { timeout: 15_000 })
+    .toEqual([
+      { title: 'Invitation delivery failed', message: expect.stringMatching(`^Could not deliver to ${email}: .`) },
+    ])
+})
+
 it('signs in once whoever comes with the mail of an invitation, and then takes the first password until another is chosen', async () => {
   const { workspaceId, people } = await newTeam('admin')
   const email = `${crypto.randomUUID()}@people.example`

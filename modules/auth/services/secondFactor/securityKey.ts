@@ -1,4 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { refusedWords } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { translations } from '~/packages/core/translations'
 
@@ -38,6 +39,13 @@ function needSupport(): void {
   }
 }
 
+/** What was refused has words for people. Of all else they read ours. */
+const orSay =
+  (otherwise: string) =>
+  (error: unknown): never => {
+    throw new Error(refusedWords(error, otherwise), { cause: error })
+  }
+
 async function renewSession(): Promise<void> {
   const { error } = await backendClient.auth.refreshSession()
   if (error) throw error
@@ -47,7 +55,9 @@ async function renewSession(): Promise<void> {
 export async function registerSecurityKey(deviceName: string): Promise<void> {
   needSupport()
   const asked = { deviceName }
-  const { registrationId, publicKey } = await callFunction('webauthn-register-options', asked)
+  const { registrationId, publicKey } = await callFunction('webauthn-register-options', asked).catch(
+    orSay(t('ui-settings:security.regStartFailed', 'Failed to start security-key registration')),
+  )
   const made = await navigator.credentials
     .create({
       publicKey: {
@@ -70,7 +80,9 @@ export async function registerSecurityKey(deviceName: string): Promise<void> {
     type: made.type,
     response: { clientDataJSON: toText(clientDataJSON), attestationObject: toText(attestationObject) },
   }
-  await callFunction('webauthn-register-verify', { registrationId, credential, deviceName })
+  await callFunction('webauthn-register-verify', { registrationId, credential, deviceName }).catch(
+    orSay(t('ui-settings:security.regKeyFailed', 'Failed to register security key')),
+  )
   await renewSession()
 }
 

@@ -31,7 +31,7 @@ export function OpenedComposition({ wish, id, onOpen }: Props) {
       onOpen={onOpen}
       actions={
         <Button variant="primary" onClick={() => begin(page)}>
-          {t('templates:begin', 'Begin with this')}
+          {t('templates:use', 'Use template')}
         </Button>
       }
     >

@@ -78,7 +78,7 @@ export function TourOverlay() {
           </span>
           {stepIndex > 0 && <Button onClick={goBackInTour}>{t('common:back', 'Back')}</Button>}
           <Button variant="primary" onClick={advanceTour} autoFocus>
-            {isLast ? t('common:done', 'Done') : t('common:next', 'Next')}
+            {isLast ? t('tours.getStarted', 'Get Started') : t('common:next', 'Next')}
           </Button>
         </div>
       </PopoverAt>

@@ -71,6 +71,7 @@ export function TemplateDialog({ template, onClose }: { template: ReportTemplate
     totals: [
       { label: t('template.exampleResult', 'Result'), value: (5300).toLocaleString(i18n.language), emphasis: true },
     ],
+    notes: t('template.exampleNotes', 'This document is system-generated. Verify all figures before relying on them.'),
   }
   const html = useDeferredValue(values.html)
   const names = Object.keys(buildReportPlaceholders(example, issuer, today))

@@ -58,7 +58,7 @@ export function MyGrantCard({ grant }: { grant: MyGrant }) {
         </p>
         <Progress label={t('grant.vestedShare', 'Vested')} value={grant.shares_vested / grant.shares_granted} />
         <PropertyList>
-          {entities.length > 1 && company && fact(t('mine.company', 'Company'), company.entity_name)}
+          {entities.length > 1 && company && fact(t('mine.company', 'Entity'), company.entity_name)}
           {next &&
             fact(
               t('mine.next', 'Vests next'),

@@ -239,7 +239,10 @@ function TestButton({ channel, address }: { channel: 'email' | 'slack'; address?
     onSuccess: ({ success, message }) =>
       showToast(
         success
-          ? { title: t('testSent', 'Test notification sent to {{channel}}', { channel: label }), text: message }
+          ? {
+              title: t('testSent', 'Test notification sent to {{channel}}', { channel: label }),
+              text: message || t('testSentText', 'Check your inbox/channel'),
+            }
           : {
               kind: 'info',
               title: t('testLost', 'Test notification may not have been delivered'),

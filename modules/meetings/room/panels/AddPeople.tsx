@@ -17,7 +17,7 @@ export function AddPeople() {
       await backendClient.rpc('add_to_meeting', { p_meeting_id: meetingId, p_people, p_emails }).throwOnError()
     },
     onSuccess: () => showToast({ title: t('peopleAdded', 'Invitation sent') }),
-    meta: { failureTitle: t('peopleNotAdded', 'Nobody could be invited') },
+    meta: { failureTitle: t('peopleNotAdded', 'Failed to send meeting invites') },
   })
   return (
     <section aria-label={t('addPeople', 'Add people')} className="grid gap-1.5 px-4 pb-3">

@@ -36,7 +36,7 @@ export function MeetingList() {
     live: t('meetings.list.live', 'Live now'),
     today: t('meetings.list.today', 'Today'),
     tomorrow: t('meetings.list.tomorrow', 'Tomorrow'),
-    this_week: t('meetings.list.thisWeek', 'This week'),
+    this_week: t('meetings.list.thisWeek', 'Next 7 days'),
     later: t('meetings.list.later', 'Later'),
     past: t('meetings.list.past', 'Past'),
   }

@@ -9,6 +9,10 @@ export default {
       text('notices:joinByDomain', 'Addresses at {{domain}} may ask'),
     ],
   },
+  invitation_bounced: {
+    titles: [text('notices:invitationBounced', 'Invitation delivery failed')],
+    details: [text('notices:notDeliveredTo', 'Could not deliver to {{address}}: {{reason}}')],
+  },
   member_joined: { titles: [text('notices:memberJoined', '{{name}} has joined {{workspace}}')] },
   workspace_migration_completed: {
     titles: [text('notices:workspaceArrived', '{{workspace}} has arrived')],

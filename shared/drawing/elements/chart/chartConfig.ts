@@ -4,6 +4,7 @@ export type ChartKind = (typeof chartKinds)[number]
 
 export type ChartConfig = {
   kind: ChartKind
+  title?: string
   /** As in a sheet: the first row names the series, the first column what they tell of. */
   rows: string[][]
   /** One a series; for a round chart one a part. */

@@ -17,10 +17,11 @@ it.each(chartKinds)('draws a chart of the kind "%s" from whatever was typed', (k
     ['May', '1,250.5', ''],
     ['June', 'none', '-4'],
   ]
-  const config: ChartConfig = { kind, rows, colors: ['#b9563a'], showValues: true }
+  const config: ChartConfig = { kind, title: 'Sales & <b>', rows, colors: ['#b9563a'], showValues: true }
   const drawing = drawChart(config, 400, 300, 'en')
   expect(drawing).not.toMatch(/NaN|Infinity|undefined|<b>/)
   expect(drawing).toContain('#b9563a')
+  expect(drawing).toContain('Sales &amp; &lt;b')
   expect(drawing).toContain('1,250.5')
   expect(drawChart({ kind, rows: [['']], colors: [] }, 400, 300, 'en')).not.toMatch(/NaN|Infinity/)
 })

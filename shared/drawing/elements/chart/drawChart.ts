@@ -66,7 +66,17 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
       })
       .join('')
   }
-  const room: Box = { left: 0, top: size, width, height: Math.max(size, height - size * 1.5 - legendHeight) }
+  const title = config.title?.trim()
+  const head = title ? size * 2 : 0
+  const heading = title
+    ? `<g font-size="${short(size * 1.2)}" font-weight="600">${label(cut(title, Math.floor(width / (size * 0.75))), width / 2, size * 1.4)}</g>`
+    : ''
+  const room: Box = {
+    left: 0,
+    top: size + head,
+    width,
+    height: Math.max(size, height - size * 1.5 - legendHeight - head),
+  }
 
   function round(): string {
     const values = numbers.map(([value = 0]) => Math.max(0, value))
@@ -193,5 +203,5 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
   }
 
   const drawing = isRound(config) ? round() : withAxes()
-  return `<g font-size="${size}" font-family="Golos Text, sans-serif">${drawing}${legend()}</g>`
+  return `<g font-size="${size}" font-family="Golos Text, sans-serif">${heading}${drawing}${legend()}</g>`
 }
