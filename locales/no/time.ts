@@ -93,6 +93,7 @@ export default nestTexts({
   latestOnly: 'De siste {{count}} står her. Filen har alle',
   length: '{{hours}} t {{minutes}} min',
   logged: 'Registrert',
+  loggedTwice: 'Du har allerede ført «{{name}}» fra {{from}} til {{until}}',
   mail: 'E-post',
   measure: 'Måles på',
   meeting: 'Møte',

@@ -94,8 +94,11 @@ export function useOptionSearch({ current, onChoose, isChosen, ...rules }: Optio
     if (direction) {
       if (isOpen) setWanted(nextOption(rows, active, direction))
       else search(text)
-    } else if (isOpen && event.key === 'Enter') choose(rows[active])
-    else {
+    } else if (isOpen && event.key === 'Enter') {
+      // What is still being looked for may be there already: nobody means to make it twice.
+      if (isSearching && name && rows[active] === create) leave()
+      else choose(rows[active])
+    } else {
       if (event.key === 'Escape') close()
       return
     }

@@ -223,6 +223,7 @@ export default {
     'Kontoen betaler i {{a}}, og programmet i {{b}}. Velg en annen',
   'This network has ads of the program. Change that on the page of the program':
     'Nettverket har annonser fra programmet. Endre det på siden til programmet',
+  'This network is not connected yet': 'Dette nettverket er ikke koblet til ennå',
   'This network needs a new sign-in': 'Dette nettverket må logges inn på nytt',
   'This program costs more a day than all ads together may':
     'Programmet koster mer per dag enn alle annonser til sammen får koste',

@@ -56,6 +56,14 @@ export async function storeBrandFile(
   }
 }
 
+/** A logo for the library of the brand. */
+export async function addLogo(file: File, id: string, workspaceId: string) {
+  const content = await storeBrandFile(file, id, { workspaceId, isPrivate: false })
+  setBrandAssetsWorkspace(workspaceId)
+  const name = file.name.replace(/\.[^.]+$/, '') || file.name
+  return (await brandAssetsClient.createBrandAsset({ id, name, asset_class: 'logo', ...content })).data
+}
+
 /** Puts a file in the place of the one that an asset has. */
 export async function replaceBrandHubAssetFile(id: string, file: File, place: Place, onProgress?: OnProgress) {
   const content = await storeBrandFile(file, id, place, onProgress)

@@ -11,6 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { showToast } from '~/shared/ui/showToast'
 import { forgetRun, makeVariations, type VariationsRun, variationsRuns } from './makeVariations'
+import { EmptyRows } from './EmptyRows'
 import { FetchingPictures, NotLookedAt, type StepProps, useRowProblems } from './PreviewStep'
 import { RowPages } from './RowPages'
 import { useTooLongRows } from './useTooLongRows'
@@ -124,6 +125,7 @@ export function MakeStep(props: Props) {
         )}
       </p>
       {waiting > 0 && <FetchingPictures />}
+      <EmptyRows {...{ draft, fields, onChange }} />
       {lookAgain && <NotLookedAt onRetry={lookAgain} />}
       {long > 0 && (
         <p className="text-sm text-amber-text">

@@ -11,11 +11,12 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 import { Switch } from '~/shared/ui/Switch'
 import { TextField } from '~/shared/ui/TextField'
+import { EmptyRows } from './EmptyRows'
 import type { PictureCopies } from './pictureCopies'
 import { RowPages } from './RowPages'
 import { RowTiles } from './RowTiles'
 import { useTooLongRows } from './useTooLongRows'
-import { addressesOfRow, nameOfRow, type Row, type VariationsDraft } from './variations'
+import { addressesOfRow, emptyRows, nameOfRow, type Row, type VariationsDraft } from './variations'
 import { WizardBody } from '~/shared/merging/WizardBody'
 
 export type StepProps = {
@@ -79,14 +80,16 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
   const row: Row = rows[place] ?? {}
   const { problems, waiting } = useRowProblems({ draft, fields, copies })
   const { tooLong, lookAgain } = useTooLongRows(draft)
-  const toLookAt = [...new Set([...tooLong.keys(), ...problems.keys()])]
+  const toLookAt = [...new Set([...tooLong.keys(), ...problems.keys(), ...emptyRows(draft, fields)])]
     .toSorted((one, other) => one - other)
     .map((at) => ({
       place: at,
       page: tooLong.get(at) ?? 0,
       note: tooLong.has(at)
         ? t('variations.noRoom', 'The words do not fit')
-        : t('variations.noPicture', 'The image cannot be used'),
+        : problems.has(at)
+          ? t('variations.noPicture', 'The image cannot be used')
+          : t('variations.noWords', 'A text is empty'),
     }))
   const correct = (column: string, value: string) =>
     onChange({ ...draft, table: { ...table, rows: rows.with(place, { ...row, [column]: value }) } })
@@ -140,6 +143,7 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
       )}
       {waiting > 0 && <FetchingPictures />}
       {lookAgain && <NotLookedAt onRetry={lookAgain} />}
+      <EmptyRows {...{ draft, fields, onChange }} />
       {tooLong.size > 0 && (
         <p role="alert" className="flex items-center gap-2 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
           <CircleAlert size={16} className="shrink-0" aria-hidden />

@@ -52,3 +52,14 @@ export function nameOfRow(row: Row, fields: MergeField[], matching: MergeMatchin
       ?.slice(0, 60) ?? ''
   )
 }
+
+/** Rows without a text that most others have: somebody forgot it, and would get a page without a name. */
+export function emptyRows({ table: { rows }, matching, leftOut }: VariationsDraft, fields: MergeField[]): number[] {
+  const isEmpty = (row: Row, column: string) => !row[column]?.trim()
+  const usual = fields
+    .flatMap(({ tag, kind }) => (kind === 'text' && matching[tag] !== undefined ? matching[tag] : []))
+    .filter((column) => rows.filter((row) => isEmpty(row, column)).length < rows.length / 2)
+  return rows.flatMap((row, place) =>
+    !leftOut.includes(place) && usual.some((column) => isEmpty(row, column)) ? place : [],
+  )
+}

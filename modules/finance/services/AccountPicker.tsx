@@ -1,11 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Combobox } from '~/shared/ui/Combobox'
 import type { FieldSize } from '~/shared/ui/fieldBox'
 import type { FieldWords } from '~/shared/ui/FormField'
 import { accountName, type AccountType } from './accounts'
-import { accountsQuery } from './accountsQuery'
+import { useAccounts } from './useAccounts'
 
 type Props = FieldWords & {
   value: string | null
@@ -21,7 +19,7 @@ type Props = FieldWords & {
 
 /** An account of the books, found by its number or name. */
 export function AccountPicker({ types, usualRole, ...props }: Props) {
-  const { data } = useQuery(accountsQuery(useWorkspaceId()))
+  const data = useAccounts()
   const options = useMemo(
     () =>
       (data ?? [])

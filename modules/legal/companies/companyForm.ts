@@ -2,6 +2,7 @@ import type { FoundCompany } from '~/modules/legal/services/businessDocument'
 import { addressOf, type LegalEntity } from '~/shared/companies/companies'
 import { documentDefaultsOf, termsOf } from '~/shared/companies/documentDefaults'
 import { countryOptions } from '~/packages/core/countries'
+import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { taxOfCountry } from '~/packages/core/taxOfCountry'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
@@ -60,7 +61,7 @@ export const fromCountry = (country: string) => {
     jurisdiction: jurisdictionName(country),
     legal_form: id,
     entity_type: type as string,
-    currency: jurisdictionOf(country)?.currency ?? '',
+    currency: currencyOfCountry(country),
   }
 }
 
@@ -91,7 +92,7 @@ export function formOf(company: LegalEntity): CompanyForm {
     incorporation_date: company.incorporation_date,
     registration_number: company.registration_number ?? '',
     tax_id: company.tax_id ?? '',
-    currency: company.currency ?? jurisdictionOf(country)?.currency ?? '',
+    currency: company.currency ?? currencyOfCountry(country),
     authorized_shares: company.authorized_shares ?? usual.authorized_shares,
     par_value: company.par_value ?? usual.par_value,
     address_street: address.street,

@@ -55,6 +55,11 @@ function fitting(
     const needed = Math.ceil(Math.max(...lines.map((line) => textWidth(line, format))) + margin)
     widths.set(col, Math.max(widths.get(col) ?? 0, Math.min(widest, needed)))
   }
+  // Some programs store formulas without what they come to, which may be longer than all above it.
+  for (const [key, { value, formula }] of Object.entries(cells)) {
+    const col = formula !== undefined && value === null ? parseCellKey(key)?.col : undefined
+    if (col !== undefined && !isKnown) widths.set(col, Math.max(widths.get(col) ?? 0, usualWidth))
+  }
   const fitted: Record<string, number> = { ...colWidths }
   for (const [col, width] of widths) {
     const least = isKnown ? (colWidths[col] ?? usualWidth) : narrowest

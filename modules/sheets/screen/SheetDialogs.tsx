@@ -1,6 +1,7 @@
 import { Suspense } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useObservable } from '~/shared/editor/observable'
+import { useWaitingFile } from '~/modules/sheets/files/useWaitingFile'
 import { useSheetEditor } from './SheetEditorContext'
 
 const RulesDialog = lazyPart(() => import('~/modules/sheets/rules/RulesDialog').then((file) => file.RulesDialog))
@@ -18,6 +19,7 @@ const SaveTemplateDialog = lazyPart(() =>
 export function SheetDialogs({ name }: { name: string }) {
   const { dialog } = useSheetEditor()
   const open = useObservable(dialog)
+  useWaitingFile()
   const close = () => dialog.set(undefined)
   if (!open) return null
   return (

@@ -4,8 +4,7 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { storeBrandFile } from '~/modules/brand/hub/storeBrandFile'
-import { brandAssetsClient, setBrandAssetsWorkspace } from '~/shared/brand/assets/brandAssets'
+import { addLogo } from '~/modules/brand/hub/storeBrandFile'
 import { colorsOfSettings } from '~/shared/brand/brandKits'
 import { createBrandKit } from '~/shared/brand/brandKitsData'
 import { readLogo } from '~/shared/brand/readLogo'
@@ -50,10 +49,7 @@ export function FirstLogo({ canEdit }: { canEdit: boolean }) {
   const create = useMutation({
     meta: { failureTitle: t('kit.notSaved', 'The kit could not be saved') },
     mutationFn: async ({ file, kitId, assetId, colors }: Proposal) => {
-      const content = await storeBrandFile(file, assetId, { workspaceId, isPrivate: false })
-      setBrandAssetsWorkspace(workspaceId)
-      const logo = { id: assetId, name: file.name.replace(/\.[^.]+$/, '') || file.name, asset_class: 'logo' }
-      await brandAssetsClient.createBrandAsset({ ...logo, ...content })
+      await addLogo(file, assetId, workspaceId)
       await createBrandKit(workspaceId, {
         id: kitId,
         name: kitName.trim() || t('first.brand', 'Brand'),

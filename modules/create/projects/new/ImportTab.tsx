@@ -1,6 +1,6 @@
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { importable } from '~/modules/exchange/services/importing/importTypes'
+import { importable, sheetEndings } from '~/modules/exchange/services/importing/importTypes'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -39,7 +39,7 @@ export function ImportTab({ isOnline, startsWithFigma = false, onClose, ...place
       <FileDrop
         label={t('start.import', 'Import a file')}
         hideLabel
-        accept={importable}
+        accept={`${importable},${sheetEndings}`}
         disabled={isOff}
         onFiles={([file]) => file && importFile(file)}
       />

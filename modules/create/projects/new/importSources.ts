@@ -1,6 +1,16 @@
-import { Braces, FileText, FileType, Image, type LucideIcon, PenTool, Presentation, SquarePen } from 'lucide-react'
+import {
+  Braces,
+  FileText,
+  FileType,
+  Image,
+  type LucideIcon,
+  PenTool,
+  Presentation,
+  SquarePen,
+  Table2,
+} from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
-import { wordEndings } from '~/modules/exchange/services/importing/importTypes'
+import { sheetEndings, wordEndings } from '~/modules/exchange/services/importing/importTypes'
 
 export type ImportSource = { id: string; icon: LucideIcon; label: Text; description: Text; accept: string }
 
@@ -33,6 +43,13 @@ export const importSources: ImportSource[] = [
     label: text('projects:sources.docx', 'Word'),
     description: text('projects:sources.docxText', 'Opens as a document'),
     accept: wordEndings,
+  },
+  {
+    id: 'sheet',
+    icon: Table2,
+    label: text('projects:sources.sheet', 'Spreadsheet'),
+    description: text('projects:sources.sheetText', 'XLSX, XLS, ODS, CSV or TSV'),
+    accept: sheetEndings,
   },
   {
     id: 'svg',

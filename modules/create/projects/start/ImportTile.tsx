@@ -1,7 +1,7 @@
 import { LoaderCircle } from 'lucide-react'
 import { useState, type DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { importable } from '~/modules/exchange/services/importing/importTypes'
+import { importable, sheetEndings } from '~/modules/exchange/services/importing/importTypes'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
 import { classes } from '~/shared/ui/classes'
 import { importTile } from './editorTiles'
@@ -36,7 +36,7 @@ export function ImportTile({ folder }: { folder?: string }) {
       )}
       <input
         type="file"
-        accept={importable}
+        accept={`${importable},${sheetEndings}`}
         aria-label={t('start.import', 'Import a file')}
         onChange={(event) => {
           take(event.target.files)

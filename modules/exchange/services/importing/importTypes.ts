@@ -36,6 +36,11 @@ export type ImportType = (typeof importTypes)[number]['id']
 export const wordEndings = '.docx,.doc'
 export const importable = `.pdf,.idml,.zip,.indd,.fig,.figma,.json,.pptx,${wordEndings},.svg,.psd,image/*`
 
+/** Tables open as sheets, and come into no design. */
+export const sheetEndings = '.xlsx,.xlsm,.xls,.ods,.csv,.tsv'
+export const isSheetFile = ({ name }: { name: string }): boolean =>
+  sheetEndings.split(',').some((ending) => name.toLowerCase().endsWith(ending))
+
 /** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */
 export function importTypeOf({ name, type }: { name: string; type: string }): ImportType | undefined {
   const lower = name.toLowerCase()

@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router'
 import { beginIn } from '~/shared/editor/projects/folderToBeginIn'
 import { storeImportFile } from '~/packages/core/files/pendingImport'
 import { showToast } from '~/shared/ui/showToast'
-import { type ImportType, importTypeOf } from './importTypes'
+import { type ImportType, importTypeOf, isSheetFile } from './importTypes'
 
 type Options = {
   /** Where the project lands. */
@@ -32,9 +32,12 @@ export function useImportFile(options: Options = {}) {
   const navigate = useNavigate()
   const { mutate, isPending } = useMutation({
     mutationFn: async (file: File) => {
-      const importType = importTypeOf(file)
+      const importType = !isTemplate && isSheetFile(file) ? 'sheet' : importTypeOf(file)
       if (!importType || (isTemplate && importType === 'psd')) {
-        const text = t('import.kinds', 'PDF, IDML, Word, presentations, PSD, SVG, JSON and images can be imported.')
+        const text = t(
+          'import.kinds',
+          'PDF, IDML, Word, presentations, spreadsheets, PSD, SVG, JSON and images can be imported.',
+        )
         return showToast({
           kind: 'error',
           title: t('common:fileKindRefused', '{{name}} is another kind of file', { name: file.name }),
@@ -64,7 +67,11 @@ export function useImportFile(options: Options = {}) {
       showToast({ kind: 'info', title: begun, duration: 2000 })
       if (await storeImportFile(file, importType)) {
         onTaken?.()
-        const own: Partial<Record<ImportType, string>> = { docx: 'document-editor', psd: 'photo-editor' }
+        const own: Partial<Record<ImportType | 'sheet', string>> = {
+          docx: 'document-editor',
+          psd: 'photo-editor',
+          sheet: 'sheet',
+        }
         const editor = (!isTemplate && own[importType]) || 'editor'
         return navigate(importAddress(editor, options))
       }

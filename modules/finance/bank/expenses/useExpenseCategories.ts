@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { accountsQuery } from '~/modules/finance/services/accountsQuery'
+import { useAccounts } from '~/modules/finance/services/useAccounts'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -31,7 +31,7 @@ export function useExpenseCategories() {
   const queryClient = useQueryClient()
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['expense-categories'] })
   const { data: categories = [], isLoading } = useQuery(categoriesQuery(workspaceId))
-  const { data: accounts = [] } = useQuery(accountsQuery(workspaceId))
+  const accounts = useAccounts() ?? []
   const known = new Set(categories.map(({ name }) => name))
   const create = useMutation({
     mutationFn: async (fields: Partial<CategoryRow['Insert']>): Promise<CategoryRow['Row']> => {

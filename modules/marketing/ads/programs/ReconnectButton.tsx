@@ -8,7 +8,6 @@ import { Button } from '~/shared/ui/Button'
 import { adCardAddress, adPlatformNames } from '~/modules/marketing/ads/ads'
 import { useAccountsRefresh } from '~/modules/marketing/ads/accounts/useSyncAdAccounts'
 import { useAdPermissions } from '~/modules/marketing/ads/useAdPermissions'
-import { getProgramFixAction } from './programs'
 import { useProgramRefresh } from './useProgramChanges'
 
 /** Signs in to a network anew without leaving the page; whoever may not do so sees where it is done. */
@@ -20,7 +19,6 @@ export function ReconnectButton({ platform, isFirst = false }: { platform: AdPla
   const { connect, state } = useConnection(`${platform}-ads`, 'workspace')
   const refreshAccounts = useAccountsRefresh()
   const refresh = useProgramRefresh()
-  const label = getProgramFixAction(`connection_${platform}`)?.label ?? ''
   const reconnect = async () => {
     if (!canReconnectAccounts || state === 'not set up') return navigate(adCardAddress(platform))
     if (!(await connect.mutateAsync(undefined))) return undefined
@@ -32,7 +30,7 @@ export function ReconnectButton({ platform, isFirst = false }: { platform: AdPla
     <Button size="sm" loading={connect.isPending} onClick={reconnect}>
       {isFirst
         ? t('fixes.connect', 'Connect {{network}}', { network: adPlatformNames[platform] })
-        : t('fixes.reconnect', 'Reconnect {{network}}', { network: label.replace('Reconnect ', '') })}
+        : t('fixes.reconnect', 'Reconnect {{network}}', { network: adPlatformNames[platform] })}
     </Button>
   )
 }

@@ -1,4 +1,3 @@
-import { useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveCsvAs } from '~/shared/records/csv'
 import { Person } from '~/shared/people/Person'
@@ -13,15 +12,13 @@ import { useNumbers } from './useNumbers'
 export function TeamReport({ report }: { report: Report }) {
   const { t } = useTranslation('time')
   const { hours, percent, columnOf } = useNumbers<TeamRow>()
-  const { sums, shown, today } = report
-  const rows = useMemo(
-    () =>
-      teamRows(
-        sums.data ?? [],
-        shown.map(({ user_id, name }) => ({ id: user_id, name })),
-      ).toSorted((one, other) => other.totalHours - one.totalHours),
-    [sums.data, shown],
-  )
+  const { sums, shown, nameOf, today } = report
+  // Owners and freelancers record hours, too, and are no employees.
+  const recorded = (sums.data ?? []).flatMap(({ user_id }) => user_id ?? [])
+  const rows = teamRows(
+    sums.data ?? [],
+    [...new Set([...shown.map(({ user_id }) => user_id), ...recorded])].map((id) => ({ id, name: nameOf(id) })),
+  ).toSorted((one, other) => other.totalHours - one.totalHours)
   const sum = (of: 'totalHours' | 'billableHours' | 'entryCount') => rows.reduce((all, row) => all + row[of], 0)
   return (
     <QueryView query={sums} errorTitle={t('reportFailed', 'The report could not be loaded')}>

@@ -5,9 +5,9 @@ import type { TableColumn } from '~/shared/ui/DataTable'
 export function useNumbers<Row>() {
   const { t, i18n } = useTranslation('time')
   return {
-    /** "37.5 h" */
+    /** "37.25 h": what is billed is told to the minute. */
     hours: (value: number) =>
-      t('hoursShort', '{{hours}} h', { hours: value.toLocaleString(i18n.language, { maximumFractionDigits: 1 }) }),
+      t('hoursShort', '{{hours}} h', { hours: value.toLocaleString(i18n.language, { maximumFractionDigits: 2 }) }),
     percent: (value: number) => (value / 100).toLocaleString(i18n.language, { style: 'percent' }),
     columnOf: (id: string, label: string, write: (row: Row) => string): TableColumn<Row> => ({
       id,

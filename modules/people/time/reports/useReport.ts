@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
 import { recordedPeopleQuery } from '~/modules/people/services/timePeople'
 import { projectsQuery } from '~/shared/flow/projects/projectsData'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useToday } from '~/shared/ui/useToday'
@@ -29,6 +30,10 @@ export function useReport() {
     ({ user_id, has_left }) => !has_left || sums.data?.some((sum) => sum.user_id === user_id),
   )
   const shown = people?.filter(({ user_id }) => !person || user_id === person) ?? []
+  const members = useWorkspacePeople()
+  const nameOf = (userId: string | null) =>
+    [...(people ?? []).map(({ user_id: id, name }) => ({ id, name })), ...members].find(({ id }) => id === userId)
+      ?.name ?? ''
   return {
     name,
     period,
@@ -39,7 +44,7 @@ export function useReport() {
     /** Those of the filter. */
     shown,
     sums,
-    nameOf: (userId: string | null) => people?.find(({ user_id }) => user_id === userId)?.name ?? '',
+    nameOf,
     projectName: (id: string | null) =>
       id
         ? (projects?.find((one) => one.id === id)?.name ?? t('otherProject', 'Another project'))

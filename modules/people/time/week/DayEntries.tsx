@@ -66,7 +66,7 @@ export function DayEntries({ day, entries, isClosed, isBillable }: Props) {
                 </button>
               )}
               {opened?.id === entry.id ? (
-                <EntryForm day={day} entry={entry} onClose={close} />
+                <EntryForm day={day} logged={entries} entry={entry} onClose={close} />
               ) : (
                 <EntryRow entry={entry} isClosed={isClosed} onEdit={() => setOpened({ id: entry.id })} />
               )}
@@ -75,7 +75,14 @@ export function DayEntries({ day, entries, isClosed, isBillable }: Props) {
         })}
       </ul>
       {opened && !opened.id && (
-        <EntryForm day={day} from={opened.from} until={opened.until} isBillable={isBillable} onClose={close} />
+        <EntryForm
+          day={day}
+          logged={entries}
+          from={opened.from}
+          until={opened.until}
+          isBillable={isBillable}
+          onClose={close}
+        />
       )}
     </section>
   )

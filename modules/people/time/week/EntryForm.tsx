@@ -21,6 +21,8 @@ import { reviewTimeEntry, type TimeEntryReview } from './reviewTimeEntry'
 
 type Props = {
   day: string
+  /** What the day holds already. */
+  logged: TimeEntry[]
   entry?: TimeEntry
   /** What is known of a new one: the gap in which it was added. */
   from?: string
@@ -30,7 +32,7 @@ type Props = {
 }
 
 /** Hours of a day, typed in their place. */
-export function EntryForm({ day, entry, from = '', until = '', isBillable = false, onClose }: Props) {
+export function EntryForm({ day, logged, entry, from = '', until = '', isBillable = false, onClose }: Props) {
   const { t, i18n } = useTranslation('time')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const { save } = useRows('time_entries')
@@ -57,6 +59,7 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
   const { start, end, description, billable } = form.values
   /** Hours of a meeting count on its day, wherever the form was opened. */
   const ownDay = meeting ? dayOf(new Date(meeting.start)) : day
+  const twice = ownDay === day ? logged.find((one) => one.id !== id && isWithin(one, day, start, end)) : undefined
   const store = async () => {
     if (!form.check()) return
     // Only what was changed: seconds that nobody typed stay as they are.
@@ -103,6 +106,15 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
           <TextField {...form.field('description')} label={t('workedOn', 'What did you work on?')} />
         </span>
       </div>
+      {twice && (
+        <output className="text-xs text-amber-text">
+          {t('loggedTwice', 'You already logged “{{name}}” from {{from}} to {{until}}', {
+            name: twice.description || t('untitled', 'Without a description'),
+            from: clockOf(twice.start_time),
+            until: clockOf(twice.end_time ?? twice.start_time),
+          })}
+        </output>
+      )}
       <div className="grid gap-3 sm:grid-cols-3">
         <SpentOnFields
           value={spentOn}
@@ -159,6 +171,13 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
 function showWhole(form: HTMLFormElement | null) {
   form?.scrollIntoView({ block: 'nearest' })
   form?.querySelector('input')?.focus({ preventScroll: true })
+}
+
+/** Whether typed hours fall into those of an entry. */
+function isWithin({ start_time, end_time }: TimeEntry, day: string, start: string, end: string): boolean {
+  if (!start || !end || !end_time) return false
+  const span = spanOf(day, start, end)
+  return Date.parse(start_time) < Date.parse(span.end_time) && Date.parse(end_time) > Date.parse(span.start_time)
 }
 
 function minutesBetween(day: string, start: string, end: string): number {

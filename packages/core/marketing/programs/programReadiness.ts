@@ -53,10 +53,14 @@ function missingFilm(spec: AdProgramSpec): ReviewIssue[] {
 export const otherMoney = (account: string, program: string) =>
   `This account pays in ${account}, and the program in ${program}. Choose another one`
 
+/** Nobody has signed in there yet. */
+export const notConnected = 'This network is not connected yet'
+
 function missingAccount(spec: AdProgramSpec, platform: string, accounts: ProgramAccount[]): ReviewIssue[] {
   const account = accounts.find((one) => one.platform === platform)
   const key = `connection_${platform}`
-  if (!account?.isSignedIn) return [{ level: 'error', message: 'This network needs a new sign-in', key, platform }]
+  if (!account) return [{ level: 'error', message: notConnected, key, platform }]
+  if (!account.isSignedIn) return [{ level: 'error', message: 'This network needs a new sign-in', key, platform }]
   if (account.currency === spec.budget.currency) return []
   const message = otherMoney(account.currency, spec.budget.currency)
   return [{ level: 'error', message, field: 'budget.currency', platform }]

@@ -93,6 +93,7 @@ export function BudgetStep(props: StepProps) {
         <FieldPlace name="guardrails.maxDailySpend">
           <div className="w-40">
             <MoneyField
+              required
               label={t('budget.most', 'At most per day')}
               min={0}
               currency={currency}

@@ -97,36 +97,39 @@ export function NetworkRow(props: Props) {
                   : t('budget.expired', 'Needs a new sign-in')}
             </span>
           )}
+          {/* Money can be planned before anybody signs in. */}
+          {isUsed && part && !isSignedIn && (
+            <span className="mt-1.5 block">
+              <ReconnectButton platform={platform} isFirst={!account} />
+            </span>
+          )}
         </span>
-        {!isSignedIn ? (
-          <span className="col-span-3 justify-self-end">
-            <ReconnectButton platform={platform} isFirst={!account} />
-          </span>
+        {isUsed && part ? (
+          <>
+            <span className="w-18 justify-self-end">
+              <NumberField
+                hideLabel
+                label={t('budget.shareAt', 'Share of {{network}}', { network: name })}
+                unit="%"
+                min={0}
+                max={100}
+                decimals={1}
+                value={shares[platform] ?? 0}
+                onChange={(share) => onShares({ ...shares, [platform]: share ?? 0 })}
+              />
+            </span>
+            <span className="tnum text-end text-sm font-medium">
+              {formatAdMoney(part.daily, { currency, decimals: coinsIn(part.daily) })}
+            </span>
+            <span className="tnum text-end text-sm text-muted-foreground">
+              {part.total === undefined ? '—' : formatAdMoney(part.total, { currency, decimals: coinsIn(part.total) })}
+            </span>
+          </>
         ) : (
-          isUsed &&
-          part && (
-            <>
-              <span className="w-18 justify-self-end">
-                <NumberField
-                  hideLabel
-                  label={t('budget.shareAt', 'Share of {{network}}', { network: name })}
-                  unit="%"
-                  min={0}
-                  max={100}
-                  decimals={1}
-                  value={shares[platform] ?? 0}
-                  onChange={(share) => onShares({ ...shares, [platform]: share ?? 0 })}
-                />
-              </span>
-              <span className="tnum text-end text-sm font-medium">
-                {formatAdMoney(part.daily, { currency, decimals: coinsIn(part.daily) })}
-              </span>
-              <span className="tnum text-end text-sm text-muted-foreground">
-                {part.total === undefined
-                  ? '—'
-                  : formatAdMoney(part.total, { currency, decimals: coinsIn(part.total) })}
-              </span>
-            </>
+          !isSignedIn && (
+            <span className="col-span-3 justify-self-end">
+              <ReconnectButton platform={platform} isFirst={!account} />
+            </span>
           )
         )}
       </div>

@@ -1,6 +1,6 @@
 import { CircleAlert, Info, Paperclip } from 'lucide-react'
 import { Link } from 'react-router'
-import type { ReviewIssue } from '~/packages/core/marketing/programs/programReadiness'
+import { notConnected, type ReviewIssue } from '~/packages/core/marketing/programs/programReadiness'
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -40,7 +40,7 @@ export function ReviewIssueRow({ issue, programId, onAttach }: Props) {
           {t('reviewStep.attach', 'Attach')}
         </Button>
       ) : key?.startsWith('connection_') && platform ? (
-        <ReconnectButton platform={adPlatformOf(platform)} />
+        <ReconnectButton platform={adPlatformOf(platform)} isFirst={issue.message === notConnected} />
       ) : fix && !fix.useBuilder ? (
         <Link to={fix.route} className="touch-target relative shrink-0 font-medium text-primary-text hover:underline">
           {t(fix.labelKey ?? '', fix.label)}
