@@ -395,6 +395,7 @@ export default nestTexts({
   wasDeleted: 'Denne meldingen er slettet',
   'triage.invitedToChannel': 'Inviterte deg til #{{channel}}',
   'triage.invitedToMeeting': 'Inviterte deg til «{{meeting}}»',
+  'triage.invitedToAChannel': 'Inviterte deg til en kanal',
   'triage.invitedToAMeeting': 'Inviterte deg til et møte',
   'triage.joinMeeting': 'Bli med i møtet',
   'triage.answerInvitation': 'Svar',

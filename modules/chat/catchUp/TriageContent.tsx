@@ -66,7 +66,9 @@ export function TriageContent({ item, channel, people, userId, onDone }: TriageC
     return (
       <>
         <Deed by={latest} people={people}>
-          {t('triage.invitedToChannel', 'Invited you to #{{channel}}', { channel: channel.name })}
+          {channel.name
+            ? t('triage.invitedToChannel', 'Invited you to #{{channel}}', { channel: channel.name })
+            : t('triage.invitedToAChannel', 'Invited you to a channel')}
         </Deed>
         {channel.topic && <p className="text-muted-foreground">{channel.topic}</p>}
         <Acts>

@@ -16,12 +16,10 @@ const client = new QueryClient()
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={client}>{children}</QueryClientProvider>
 )
-const queue = vi.fn(async (_: { id: string; file: File }) => undefined)
+const queue = vi.fn(async () => undefined)
+const empty = { to: '', cc: '', bcc: '', subject: '', quote: '', isUnsigned: false, isBegun: false, isUnsaved: false }
 const open = (draftId: string, files: ComposedFile[] = [], forwards?: string) => {
-  const start: MailStart = {
-    ...{ draftId, files, forwards, to: '', cc: '', bcc: '', subject: '', quote: '' },
-    ...{ isUnsigned: false, isBegun: false, isUnsaved: false },
-  }
+  const start: MailStart = { ...empty, draftId, files, forwards }
   const options = { workspaceId: 'w', keepDraft: async () => undefined, queue }
   return renderHook(() => useDraftFiles(start, options), { wrapper })
 }
