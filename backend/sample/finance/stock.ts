@@ -262,18 +262,6 @@ async function payDelivery(sql: Sql, start: SampleStart, order: string, came: nu
   ])
 }
 
-/** The books say of the stock what was counted. */
-const countStock = `
-  with counted as (
-    select (select sum(stock_value) from erp_inventory_items where workspace_id = $1) - sum(l.debit_amount - l.credit_amount) as difference
-    from journal_entry_lines l where l.account_id = internal.account_for($1, 'inventory')
-  )
-  select internal.write_journal_entry(jsonb_populate_record(null::journal_entries, jsonb_build_object('workspace_id', $1::uuid, 'entry_date', $2::date,
-      'description', 'Stock, as counted', 'created_by', $3::uuid)),
-    jsonb_build_array(jsonb_build_object('account_id', internal.account_for($1, 'inventory'), 'debit_amount', difference),
-      jsonb_build_object('account_id', internal.account_for($1, 'cost_of_sales'), 'credit_amount', difference)))
-  from counted`
-
 export default sample({
   rows: () => ({
     erp_settings: [{ workspace_id: halden, has_item_tracking: true }],
@@ -464,6 +452,13 @@ export default sample({
     await actAs(null)
   },
   async atLast(sql, start) {
-    await sql.query(countStock, [halden, start.day(0), sampleId('Elin Berg')])
+    await sql.query(
+      'select post_stock_value($1, $2, difference, gen_random_uuid()) from get_stock_in_books($1, $2) where difference <> 0',
+      [halden, start.day(0)],
+    )
+    await sql.query(
+      `update journal_entries set created_by = $2 where workspace_id = $1 and source_type = 'stock_value'`,
+      [halden, sampleId('Elin Berg')],
+    )
   },
 })

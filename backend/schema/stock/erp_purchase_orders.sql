@@ -81,15 +81,20 @@ create or replace function internal.count_on_order(items uuid[]) returns void la
   where i.id = any (items)
 $$;
 
-/* How much of each line was billed, also where somebody typed the line anew. Voided bills don't count; `approved` leaves out drafts, except the named bill. */
-create or replace function internal.billed_quantities(purchase uuid, approved boolean default false, besides uuid default null)
-returns table (line_id uuid, quantity numeric) language sql stable set search_path = public as $$
-  select line.id, sum(coalesce((item ->> 'quantity')::numeric, 1))
-  from bills b, jsonb_array_elements(b.items) item, lateral (
+/* For how much of which lines of its order a bill asks, also where somebody typed the line anew. */
+create or replace function internal.billed_lines(bill bills) returns table (line_id uuid, quantity numeric) language sql stable as $$
+  select line.id, coalesce((item ->> 'quantity')::numeric, 1)
+  from jsonb_array_elements(bill.items) item, lateral (
     select l.id from erp_purchase_order_lines l
-    where l.purchase_order_id = purchase and (l.id::text = item ->> 'purchase_order_line_id'
+    where l.purchase_order_id = bill.purchase_order_id and (l.id::text = item ->> 'purchase_order_line_id'
       or item ->> 'purchase_order_line_id' is null and lower(l.description) = lower(btrim(item ->> 'description')))
     order by l.line_no limit 1) line
+$$;
+
+/* How much of each line was billed. Voided bills don't count; `approved` leaves out drafts, except the named bill. */
+create or replace function internal.billed_quantities(purchase uuid, approved boolean default false, besides uuid default null)
+returns table (line_id uuid, quantity numeric) language sql stable set search_path = public as $$
+  select part.line_id, sum(part.quantity) from bills b cross join lateral internal.billed_lines(b) part
   where b.purchase_order_id = purchase and b.status <> 'voided' and (not approved or b.status <> 'draft' or b.id = besides)
   group by 1
 $$;

@@ -56,8 +56,8 @@ it('lives on what it sells, and its books say the same as its pay runs, tills an
     paid.reduce((all, { total_gross }) => all + (total_gross ?? 0), 0),
     2,
   )
-  const { data: stock } = await client.rpc('get_stock_overview', { p_workspace_id: halden }).throwOnError()
-  const worth = stock.filter(({ kind }) => kind === 'stock').reduce((all, { amount }) => all + amount, 0)
-  const inBooks = (await moved(dayIn(0, 31))).find(({ code }) => code === '1400')!
-  expect(inBooks.debit - inBooks.credit).toBeCloseTo(worth, 2)
+  const wish = { p_workspace_id: halden, p_day: dayIn(0, 31) }
+  const { data: stock } = await client.rpc('get_stock_in_books', wish).throwOnError()
+  expect(stock[0]!.worth).toBeGreaterThan(0)
+  expect(stock[0]!.difference).toBe(0)
 })

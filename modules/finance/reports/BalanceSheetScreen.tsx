@@ -9,6 +9,7 @@ import type { Sheet, SheetRow } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { balanceSheet, type StatementRow } from './statements'
+import { StockInBooks } from './StockInBooks'
 import { movementsQuery } from './statementsData'
 import { useStatement } from './useStatement'
 
@@ -116,7 +117,14 @@ export function BalanceSheetScreen() {
         <LedgerView query={upToDay} errorTitle={failed}>
           {() => (
             <LedgerView query={beforeYear} errorTitle={failed}>
-              {() => sheet && <SheetTable label={title} sheet={sheet} scroller={scroller} />}
+              {() =>
+                sheet && (
+                  <>
+                    <StockInBooks {...{ workspaceId, day, entityId }} />
+                    <SheetTable label={title} sheet={sheet} scroller={scroller} />
+                  </>
+                )
+              }
             </LedgerView>
           )}
         </LedgerView>

@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
@@ -30,6 +31,26 @@ export const movementsQuery = (
     },
     enabled: workspaceId !== '',
   })
+
+/** By how much the books differ from what lay in stock at the end of a day. */
+export const stockInBooksQuery = (workspaceId: string, day: string) =>
+  queryOptions({
+    queryKey: ['ledger-postings', workspaceId, 'stock', day],
+    queryFn: async ({ signal }) => {
+      const wish = { p_workspace_id: workspaceId, p_day: day }
+      return (await backendClient.rpc('get_stock_in_books', wish).abortSignal(signal).throwOnError()).data[0] ?? null
+    },
+    enabled: workspaceId !== '',
+  })
+export type StockInBooks = NonNullable<AnswerOf<typeof stockInBooksQuery>>
+
+type StockValue = { id: string; workspaceId: string; entityId: string | null; day: string; difference: number }
+
+/** Brings the books to what lay in stock that day. Repeated with the same id it is the same entry. */
+export async function postStockValue({ id, workspaceId, entityId, day, difference }: StockValue): Promise<void> {
+  const wish = { p_id: id, p_workspace_id: workspaceId, p_day: day, p_difference: difference, ...forCompany(entityId) }
+  await backendClient.rpc('post_stock_value', wish).throwOnError()
+}
 
 /** How many people the company employs. */
 export const headcountQuery = (workspaceId: string, entityId: string | null) =>

@@ -1,0 +1,87 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'viewer')
+const { client } = people.owner
+const dayBefore = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10)
+const today = dayBefore(0)
+
+async function newItem(name: string, standard_cost = 0) {
+  const item = { id: crypto.randomUUID(), workspace_id: workspaceId, name, standard_cost }
+  await client.from('erp_inventory_items').insert(item).throwOnError()
+  return item.id
+}
+const count = (p_item_id: string, p_quantity: number) =>
+  client.rpc('correct_stock', { p_item_id, p_quantity }).throwOnError()
+
+/** Orders, receives and bills goods for 40 each. */
+async function buy(item_id: string, quantity: number) {
+  const p_order_id = crypto.randomUUID()
+  const wish = {
+    p_workspace_id: workspaceId,
+    p_id: p_order_id,
+    p_order: { supplier_name: 'Sawmill', currency: 'USD' },
+    p_lines: [{ item_id, description: 'Oak', quantity, unit_cost: 40 }],
+  }
+  await client.rpc('save_purchase_order', wish).throwOnError()
+  await client.rpc('set_purchase_order_status', { p_order_id, p_status: 'sent' }).throwOnError()
+  await client.rpc('receive_purchase_order', { p_order_id, p_receipt_id: crypto.randomUUID() }).throwOnError()
+  const { data: bill } = await client.rpc('bill_purchase_order', { p_order_id }).throwOnError()
+  await client.rpc('approve_bill', { p_bill_id: bill.id }).throwOnError()
+  return bill.id
+}
+const pay = (p_bill_id: string, p_amount: number) =>
+  client.rpc('post_bill_to_gl', { p_bill_id, p_amount }).throwOnError()
+
+const found = async (p_day = today) =>
+  (await client.rpc('get_stock_in_books', { p_workspace_id: workspaceId, p_day }).throwOnError()).data[0]
+const post = (p_difference: number, p_day = today, p_id = crypto.randomUUID()) =>
+  client.rpc('post_stock_value', { p_workspace_id: workspaceId, p_day, p_difference, p_id })
+const standing = async (p_as_of_date = today) => {
+  const wish = { p_workspace_id: workspaceId, p_as_of_date }
+  const { data } = await client.rpc('get_trial_balance', wish).throwOnError()
+  return Object.fromEntries(data.map(({ name, debit, credit }) => [name, debit - credit]))
+}
+
+it('brings what lies in stock into the books, as far as it is paid, by one entry a day', async () => {
+  const oak = await newItem('Oak')
+  await pay(await buy(oak, 10), 400)
+  const open = await buy(oak, 5)
+  expect(await found()).toEqual({ worth: 600, unpaid: 200, in_books: 0, difference: 400 })
+  expect(await standing()).toMatchObject({ 'Cost of goods sold': 400 })
+  const id = crypto.randomUUID()
+  await post(400, today, id).throwOnError()
+  await post(400, today, id).throwOnError()
+  expect((await post(400)).error).toMatchObject({ hint: 'changed' })
+  expect(await standing()).toEqual({ Stock: 400, 'Business bank account': -400 })
+
+  await pay(open, 50)
+  await count(oak, 14)
+  expect(await found()).toEqual({ worth: 560, unpaid: 150, in_books: 400, difference: 10 })
+  await post(10).throwOnError()
+  const { data: entries } = await client
+    .from('journal_entries')
+    .select('total_debit')
+    .match({ source_type: 'stock_value', is_reversed: false })
+    .throwOnError()
+  expect([entries, (await standing()).Stock]).toEqual([[{ total_debit: 410 }], 410])
+})
+
+it('leaves later days as they are when an earlier month is closed after them', async () => {
+  const clay = await newItem('Clay', 10)
+  await count(clay, 6)
+  const before = `${dayBefore(40)}T12:00:00Z`
+  const moves = backendItself().from('erp_inventory_movements').update({ occurred_at: before }).eq('item_id', clay)
+  await moves.throwOnError()
+  await post((await found())?.difference ?? 0).throwOnError()
+  const { Stock: whole } = await standing()
+  expect(await found(dayBefore(20))).toEqual({ worth: 60, unpaid: 0, in_books: 0, difference: 60 })
+  await post(60, dayBefore(20)).throwOnError()
+  expect([(await standing(dayBefore(20))).Stock, (await standing()).Stock]).toEqual([60, whole])
+  expect((await found())?.difference).toBe(0)
+})
+
+it('lets only those post who keep the books', async () => {
+  const wish = { p_workspace_id: workspaceId, p_day: today, p_difference: 1, p_id: crypto.randomUUID() }
+  expect((await people.viewer.client.rpc('post_stock_value', wish)).error).toMatchObject({ code: '42501' })
+})

@@ -1,0 +1,100 @@
+/* What lies in stock is an asset, while all that is bought is a cost on the day it is paid. So one entry for each company and day brings the account for
+   stock to what the goods are worth by then, against the cost of goods: whoever closes a month or reads the balance sheet posts it. */
+
+/* What lay in stock at the end of a day, in the currency of the books, and what of it was `unpaid` by then, which no cost stands in the books for yet. An
+   order waits for its bill until somebody closes it. */
+create or replace function internal.worth_of_stock(workspace uuid, day date, out worth numeric, out unpaid numeric)
+language sql stable set search_path = public as $$
+  with until as materialized (
+    select (day + 1)::timestamp at time zone internal.zone_of(workspace) as moment
+  ), goods as materialized (
+    select i.id, case i.cost_method when 'standard' then (i.qty_on_hand - later.quantity) * i.standard_cost else i.stock_value - later.value end as value
+    from until cross join erp_inventory_items i cross join lateral (
+      select coalesce(sum(m.qty_delta), 0) as quantity, coalesce(sum(m.qty_delta * m.unit_cost), 0) as value
+      from erp_inventory_movements m where m.item_id = i.id and m.occurred_at >= until.moment) later
+    where i.workspace_id = workspace and i.qty_on_hand > later.quantity
+  ), paid_bills as materialized (
+    select b.id, b.purchase_order_id, case when b.total > 0 then least(coalesce(sum(p.amount), 0) / b.total, 1) else 1 end as share
+    from bills b left join bill_payments p on p.bill_id = b.id and p.paid_on <= day
+    where b.workspace_id = workspace and b.purchase_order_id is not null and b.status <> 'voided' group by b.id
+  ), received as materialized (
+    select o.id as purchase, o.status = 'closed' as is_closed, m.item_id, sum(m.qty_delta) as quantity, sum(m.qty_delta * m.unit_cost) as value
+    from until cross join erp_purchase_orders o join erp_inventory_movements m on m.ref_id = o.id and m.ref_type = 'purchase_order'
+    where o.workspace_id = workspace and m.occurred_at < until.moment and m.item_id in (select id from goods)
+      and (o.status in ('partially_received', 'received') or o.id in (select purchase_order_id from paid_bills where share < 1))
+    group by 1, 2, 3 having sum(m.qty_delta) > 0
+  ), billed as (
+    select l.purchase_order_id as purchase, l.item_id, sum(part.quantity) as quantity, sum(part.quantity * p.share) as paid
+    from paid_bills p join bills b on b.id = p.id cross join lateral internal.billed_lines(b) part join erp_purchase_order_lines l on l.id = part.line_id
+    where p.purchase_order_id in (select purchase from received) group by 1, 2
+  ), owed as (
+    select r.item_id, sum(r.value / r.quantity
+      * greatest(case when r.is_closed then least(coalesce(b.quantity, 0), r.quantity) else r.quantity end - coalesce(b.paid, 0), 0)) as value
+    from received r left join billed b on b.purchase = r.purchase and b.item_id = r.item_id group by 1
+  )
+  select coalesce(sum(g.value), 0), coalesce(sum(least(g.value, coalesce(o.value, 0))), 0) from goods g left join owed o on o.item_id = g.id
+$$;
+
+/* By how much the books differ from what lay in stock at the end of a day. Items belong to all companies together, so their books are added up. From before
+   anything was counted here nobody knows. */
+create or replace function get_stock_in_books(p_workspace_id uuid, p_day date)
+returns table (worth numeric, unpaid numeric, in_books numeric, difference numeric) language sql stable security definer set search_path = public as $$
+  select round(s.worth, digits), round(s.unpaid, digits), round(b.amount, digits), round(s.worth, digits) - round(s.unpaid, digits) - round(b.amount, digits)
+  from internal.worth_of_stock(p_workspace_id, p_day) s cross join coin_digits(internal.books_currency(p_workspace_id)) digits cross join (
+    select coalesce(sum(l.debit - l.credit), 0) as amount from internal.posted_lines(p_workspace_id, null, null, p_day) l
+    where l.account_id in (select id from chart_of_accounts where workspace_id = p_workspace_id and role = 'inventory')) b
+  where (is_backend() or p_workspace_id in (select my_workspaces('finance', 'view'))) and exists (
+    select from erp_inventory_items i join erp_inventory_movements m on m.item_id = i.id
+    where i.workspace_id = p_workspace_id and m.occurred_at < (p_day + 1)::timestamp at time zone internal.zone_of(p_workspace_id))
+$$;
+
+/* Adds to the entry that a company has for its stock on a day: another one takes its place. */
+create or replace function internal.add_to_stock_entry(workspace uuid, company uuid, day date, change numeric, id uuid default null) returns uuid
+language plpgsql set search_path = public as $$
+declare
+  former journal_entries;
+  entry journal_entries;
+  stock uuid := internal.account_for(workspace, 'inventory');
+begin
+  select * into former from journal_entries e where e.workspace_id = workspace and e.source_type = 'stock_value' and e.source_id = company
+    and e.source_part = day::text and not e.is_reversed and e.reversal_of is null;
+  if former.id is not null then
+    change := change + (select coalesce(sum(internal.moved_amount(l)), 0) from journal_entry_lines l
+      where l.journal_entry_id = former.id and l.account_id = stock);
+    perform internal.reverse_entry(former, day);
+  end if;
+  if change = 0 then return null; end if;
+  entry.id := id;
+  entry.workspace_id := workspace;
+  entry.entity_id := company;
+  entry.entry_date := day;
+  entry.description := (select name from chart_of_accounts a where a.id = stock);
+  entry.entry_type := 'stock_value';
+  entry.source_type := 'stock_value';
+  entry.source_id := company;
+  entry.source_part := day;
+  return internal.write_journal_entry(entry, (
+    select jsonb_agg(jsonb_build_object('account_id', account, 'debit_amount', amount, 'currency', internal.books_currency(workspace)))
+    from (values (stock, change), (internal.account_for(workspace, 'cost_of_sales'), -change)) sides (account, amount)));
+end $$;
+
+/* Brings the books of a company to what lay in stock at the end of a day. What they say of later days stays: the next such entry gives back what this one
+   takes. `p_difference` is what its sender saw. Repeated with the same id it is the same entry. */
+create or replace function post_stock_value(p_workspace_id uuid, p_day date, p_difference numeric, p_id uuid, p_entity_id uuid default null) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  company uuid;
+  later date;
+begin
+  perform internal.require_bookkeeper(p_workspace_id);
+  perform pg_advisory_xact_lock(hashtextextended('stock value ' || p_workspace_id, 0));
+  if exists (select from journal_entries where id = p_id and workspace_id = p_workspace_id) then return p_id; end if;
+  if not exists (select from get_stock_in_books(p_workspace_id, p_day) where difference = p_difference and difference <> 0) then
+    raise exception 'The books have changed in the meantime' using errcode = '23514', hint = 'changed';
+  end if;
+  company := coalesce(p_entity_id, primary_company(p_workspace_id));
+  select min(entry_date) into later from journal_entries where workspace_id = p_workspace_id and source_type = 'stock_value' and source_id = company
+    and entry_date > p_day and not is_reversed and reversal_of is null;
+  if later is not null then perform internal.add_to_stock_entry(p_workspace_id, company, later, -p_difference); end if;
+  return internal.add_to_stock_entry(p_workspace_id, company, p_day, p_difference, p_id);
+end $$;
