@@ -20,7 +20,9 @@ alter table credit_notes add constraint credit_notes_total_check check (total > 
 comment on column credit_notes.tax_rate is 'Without one it is a mere sum, as those from before: its tax counts where it is used, as that of the invoice';
 -- When its customer got it by mail, the last time.
 alter table credit_notes add column if not exists sent_at timestamptz;
-call kept('credit_notes', '{sent_at}');
+-- When its goods were taken back into stock.
+alter table credit_notes add column if not exists goods_back_at timestamptz;
+call kept('credit_notes', '{sent_at,goods_back_at}');
 call linked('credit_notes', 'credit_note', condition => $$status <> 'voided'$$, copied_by => 'readers');
 call recorded('credit_notes', 'credit_note', 'credit_number');
 call reference('credit_notes', 'invoice_id', 'invoices');

@@ -213,7 +213,7 @@ end $$;
 
 /* Moves an order on. Confirmed it keeps its goods, cancelled or closed it lets them go. To ship takes out of stock what is there of them:
    with the last piece the order is shipped, until then it is in fulfilment. Where less is to leave, `p_shipped` says how much of each line
-   shall have left by then: {line: quantity}. The rest stays reserved. Repeated it changes nothing. */
+   shall have left by then: {line: quantity}. The rest stays reserved. Repeated it changes nothing. Whoever names no line is refused. */
 drop function if exists set_sales_order_status(uuid, text);
 create or replace function set_sales_order_status(p_order_id uuid, p_status text, p_shipped jsonb default null) returns erp_sales_orders
 language plpgsql security definer set search_path = public as $$
@@ -237,7 +237,8 @@ begin
     raise exception 'Part of this order is shipped. Close it' using errcode = '23514', hint = 'shipped';
   end if;
   if p_status = 'shipped' then
-    if p_shipped <> '{}' and not exists (
+    if p_shipped = '{}' then raise exception 'Choose what leaves the stock' using errcode = '23514', hint = 'none_chosen'; end if;
+    if p_shipped is not null and not exists (
       select from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty < coalesce((p_shipped ->> id::text)::numeric, 0)) then
       return sold;
     end if;
@@ -248,7 +249,7 @@ begin
       from erp_inventory_items i left join products p on p.id = i.product_id where i.id = line.item_id;
       part := case when line.item_id is null or is_uncounted then line.quantity - line.shipped_qty else line.reserved_qty end;
       -- Goods that came after somebody chose what leaves stay here.
-      if p_shipped ? line.id::text or p_shipped <> '{}' and line.item_id is not null and not is_uncounted then
+      if p_shipped ? line.id::text or p_shipped is not null and line.item_id is not null and not is_uncounted then
         part := least(part, greatest((p_shipped ->> line.id::text)::numeric - line.shipped_qty, 0));
       end if;
       continue when part = 0;

@@ -6,6 +6,7 @@ export default {
   'An item cannot be made of itself': 'En vare kan ikke lages av seg selv',
   'An order needs a line': 'En ordre må ha minst én linje',
   'Cannot change a purchase order from {{a}} to {{b}}.': 'En innkjøpsordre kan ikke gå fra {{a}} til {{b}}.',
+  'Choose what leaves the stock': 'Velg hva som skal sendes',
   'None of these goods is in stock': 'Ingen av disse varene er på lager',
   'Nothing of this order is still to come': 'Alt på denne ordren har kommet',
   'Nothing was made': 'Ingenting ble laget',

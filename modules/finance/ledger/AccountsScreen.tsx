@@ -71,7 +71,7 @@ function TaxCodes() {
         {template.taxes.map(({ code, name, rate }) => (
           <li key={code} className="flex h-8 items-center gap-3 border-b border-border/70 px-4 text-sm md:px-6">
             <span className="w-12 shrink-0 text-muted-foreground">{code}</span>
-            <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
+            <span className="min-w-0 flex-1 truncate font-medium">{t(name.key, name.english)}</span>
             <span className="tnum text-muted-foreground">{rate} %</span>
           </li>
         ))}

@@ -122,7 +122,10 @@ export function AccountDialog({ account, below, onClose }: Props) {
             label={t('taxCode', 'Tax')}
             options={[
               { value: noTax, label: t('noTax', 'None') },
-              ...template.taxes.map(({ code, name, rate }) => ({ value: code, label: `${name}, ${rate} %` })),
+              ...template.taxes.map(({ code, name, rate }) => ({
+                value: code,
+                label: `${t(name.key, name.english)}, ${rate} %`,
+              })),
               ...ownRates.map((rate) => ({ value: String(rate), label: `${rate} %` })),
             ]}
             value={ownCode(form.tax_rate, template) ?? noTax}

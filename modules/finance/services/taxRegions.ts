@@ -1,27 +1,39 @@
 import { countryCode } from '~/packages/core/countries'
+import { text, type Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
-export type TaxCode = { code: string; name: string; rate: number }
+export type TaxCode = { code: string; name: Text; rate: number }
 export type TaxTemplate = { taxes: TaxCode[] }
 
-const tax = (code: string, name: string, rate: number): TaxCode => ({ code, name, rate })
+const tax = (code: string, name: Text, rate: number): TaxCode => ({ code, name, rate })
+const names = {
+  gst: text('finance:taxName.gst', 'GST'),
+  noGst: text('finance:taxName.noGst', 'GST free'),
+  standard: text('finance:taxName.standard', 'Standard rate'),
+  reduced: text('finance:taxName.reduced', 'Reduced rate'),
+  zero: text('finance:taxName.zero', 'Zero rate'),
+  exempt: text('finance:taxName.exempt', 'Exempt'),
+  food: text('finance:taxName.food', 'Food'),
+  culture: text('finance:taxName.culture', 'Travel and culture'),
+  none: text('finance:taxName.none', 'No tax'),
+}
 
 /** The taxes of regions whose rates have names of their own. In the United States they differ by place. */
 const named = {
-  AU: { taxes: [tax('GST', 'GST', 10), tax('FRE', 'GST free', 0)] },
-  GB: { taxes: [tax('S', 'Standard rate', 20), tax('R', 'Reduced rate', 5), tax('Z', 'Zero rate', 0)] },
-  US: { taxes: [tax('EXEMPT', 'Exempt', 0)] },
-  SG: { taxes: [tax('SR', 'Standard rate', 9), tax('ZR', 'Zero rate', 0)] },
+  AU: { taxes: [tax('GST', names.gst, 10), tax('FRE', names.noGst, 0)] },
+  GB: { taxes: [tax('S', names.standard, 20), tax('R', names.reduced, 5), tax('Z', names.zero, 0)] },
+  US: { taxes: [tax('EXEMPT', names.exempt, 0)] },
+  SG: { taxes: [tax('SR', names.standard, 9), tax('ZR', names.zero, 0)] },
   NO: {
     taxes: [
-      tax('H', 'Standard rate', 25),
-      tax('M', 'Food', 15),
-      tax('L', 'Travel and culture', 12),
-      tax('F', 'Exempt', 0),
+      tax('H', names.standard, 25),
+      tax('M', names.food, 15),
+      tax('L', names.culture, 12),
+      tax('F', names.exempt, 0),
     ],
   },
-  INTL: { taxes: [tax('NONE', 'No tax', 0)] },
+  INTL: { taxes: [tax('NONE', names.none, 0)] },
 }
 
 /**
@@ -64,9 +76,9 @@ export type TaxRegion = keyof typeof named | keyof typeof rates
 
 const byRate = ([usual = 0, ...reduced]: number[]): TaxTemplate => ({
   taxes: [
-    tax('S', 'Standard rate', usual),
-    ...reduced.map((rate) => tax(`R${rate}`, 'Reduced rate', rate)),
-    tax('Z', 'Exempt', 0),
+    tax('S', names.standard, usual),
+    ...reduced.map((rate) => tax(`R${rate}`, names.reduced, rate)),
+    tax('Z', names.exempt, 0),
   ],
 })
 

@@ -91,7 +91,7 @@ function Region({ canEdit }: { canEdit: boolean }) {
       <ul className="text-sm">
         {template.taxes.map(({ code, name, rate }) => (
           <li key={code} className="flex justify-between gap-4 py-1">
-            <span>{name}</span>
+            <span>{t(name.key, name.english)}</span>
             <span className="tnum text-muted-foreground">{rate} %</span>
           </li>
         ))}

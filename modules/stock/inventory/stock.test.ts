@@ -402,14 +402,45 @@ it('ships less than there is, once, and keeps the rest for the same customer', a
   const { data: order } = await sell(item, 24).throwOnError()
   await setStatus(order.id, 'confirmed').throwOnError()
   const { data: line } = await client.from('erp_sales_order_lines').select('id').eq('sales_order_id', order.id).single()
-  const ship = (quantity: number) =>
-    client.rpc('set_sales_order_status', {
-      p_order_id: order.id,
-      p_status: 'shipped',
-      p_shipped: { [line!.id]: quantity },
-    })
+  const shipLines = (p_shipped: Record<string, number>) =>
+    client.rpc('set_sales_order_status', { p_order_id: order.id, p_status: 'shipped', p_shipped })
+  const ship = (quantity: number) => shipLines({ [line!.id]: quantity })
+  expect((await shipLines({})).error).toMatchObject({ hint: 'none_chosen' })
   await ship(16).throwOnError()
   expect((await ship(16).throwOnError()).data).toMatchObject({ status: 'in_fulfillment' })
   expect(await stockOf(item)).toMatchObject({ qty_on_hand: 8, qty_committed: 8 })
   expect((await ship(24).throwOnError()).data).toMatchObject({ status: 'shipped' })
+})
+
+it('takes credited goods back once, at what they cost when they left', async () => {
+  const item = await newItem('Stool', { standard_cost: 8 })
+  await count(item, 4)
+  const { data: order } = await sell(item, 4).throwOnError()
+  await setStatus(order.id, 'confirmed').throwOnError()
+  await setStatus(order.id, 'shipped').throwOnError()
+  const { data: invoice } = await client.rpc('bill_sales_order', { p_order_id: order.id }).throwOnError()
+  const [line] = invoice.items as { [key: string]: Json }[]
+  const credit = async (quantity: number) => {
+    const id = crypto.randomUUID()
+    const paper = { id, workspace_id, invoice_id: invoice.id, tax_rate: invoice.tax_rate }
+    await client
+      .from('credit_notes')
+      .insert({ ...paper, items: [{ ...line, quantity, invoice_line: 0 }] })
+      .throwOnError()
+    return id
+  }
+  const takeBack = (p_credit_note_id: string) => client.rpc('take_goods_back', { p_credit_note_id }).throwOnError()
+  const stool = await credit(1)
+  const goods = () => client.rpc('get_goods_of_credit', { p_credit_note_id: stool }).throwOnError()
+  expect((await goods()).data).toMatchObject([{ name: 'Stool', quantity: 1 }])
+  await takeBack(stool)
+  await takeBack(stool)
+  expect((await goods()).data).toEqual([])
+  await takeBack(await credit(3))
+  const { data: stock } = await client
+    .from('erp_inventory_items')
+    .select('qty_on_hand, stock_value')
+    .eq('id', item)
+    .single()
+  expect(stock).toEqual({ qty_on_hand: 4, stock_value: 32 })
 })

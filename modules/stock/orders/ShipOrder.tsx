@@ -25,7 +25,10 @@ export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () =
         disabled: isNothing,
         loading: move.isPending,
         onClick: () =>
-          move.mutate({ id: order.id, status: 'shipped', shipped: shippedBy(lines, now) }, { onSuccess: onClose }),
+          move.mutate(
+            { id: order.id, status: 'shipped', ...(lines.length > 0 && { shipped: shippedBy(lines, now) }) },
+            { onSuccess: onClose },
+          ),
       }}
       onClose={onClose}
     >

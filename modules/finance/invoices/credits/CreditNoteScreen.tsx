@@ -25,6 +25,7 @@ import { PropertyList } from '~/shared/ui/PropertyList'
 import { showToast } from '~/shared/ui/showToast'
 import { askToDeleteCredit, creditList, creditStates, mayDelete, stateOfCredit } from './credits'
 import { creditNoteQuery, creditNotesQuery, deleteCredit, type CreditNote } from './creditsData'
+import { GoodsOfCredit } from './GoodsOfCredit'
 
 const SendCredit = lazy(() => import('./SendCredit').then((file) => ({ default: file.SendCredit })))
 
@@ -99,7 +100,12 @@ function CreditNotePage({ credit }: { credit: CreditNote }) {
             onSelect: () => void askToDeleteCredit(credit, t).then((isSure) => isSure && remove.mutate()),
           },
       ]}
-      details={<CreditDetails credit={credit} />}
+      details={
+        <>
+          <CreditDetails credit={credit} />
+          {credit.invoice && <GoodsOfCredit creditId={id} />}
+        </>
+      }
     >
       <DocumentPaper kind="credit_note" id={id} />
       {canEdit && params.has('send') && !isVoided && (

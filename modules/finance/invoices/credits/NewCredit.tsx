@@ -3,7 +3,9 @@ import { Fragment, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useRefreshStock, useStockRights } from '~/shared/stock/useStockRights'
 import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Problem } from '~/shared/ui/Problem'
 import { writeExactly } from '~/shared/ui/money'
@@ -14,7 +16,7 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { creditableLines, creditOfLines, creditOfSum, creditSums, ratesOf, type CreditableLine } from './creditLines'
-import { earlierCreditsQuery, insertCredit, type OpenCredit } from './creditsData'
+import { earlierCreditsQuery, insertCredit, takeGoodsBack, type OpenCredit } from './creditsData'
 
 type NewProps = {
   invoice: WholeInvoice
@@ -37,6 +39,9 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
   const [rate, setRate] = useState(rates[0] ?? 0)
   const [reason, setReason] = useState('')
   const [notes, setNotes] = useState('')
+  const [areGoodsBack, setGoodsBack] = useState(false)
+  const refreshStock = useRefreshStock()
+  const { canEdit: keepsStock } = useStockRights()
   const currency = invoice.currency ?? 'USD'
   const write = (sum: number) => writeExactly(sum, currency, i18n.language)
 
@@ -44,12 +49,19 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
   const paper =
     way === 'lines' ? creditOfLines(invoice, lines, quantities) : creditOfSum(amount ?? 0, rate, line, currency)
   const sums = creditSums(paper, invoice, earlier ?? [])
+  // Goods of an order left the stock; other invoices take nothing from there.
+  const hasGoods = keepsStock && invoice.sales_order_id !== null && paper.items.some(({ item_id }) => item_id)
   const isTooMuch = sums.total > sums.open
   const isReady = Boolean(earlier) && sums.total > 0 && !isTooMuch
   const tooMuch = t('creditNotes.tooMuch', 'At most {{amount}} can be credited', { amount: write(sums.open) })
   const create = useMutation({
-    mutationFn: (_isToSend: boolean) => insertCredit(workspaceId, { id, invoiceId: invoice.id, paper, reason, notes }),
+    mutationFn: async (_isToSend: boolean) => {
+      const credit = await insertCredit(workspaceId, { id, invoiceId: invoice.id, paper, reason, notes })
+      if (hasGoods && areGoodsBack) await takeGoodsBack(id)
+      return credit
+    },
     onSuccess: (credit, isToSend) => {
+      if (hasGoods && areGoodsBack) refreshStock()
       void queryClient.invalidateQueries({ queryKey: ['credit-notes'] })
       void queryClient.invalidateQueries({ queryKey: ['sales-tax'] })
       onCreated(credit, isToSend)
@@ -134,6 +146,13 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
           </dl>
         )}
         {way === 'lines' && isTooMuch && <Problem>{tooMuch}</Problem>}
+        {hasGoods && (
+          <Checkbox
+            label={t('creditNotes.goodsBack', 'The goods are back. Put them into stock')}
+            value={areGoodsBack}
+            onChange={setGoodsBack}
+          />
+        )}
         <TextField
           label={t('creditNotes.reason', 'Reason')}
           placeholder={t('creditNotes.reasonExample', 'Damaged on the way')}

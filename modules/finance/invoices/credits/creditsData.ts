@@ -115,3 +115,14 @@ export async function applyCredit({ id, creditId, invoiceId, amount }: Wish): Pr
   const wish = { p_id: id, p_credit_note_id: creditId, p_invoice_id: invoiceId, ...(amount && { p_amount: amount }) }
   return (await backendClient.rpc('apply_credit', wish).throwOnError()).data
 }
+
+/** What a credit can bring back into stock. */
+export const goodsOfCreditQuery = (creditId: string) =>
+  backendQuery(['credit-notes', 'goods', creditId], () =>
+    backendClient.rpc('get_goods_of_credit', { p_credit_note_id: creditId }),
+  )
+
+/** Takes them in, each credit once. */
+export async function takeGoodsBack(creditId: string): Promise<void> {
+  await backendClient.rpc('take_goods_back', { p_credit_note_id: creditId }).throwOnError()
+}
