@@ -7,15 +7,15 @@ $$;
 
 /* What the books say of a bank account, in its currency: `total` stands there, `early` came before its first line and belongs to none, and
    `waiting` has come since, and no line of the bank has moved it yet. Without lines they begin when somebody said what the account held, or now
-   if that is said at this moment. */
+   if that is said at this moment: what is entered later is waiting whatever its day, since nobody knows yet what of it the bank had moved by then. */
 create or replace function internal.bank_in_books(
   account bank_accounts, is_stated boolean default false, out total numeric, out early numeric, out waiting numeric)
 language sql stable set search_path = public as $$
   with start as materialized (
     select internal.ledger_account_of(account) as ledger,
       coalesce(internal.bank_opening_day(account.id), case when not is_stated then greatest(own.entry_date,
-        (own.created_at at time zone internal.zone_of(account.workspace_id))::date) end, 'infinity') as day,
-      case when internal.bank_opening_day(account.id) is null and not is_stated then own.created_at end as moment
+        (coalesce(own.created_at, account.created_at) at time zone internal.zone_of(account.workspace_id))::date) end, 'infinity') as day,
+      case when internal.bank_opening_day(account.id) is null and not is_stated then coalesce(own.created_at, account.created_at) end as moment
     from (values (1)) one left join lateral (
       select entry_date, created_at from journal_entries where workspace_id = account.workspace_id and source_type = 'bank_account' and source_id = account.id
         and not is_reversed and reversal_of is null order by created_at desc limit 1) own on true
@@ -23,7 +23,7 @@ language sql stable set search_path = public as $$
     select case when e.currency = account.currency then l.debit_amount - l.credit_amount
         when l.original_currency = account.currency then internal.moved_amount(l)
         else (l.debit_amount - l.credit_amount) * internal.exchange_rate(e.workspace_id, e.currency, account.currency, e.entry_date) end as amount,
-      (e.entry_date, e.created_at) <= (s.day, coalesce(s.moment, 'infinity')) as is_early,
+      e.entry_date <= s.day and e.created_at <= coalesce(s.moment, 'infinity') as is_early,
       coalesce(former.source_type, e.source_type) is not distinct from 'bank_account' and coalesce(former.source_id, e.source_id) = account.id
         and coalesce(former.source_part, e.source_part) = '' as is_own,
       e.entry_type in ('transfer', 'difference') or coalesce(former.entry_type, '') in ('transfer', 'difference')

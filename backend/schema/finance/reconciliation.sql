@@ -71,6 +71,35 @@ create or replace function internal.fitting_lines(line bank_transactions) return
     and not exists (select from reconciliation_matches m where m.ledger_line_id = l.id)
 $$;
 
+/* What the people of a pay run have still to get from the bank, by its entry: each net pay that no line of the bank has moved yet. */
+create or replace function internal.open_pay(run journal_entries, currency text) returns setof numeric language sql stable as $$
+  select p.net_pay from payslips p where p.pay_run_id = run.source_id and p.currency = open_pay.currency and p.net_pay > 0
+  except all
+  select -internal.moved_in(l, open_pay.currency) from journal_entry_lines l join reconciliation_matches m on m.ledger_line_id = l.id
+  where l.journal_entry_id = run.id
+$$;
+
+/* Whether a sum is one of these, or several together. Of many people nearly every sum is that of some: from then on it counts as such. */
+create or replace function internal.is_sum_of(wanted numeric, parts numeric[]) returns boolean language plpgsql immutable as $$
+declare
+  sums numeric[] := '{0}';
+  part numeric;
+begin
+  foreach part in array parts loop
+    continue when part > wanted;
+    sums := array(select s from unnest(sums) s union select s + part from unnest(sums) s where s + part <= wanted);
+    if wanted = any (sums) or cardinality(sums) > 5000 then return true; end if;
+  end loop;
+  return false;
+end $$;
+
+/* Whether a line of the bank is what some people got of a pay run, which is one sum in the books. */
+create or replace function internal.is_part_of_pay(line bank_transactions, run journal_entries, posted journal_entry_lines) returns boolean
+language sql stable as $$
+  select case when run.source_type = 'pay_run' and line.amount < 0 and internal.moved_in(posted, line.currency) < line.amount
+    then internal.is_sum_of(-line.amount, array(select internal.open_pay(run, line.currency))) else false end
+$$;
+
 /* Entries that fit lines of the bank: the same amount within ten days, nearest first. */
 drop function if exists propose_ledger_entries(uuid[], text);
 drop function if exists propose_ledger_entries(uuid[]);
@@ -90,7 +119,7 @@ language sql stable security definer set search_path = public as $$
       -- What one person got of a pay run, which is one sum in the books.
       select l.journal_entry_id from journal_entries r join internal.fitting_lines(t) l on l.journal_entry_id = r.id
       where r.workspace_id = t.workspace_id and r.source_type = 'pay_run' and internal.moved_in(l, t.currency) < t.amount
-        and exists (select from payslips p where p.pay_run_id = r.source_id and p.net_pay = -t.amount and p.currency = t.currency)
+        and -t.amount in (select internal.open_pay(r, t.currency))
     ) l join journal_entries e on e.id = l.journal_entry_id
     where e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
     order by abs(e.entry_date - t.transaction_date), e.created_at limit 5
@@ -98,11 +127,13 @@ language sql stable security definer set search_path = public as $$
   where t.id = any (p_transaction_ids) and t.workspace_id in (select my_workspaces('finance', 'view'))
 $$;
 
-/* All entries of the half year around a line whose text has some words, whatever their amount: those of a near one first. */
+/* All entries of the half year around a line whose text has some words, whatever their amount: those of a near one first. Of a pay run the line may be
+   a part. */
+drop function if exists find_ledger_entries(uuid, text);
 create or replace function find_ledger_entries(p_transaction_id uuid, p_search text default '')
-returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric)
+returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric, is_part boolean)
 language sql stable security definer set search_path = public as $$
-  select t.id, e.id, e.entry_date, e.reference, e.description, e.source_type, internal.moved_in(l, t.currency)
+  select t.id, e.id, e.entry_date, e.reference, e.description, e.source_type, internal.moved_in(l, t.currency), internal.is_part_of_pay(t, e, l)
   from bank_transactions t cross join lateral internal.fitting_lines(t) l join journal_entries e on e.id = l.journal_entry_id
   where t.id = p_transaction_id and t.workspace_id in (select my_workspaces('finance', 'view'))
     and e.entry_date between t.transaction_date - 90 and t.transaction_date + 90
@@ -227,8 +258,7 @@ begin
   if posted.id is null then
     raise exception 'This entry moves no money of the bank account, or is matched already' using errcode = '23514', hint = 'no_bank_line';
   end if;
-  if p_difference_account_id is null and line.amount < 0 and internal.moved_in(posted, line.currency) < line.amount
-    and exists (select from journal_entries where id = p_entry_id and source_type = 'pay_run') then
+  if p_difference_account_id is null and (select internal.is_part_of_pay(line, e, posted) from journal_entries e where e.id = p_entry_id) then
     posted := internal.part_of_pay(posted, line.amount, line.currency);
   end if;
   if own is not null and posted.account_id <> own then

@@ -206,4 +206,10 @@ it('takes what came until now for a part of what somebody says an account holds'
   const wish = { p_workspace_id: workspace_id, p_entity_id: bergen }
   const { data: books } = await client.rpc('get_bank_books', wish).throwOnError()
   expect(books).toEqual([{ bank_account_id: account.id, in_books: 150, difference: 0 }])
+
+  // A payment from before, entered now: whether the bank had moved it by then its first lines will say.
+  const late = { ...entry, p_entry_date: dated.entry_date, p_lines: [line('Drift', -30), line('Sales', 30)] }
+  await client.rpc('post_journal_entry', late).throwOnError()
+  const { data: waiting } = await client.rpc('get_bank_books', wish).throwOnError()
+  expect(waiting).toEqual([{ bank_account_id: account.id, in_books: 120, difference: 0 }])
 })

@@ -125,20 +125,28 @@ it('pays June as worked out with a pencil, and writes it into the books', async 
 it('finds what each person got in a line of the bank, and the rest waits for the others', async () => {
   const account = { ...newRow(), account_name: 'Main account', currency: 'EUR', entity_id: company.id }
   await owner.client.from('bank_accounts').insert(account).throwOnError()
-  const p_lines = [2080, 736].map((amount) => ({ date: '2026-06-30', amount: -amount, description: 'Pay' }))
+  const p_lines = [2816, 2080, 2000, 736].map((amount) => ({ date: '2026-06-30', amount: -amount, description: 'Pay' }))
   const statement = { p_account_id: account.id, p_lines, p_import_id: crypto.randomUUID(), p_source_kind: 'csv' }
   await owner.client.rpc('import_bank_transactions', statement).throwOnError()
   const paid = owner.client.from('bank_transactions').select('id').eq('bank_account_id', account.id)
-  const ids = (await paid.order('amount').throwOnError()).data.map(({ id }) => id)
-  const { data } = await owner.client.rpc('propose_ledger_entries', { p_transaction_ids: ids }).throwOnError()
+  const [together = '', first = '', rent = '', second = ''] = (await paid.order('amount').throwOnError()).data.map(
+    ({ id }) => id,
+  )
+  const wish = { p_transaction_ids: [together, first, rent, second] }
+  const { data } = await owner.client.rpc('propose_ledger_entries', wish).throwOnError()
   expect(data.map(({ source_id }) => source_id)).toEqual([june, june])
-  const match = async (p_transaction_id = '') =>
-    (
-      await owner.client
-        .rpc('match_transaction', { p_transaction_id, p_entry_id: data[0]?.entry_id ?? '' })
-        .throwOnError()
-    ).data
-  const matches = [await match(ids[0]), await match(ids[1])]
+  const match = async (p_transaction_id: string) => {
+    const pair = { p_transaction_id, p_entry_id: data[0]?.entry_id ?? '' }
+    return (await owner.client.rpc('match_transaction', pair).throwOnError()).data
+  }
+  const isPart = async (p_transaction_id: string) => {
+    const found = await owner.client.rpc('find_ledger_entries', { p_transaction_id }).throwOnError()
+    return found.data.find(({ source_type }) => source_type === 'pay_run')?.is_part
+  }
+  // Some banks pay several people at once. The rent is nobody's pay.
+  expect([await isPart(together), await isPart(rent)]).toEqual([true, false])
+  await expect(match(rent)).rejects.toMatchObject({ hint: 'differs' })
+  const matches = [await match(first), await match(second)]
   const sums = async () => (await postedOf(june)).sums.toSorted((one, other) => one - other)
   expect(await sums()).toEqual([-2080, -2080, -1224, -736, 6120])
   for (const { id } of matches)

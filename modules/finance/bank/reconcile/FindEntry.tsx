@@ -30,10 +30,7 @@ export function FindEntry({ line, onMatch, onClose }: Props) {
   const typing = useSettledText(search, setSearch)
   const found = useQuery(entrySearchQuery(line.id, search))
   const currency = line.currency ?? 'USD'
-  // Of a pay run the bank often pays each person by a line of their own.
-  const isPart = ({ amount, source_type }: FittingEntry) =>
-    source_type === 'pay_run' && line.amount < 0 && amount < line.amount
-  const differenceOf = (entry: FittingEntry) => (isPart(entry) ? 0 : toCoins(line.amount - entry.amount, currency))
+  const differenceOf = ({ amount, is_part }: FittingEntry) => (is_part ? 0 : toCoins(line.amount - amount, currency))
   const difference = chosen ? differenceOf(chosen) : 0
   const { data: accounts = [] } = useQuery(accountsQuery(useWorkspaceId()))
   // A little that is missing is most often the fee of somebody on the way.
@@ -105,7 +102,7 @@ export function FindEntry({ line, onMatch, onClose }: Props) {
                             })}
                           </span>
                         )}
-                        {isPart(entry) && (
+                        {entry.is_part && (
                           <span className="text-xs text-muted-foreground">
                             {t('find.part', '{{rest}} waits for other lines', {
                               rest: writeExactly(

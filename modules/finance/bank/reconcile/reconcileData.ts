@@ -49,6 +49,8 @@ export type FittingEntry = {
   /** The document that it paid. */
   source_id?: string | null
   amount: number
+  /** The line is what some people got of this pay run: the rest waits for other lines. */
+  is_part?: boolean
 }
 
 /** An invoice or a bill that money at the bank could have paid, or a credit that went back. */

@@ -40,6 +40,21 @@ it.each([
   expect(parseStatementLine(line, 'NOK')?.description).toBe(description)
 })
 
+it.each([
+  ['2026-05-14 Rent 120,000 1,830,120', '120000', 'Rent'],
+  ['2026-05-14 Rent 120,000 0 1,830,120', '-120000', 'Rent'],
+  ['2026-05-14 Invoice 4711 0 ¥95,100 1,830,120', '95100', 'Invoice 4711'],
+  ['2026-05-14 Invoice 4711 - 95,100 1,830,120', '-95100', 'Invoice 4711'],
+  ['2026-05-14 ATM fee 110 DR', '-110', 'ATM fee'],
+  ['2026-05-14 Flat 12 120,000円 1,830,120円', '120000', 'Flat 12'],
+  ['2026-05-14 Tea 1,250.00 1,830,120.00', '1250', 'Tea'],
+  ['2026-05-14 Opening balance 1,830,120', undefined, undefined],
+  ['2026-05-14 Page 1 of 3', undefined, undefined],
+])('reads the printed line "%s" in yen', (line, amount, description) => {
+  expect(parseStatementLine(line, 'JPY')?.amount).toBe(amount)
+  expect(parseStatementLine(line, 'JPY')?.description).toBe(description)
+})
+
 it('puts pieces of a page into lines by their height, from left to right', () => {
   const pieces = [
     { text: 'fee', x: 80, y: 703 },

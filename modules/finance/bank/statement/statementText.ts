@@ -14,6 +14,9 @@ const inCents =
   /(?<![\d.,])(\(?[-−–+]? ?[$€£]? ?(?:\d{1,3}(?:[ .,'’]\d{3})+|\d+)[.,]\d{2}(?!\d)(?: ?[-−–](?![\d\p{L}]))?\)?)(?![.,]?\d)/gu
 const inThousandths =
   /(?<![\d.,])(\(?[-−–+]? ?[$€£]? ?(?:\d{1,3}(?:[ .,'’]\d{3})+|\d+)[.,]\d{3}(?!\d)(?: ?[-−–](?![\d\p{L}]))?\)?)(?![.,]?\d)/gu
+/** Without coins an amount is told from a reference by its place: it ends the line. */
+const whole = /^\(?[-−–+]?[$€£¥₩₫]?(?:\d{1,3}(?:[.,'’]\d{3})+|\d{1,9})[円원₫]?[-−–]?\)?$/u
+const beforeAmount = /^(?:[-−–+]|[-−–+]?[$€£¥₩₫])$/u
 const marks = /\b(?:DR|CR|Debit|Credit)\b/gi
 
 type Mark = 'debit' | 'credit' | undefined
@@ -23,6 +26,24 @@ function readAmount(text: string, digits: number, mark?: Mark): number | undefin
   if (Number.isNaN(size)) return undefined
   const isNegative = mark ? mark === 'debit' : /[-−–(]/.test(text)
   return isNegative ? -size : size
+}
+
+/** The amounts at the end of a line without coins, and the words before them. */
+function wholeAmounts(text: string): { words: string; texts: string[] } {
+  const words = text.replace(marks, ' ').trim().split(/\s+/)
+  const texts: string[] = []
+  while (whole.test(words.at(-1) ?? '')) {
+    const amount = words.pop() ?? ''
+    texts.unshift(beforeAmount.test(words.at(-1) ?? '') ? `${words.pop()}${amount}` : amount)
+  }
+  const isGrouped = texts.some((amount) => /\d[.,'’]\d/.test(amount))
+  const isNothing = (amount = '') => !/[1-9]/.test(amount)
+  // Numbers that end the description: four figures without a mark beside amounts that have one, and a third column in which both sides moved.
+  const isReference = () =>
+    (isGrouped && texts.length > 1 && /\d{4}/.test(texts[0] ?? '')) ||
+    (texts.length > 2 && !(texts.length === 3 && (isNothing(texts[0]) || isNothing(texts[1]))))
+  while (isReference()) words.push(texts.shift() ?? '')
+  return { words: words.join(' '), texts }
 }
 
 /** With three amounts the columns are money out, money in and the balance; with two the second one is the balance. */
@@ -38,15 +59,19 @@ function movedAmount(texts: string[], digits: number, mark: Mark): number | unde
 export function parseStatementLine(line: string, currency: string): ParsedStatementTransaction | undefined {
   const day = date.exec(line)?.[0]
   if (!day) return undefined
-  const digits = coinDigits(currency) === 3 ? 3 : 2
-  const amounts = digits === 3 ? inThousandths : inCents
   const rest = line.replace(day, '  ')
-  const texts = [...rest.matchAll(amounts)].map(([, text = '']) => text)
+  const amounts = coinDigits(currency) === 3 ? inThousandths : inCents
+  const inCoins = [...rest.matchAll(amounts)].map(([, text = '']) => text)
+  // Some banks write coins also where a currency has none.
+  const isWhole = coinDigits(currency) === 0 && inCoins.length === 0
+  const { words, texts } = isWhole ? wholeAmounts(rest) : { words: rest.replace(amounts, ''), texts: inCoins }
+  const digits = isWhole ? 0 : Math.max(coinDigits(currency), 2)
   const mark = /\b(?:DR|Debit)\b/i.test(line) ? 'debit' : /\b(?:CR|Credit)\b/i.test(line) ? 'credit' : undefined
   const amount = movedAmount(texts, digits, mark)
-  if (!amount) return undefined
-  const description = rest
-    .replace(amounts, '')
+  // "Page 3" ends in a number, too.
+  const isBare = isWhole && !mark && texts.length === 1 && /^\d{1,3}$/.test(texts[0] ?? '')
+  if (!amount || isBare) return undefined
+  const description = words
     .replace(marks, '')
     .replace(/\s{2,}/g, ' ')
     .trim()
