@@ -328,6 +328,7 @@ export default nestTexts({
   'roster.who': 'Hvem',
   'rules.active': '{{name}} gir poeng',
   'rules.add': 'Legg til regel',
+  'rules.change': 'Endre {{name}}',
   'rules.automatic': 'Gis automatisk ved kassen',
   'rules.new': 'Ny regel',
   'rules.offered': 'Foreslås når du gir poeng',

@@ -159,6 +159,8 @@ export default nestTexts({
   phone: 'Telefon',
   pricelessText: 'Den tilbys ved kassen så snart den har en pris.',
   'reason.corrected': 'Rettet',
+  'reason.example': 'Knust, utgått på dato, talt på nytt',
+  'reason.label': 'Årsak',
   'reason.received': 'Mottatt',
   'reason.refund': 'Refundert',
   'reason.sale': 'Solgt',

@@ -52,6 +52,18 @@ call set_rule('epos_earning_rules', 'insert', $$venue_id in (select my_venues('c
 call set_rule('epos_earning_rules', 'update', $$venue_id in (select my_venues('comp'))$$);
 call set_rule('epos_earning_rules', 'delete', $$venue_id in (select my_venues('comp'))$$);
 
+-- What gives its points by itself has one rule: two of them would add up. Where there were several, one gives what all gave together.
+call once('epos_earning_rules: one for each cause', $$
+  with several as (
+    select venue_id, trigger, (array_agg(id order by is_active desc, created_at, id))[1] as id, sum(points) filter (where is_active) as points
+    from epos_earning_rules where trigger in ('spend', 'signup', 'visit') group by 1, 2 having count(*) > 1
+  ), kept as (
+    update epos_earning_rules r set points = least(s.points, 100000) from several s where r.id = s.id and s.points is not null
+  )
+  delete from epos_earning_rules r using several s where r.venue_id = s.venue_id and r.trigger = s.trigger and r.id <> s.id
+$$);
+create unique index if not exists epos_earning_rules_once on epos_earning_rules (venue_id, trigger) where trigger in ('spend', 'signup', 'visit');
+
 create or replace function internal.points_for(venue uuid, cause text) returns int language sql stable set search_path = public as $$
   select coalesce(sum(points), 0)::int from epos_earning_rules where venue_id = venue and trigger = cause and is_active
 $$;

@@ -100,16 +100,20 @@ create table if not exists epos_inventory_logs (
   reason text not null,
   reference_id uuid
 );
+-- What somebody said to a correction: "Broken".
+alter table epos_inventory_logs add column if not exists note text;
 call part_table('epos_inventory_logs', 'venue_id', 'epos_venues');
 call reference('epos_inventory_logs', 'item_id', 'epos_menu_items', 'cascade');
 call no_reference('epos_inventory_logs', 'reference_id');
 call read_only('epos_inventory_logs');
 
 drop function if exists internal.move_stock(uuid, int, text, uuid, uuid);
+drop function if exists internal.move_stock(uuid, int, text, uuid, uuid, numeric);
 /* Changes the count of an item and writes the movement with it. What is counted with its product leaves the stock, or comes back there: more
    than lies there is not taken out, as whoever has paid has the goods. `cost` is what a piece was bought for, in the currency of the books. */
 create or replace function internal.move_stock(
-  item uuid, change int, why text, cause uuid default null, movement uuid default gen_random_uuid(), cost numeric default null
+  item uuid, change int, why text, cause uuid default null, movement uuid default gen_random_uuid(), cost numeric default null,
+  note text default null
 ) returns int language plpgsql security definer set search_path = public as $$
 declare
   goods erp_inventory_items;
@@ -121,7 +125,7 @@ begin
   if goods.id is null then
     update epos_menu_items set stock_quantity = coalesce(stock_quantity, 0) + change where id = item returning stock_quantity into left_over;
   else
-    select coalesce(m.stock_quantity, 0) + change, v.name into left_over, place
+    select coalesce(m.stock_quantity, 0) + change, concat_ws(', ', v.name, move_stock.note) into left_over, place
     from epos_menu_items m join epos_venues v on v.id = m.venue_id where m.id = item;
     perform set_config('zorvex.sells', 'yes', true);
     if change > 0 then
@@ -135,17 +139,19 @@ begin
     perform set_config('zorvex.sells', '', true);
   end if;
   if change <> 0 then
-    insert into epos_inventory_logs (id, venue_id, item_id, change_amount, previous_stock, new_stock, reason, reference_id)
-    select movement, venue_id, id, change, left_over - change, left_over, why, cause from epos_menu_items where id = item;
+    insert into epos_inventory_logs (id, venue_id, item_id, change_amount, previous_stock, new_stock, reason, reference_id, note)
+    select movement, venue_id, id, change, left_over - change, left_over, why, cause, move_stock.note from epos_menu_items where id = item;
   end if;
   return left_over;
 end $$;
 
 drop function if exists count_stock(uuid, int, int);
+drop function if exists adjust_stock(uuid, int, jsonb, uuid);
 /* Corrects an item in stock. The count changes by a difference, so that what is sold between the look and the click is not undone; the same
-   movement happens once. Of `p_values` those that are named change: sku, low_stock_alert and cost_price. */
-create or replace function adjust_stock(p_item_id uuid, p_change int, p_values jsonb default '{}', p_movement_id uuid default gen_random_uuid()) returns int
-language plpgsql security definer set search_path = public as $$
+   movement happens once. Of `p_values` those that are named change: sku, low_stock_alert and cost_price. `p_note` says why there are more or less. */
+create or replace function adjust_stock(
+  p_item_id uuid, p_change int, p_values jsonb default '{}', p_movement_id uuid default gen_random_uuid(), p_note text default null
+) returns int language plpgsql security definer set search_path = public as $$
 declare item epos_menu_items;
 begin
   select * into item from epos_menu_items where id = p_item_id for update;
@@ -159,7 +165,7 @@ begin
     item := jsonb_populate_record(item, (select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_values) where key in ('sku', 'low_stock_alert', 'cost_price')));
     update epos_menu_items set sku = item.sku, low_stock_alert = item.low_stock_alert, cost_price = item.cost_price where id = item.id;
   end if;
-  return internal.move_stock(item.id, p_change, 'manual_adjustment', movement => p_movement_id);
+  return internal.move_stock(item.id, p_change, 'manual_adjustment', movement => p_movement_id, note => left(nullif(btrim(p_note), ''), 500));
 end $$;
 
 /* Whoever stops counting an item clears its count. It stays on the menu. */

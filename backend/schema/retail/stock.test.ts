@@ -15,19 +15,20 @@ it('corrects a count while the shop sells, once, and changes only what was chang
     p_change: 3,
     p_movement_id: crypto.randomUUID(),
     p_values: { sku: 'M-1', price: 1, venue_id: crypto.randomUUID() },
+    p_note: ' Found in the cellar ',
   }
   await Promise.all([1, 2].map(() => client.rpc('adjust_stock', count).throwOnError()))
   const { data: mug } = await client.from('epos_menu_items').select().eq('id', items.mug).single().throwOnError()
   expect(mug).toMatchObject({ stock_quantity: 4, sku: 'M-1', price: 19 })
   const { data: log } = await client
     .from('epos_inventory_logs')
-    .select('change_amount, previous_stock, new_stock, reason')
+    .select('change_amount, previous_stock, new_stock, reason, note')
     .eq('item_id', items.mug)
     .order('created_at')
   expect(log).toEqual([
-    { change_amount: 2, previous_stock: 0, new_stock: 2, reason: 'manual_adjustment' },
-    { change_amount: -1, previous_stock: 2, new_stock: 1, reason: 'sale' },
-    { change_amount: 3, previous_stock: 1, new_stock: 4, reason: 'manual_adjustment' },
+    { change_amount: 2, previous_stock: 0, new_stock: 2, reason: 'manual_adjustment', note: null },
+    { change_amount: -1, previous_stock: 2, new_stock: 1, reason: 'sale', note: null },
+    { change_amount: 3, previous_stock: 1, new_stock: 4, reason: 'manual_adjustment', note: 'Found in the cellar' },
   ])
   const less = await client.rpc('adjust_stock', { p_item_id: items.mug, p_change: -5 })
   expect(less.error?.hint).toBe('stock')

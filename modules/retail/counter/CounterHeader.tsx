@@ -171,7 +171,7 @@ export function LeaveCounter() {
   const { t } = useTranslation('retail')
   return (
     <Link
-      to="/home"
+      to="/retail"
       aria-label={t('leaveCounter', 'Leave the counter')}
       className="epos-button flex shrink-0 items-center md:w-20"
     >

@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { Plus, Trash2 } from 'lucide-react'
+import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import type { Venue } from '~/modules/retail/services/venue'
@@ -17,7 +17,7 @@ import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { TextField } from '~/shared/ui/TextField'
 import { currencySymbol, earningRuleTriggers, isAutomatic } from './earningRules'
-import { earningRulesQuery } from './loyaltyData'
+import { earningRulesQuery, type EarningRule } from './loyaltyData'
 
 /** What earns points in a venue. */
 export function EarningRules({ venue }: { venue: Venue }) {
@@ -25,8 +25,10 @@ export function EarningRules({ venue }: { venue: Venue }) {
   const { t, i18n } = useTranslation('retail')
   const refresh = useTableRefresh()
   const query = useQuery(earningRulesQuery(venue.workspace_id, venue.id))
-  const [isAdding, setAdding] = useState(false)
+  const [edited, setEdited] = useState<EarningRule | 'new'>()
   const triggers = earningRuleTriggers(currencySymbol(venue.currency, i18n.language), t)
+  // What is given by itself has one rule: two of them would add up.
+  const isFree = (trigger: string) => !isAutomatic(trigger) || !query.data?.some((rule) => rule.trigger === trigger)
   const change = useMutation({
     mutationFn: async ({ id, is_active }: { id: string; is_active?: boolean }) => {
       if (is_active === undefined) await deleteRow('epos_earning_rules', id)
@@ -48,7 +50,8 @@ export function EarningRules({ venue }: { venue: Venue }) {
       <QueryView query={query}>
         {(rules) => (
           <ul className="my-3 divide-y border-y">
-            {rules.map(({ id, trigger, name, points, is_active }) => {
+            {rules.map((rule) => {
+              const { id, trigger, name, points, is_active } = rule
               const label = triggers.find(({ value }) => value === trigger)?.label ?? trigger
               return (
                 <li key={id} className="flex items-center gap-3 py-3 text-sm">
@@ -71,11 +74,18 @@ export function EarningRules({ venue }: { venue: Venue }) {
                     onChange={(isOn) => change.mutate({ id, is_active: isOn })}
                   />
                   {mayEdit && (
-                    <IconButton
-                      icon={Trash2}
-                      label={t('rules.remove', 'Remove {{name}}', { name: name || label })}
-                      onClick={() => change.mutate({ id })}
-                    />
+                    <>
+                      <IconButton
+                        icon={Pencil}
+                        label={t('rules.change', 'Change {{name}}', { name: name || label })}
+                        onClick={() => setEdited(rule)}
+                      />
+                      <IconButton
+                        icon={Trash2}
+                        label={t('rules.remove', 'Remove {{name}}', { name: name || label })}
+                        onClick={() => change.mutate({ id })}
+                      />
+                    </>
                   )}
                 </li>
               )
@@ -84,50 +94,74 @@ export function EarningRules({ venue }: { venue: Venue }) {
         )}
       </QueryView>
       {mayEdit && (
-        <Button icon={Plus} onClick={() => setAdding(true)}>
+        <Button icon={Plus} disabled={!query.data} onClick={() => setEdited('new')}>
           {t('rules.add', 'Add rule')}
         </Button>
       )}
-      {isAdding && <RuleDialog venue={venue} triggers={triggers} onClose={() => setAdding(false)} />}
+      {edited && (
+        <RuleDialog
+          venue={venue}
+          rule={edited === 'new' ? undefined : edited}
+          triggers={triggers.filter(({ value }) => (edited === 'new' ? isFree(value) : value === edited.trigger))}
+          onClose={() => setEdited(undefined)}
+        />
+      )}
     </div>
   )
 }
 
-type DialogProps = { venue: Venue; triggers: { value: string; label: string }[]; onClose: () => void }
+type DialogProps = {
+  venue: Venue
+  rule: EarningRule | undefined
+  triggers: { value: string; label: string }[]
+  onClose: () => void
+}
 
-function RuleDialog({ venue, triggers, onClose }: DialogProps) {
+/** Adds a rule, or changes how many points one gives. */
+function RuleDialog({ venue, rule, triggers, onClose }: DialogProps) {
   const { t } = useTranslation('retail')
   const refresh = useTableRefresh()
-  const [id] = useState(() => crypto.randomUUID())
-  const form = useForm({ trigger: 'spend', name: '', points: null as number | null }, ({ trigger, name, points }) => ({
-    points: !points && t('gift.pointless', 'Enter how many points'),
-    name: trigger === 'custom' && !name.trim() && t('menu.nameless', 'Enter a name'),
-  }))
+  const [id] = useState(() => rule?.id ?? crypto.randomUUID())
+  const form = useForm(
+    {
+      trigger: rule?.trigger ?? triggers[0]?.value ?? 'custom',
+      name: rule?.name ?? '',
+      points: rule?.points ?? (null as number | null),
+    },
+    ({ trigger, name, points }) => ({
+      points: !points && t('gift.pointless', 'Enter how many points'),
+      name: trigger === 'custom' && !name.trim() && t('menu.nameless', 'Enter a name'),
+    }),
+  )
   const { trigger, name, points } = form.values
-  const add = useMutation({
+  const save = useMutation({
     mutationFn: async () => {
-      const row = { id, venue_id: venue.id, workspace_id: venue.workspace_id, trigger, points: points ?? 0 }
-      await backendClient
-        .from('epos_earning_rules')
-        .upsert({ ...row, name: name.trim() || null }, { ignoreDuplicates: true })
-        .throwOnError()
-      await refresh('epos_earning_rules')
+      const fields = { points: points ?? 0, name: name.trim() || null }
+      if (rule) await changeRow('epos_earning_rules', id, fields)
+      else {
+        const row = { id, venue_id: venue.id, workspace_id: venue.workspace_id, trigger, ...fields }
+        await backendClient.from('epos_earning_rules').upsert(row, { ignoreDuplicates: true }).throwOnError()
+      }
     },
     onSuccess: onClose,
+    onSettled: () => refresh('epos_earning_rules'),
   })
+  const label = triggers.find(({ value }) => value === trigger)?.label ?? trigger
   return (
     <Dialog
-      title={t('rules.new', 'New rule')}
+      title={rule ? t('rules.change', 'Change {{name}}', { name: rule.name || label }) : t('rules.new', 'New rule')}
       size="sm"
       onClose={onClose}
       action={{
-        label: t('rules.add', 'Add rule'),
-        onClick: () => form.check() && add.mutate(),
-        loading: add.isPending,
+        label: rule ? t('common:save', 'Save') : t('rules.add', 'Add rule'),
+        onClick: () => form.check() && save.mutate(),
+        loading: save.isPending,
       }}
     >
       <div className="grid gap-4">
-        <Select label={t('rules.trigger', 'What earns them')} options={triggers} {...form.field('trigger')} />
+        {!rule && (
+          <Select label={t('rules.trigger', 'What earns them')} options={triggers} {...form.field('trigger')} />
+        )}
         {trigger === 'custom' && <TextField label={t('menu.name', 'Name')} required {...form.field('name')} />}
         <NumberField
           label={t('pointsToUse', 'Points')}

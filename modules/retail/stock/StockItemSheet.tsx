@@ -10,6 +10,7 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
 import { Sheet } from '~/shared/ui/Sheet'
+import { TextField } from '~/shared/ui/TextField'
 import type { InventoryItem } from './stock'
 import { movementsQuery } from './stockData'
 import { StockFields } from './StockFields'
@@ -31,7 +32,9 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
     sku: shown.sku,
     min_stock_level: shown.min_stock_level as number | null,
     cost_per_unit: shown.cost_per_unit as number | null,
+    note: '',
   })
+  const isCorrected = counted !== undefined && counted.value !== null && counted.value !== counted.of
   const count = {
     value: counted ? counted.value : item.current_stock,
     onChange: (value: number | null) => setCounted((before) => ({ value, of: before?.of ?? item.current_stock })),
@@ -44,9 +47,10 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
   }
   const save = () => {
     if (updateInventoryItem.isPending) return
-    const corrected = { ...form.values, current_stock: counted?.value ?? null }
+    const { note, ...values } = form.values
+    const corrected = { ...values, current_stock: counted?.value ?? null }
     updateInventoryItem.mutate(
-      { shown: { ...shown, current_stock: counted?.of ?? item.current_stock }, form: corrected, movement },
+      { shown: { ...shown, current_stock: counted?.of ?? item.current_stock }, form: corrected, movement, note },
       { onSuccess: onClose },
     )
   }
@@ -96,6 +100,16 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
           }}
         >
           <StockFields count={count} form={form} currency={venue.currency} />
+          {isCorrected && (
+            <div className="sm:col-span-2">
+              <TextField
+                label={t('reason.label', 'Reason')}
+                placeholder={t('reason.example', 'Broken, spoiled, counted again')}
+                maxLength={500}
+                {...form.field('note')}
+              />
+            </div>
+          )}
         </form>
       )}
       <Movements itemId={item.id} />
@@ -123,13 +137,16 @@ function Movements({ itemId }: { itemId: string }) {
       >
         {(moved) => (
           <ul className="mt-1 divide-y text-sm">
-            {moved.map(({ id, change_amount, new_stock, reason, created_at }) => (
-              <li key={id} className="flex h-10 items-center gap-3">
-                <span className="min-w-0 flex-1 truncate">
-                  {words[reason] ?? reason}{' '}
-                  <span className="text-muted-foreground">
-                    <Moment value={created_at} />
+            {moved.map(({ id, change_amount, new_stock, reason, note, created_at }) => (
+              <li key={id} className="flex min-h-10 items-center gap-3 py-1.5">
+                <span className="min-w-0 flex-1">
+                  <span className="block truncate">
+                    {words[reason] ?? reason}{' '}
+                    <span className="text-muted-foreground">
+                      <Moment value={created_at} />
+                    </span>
                   </span>
+                  {note && <span className="block text-xs break-words text-muted-foreground">{note}</span>}
                 </span>
                 <span className="tnum text-muted-foreground">{signed.format(change_amount)}</span>
                 <span className="tnum w-12 text-end font-medium">{new_stock.toLocaleString(i18n.language)}</span>

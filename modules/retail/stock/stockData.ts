@@ -29,7 +29,7 @@ export const movementsQuery = (itemId: string) =>
   backendQuery(['epos-inventory-logs', itemId], () =>
     backendClient
       .from('epos_inventory_logs')
-      .select('id, change_amount, new_stock, reason, created_at')
+      .select('id, change_amount, new_stock, reason, note, created_at')
       .eq('item_id', itemId)
       .order('created_at', { ascending: false })
       .limit(30),

@@ -18,11 +18,12 @@ export function useStockActs(venue: Venue) {
 
   const updateInventoryItem = useMutation({
     /** `movement` stays while the editor is open, so that a second try after a lost answer changes nothing more. */
-    mutationFn: async (edited: { shown: InventoryItem; form: StockForm; movement: string }) => {
+    mutationFn: async (edited: { shown: InventoryItem; form: StockForm; movement: string; note: string }) => {
       const { change, values } = stockCorrection(edited.shown, edited.form)
       if (change === 0 && Object.keys(values).length === 0) return
       const item = { p_item_id: edited.shown.id, p_movement_id: edited.movement }
-      await backendClient.rpc('adjust_stock', { ...item, p_change: change, p_values: values }).throwOnError()
+      const wish = { ...item, p_change: change, p_values: values, p_note: edited.note }
+      await backendClient.rpc('adjust_stock', wish).throwOnError()
     },
     onSuccess: () => {
       showToast({ title: t('inventoryPage.toast.updated', 'Item updated') })
