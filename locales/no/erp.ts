@@ -315,6 +315,7 @@ export default nestTexts({
   'workOrders.notCompleted': 'Arbeidsordren kunne ikke fullføres',
   'workOrders.notCreated': 'Arbeidsordren kunne ikke opprettes',
   'workOrders.release': 'Frigi',
+  'workOrders.lacking': '{{name}} (trenger {{needed}}, har {{there}} på lager)',
   'workOrders.short': 'Det er for lite av {{items}}',
   'workOrders.start': 'Start',
   'workOrders.status.cancelled': 'Avbrutt',

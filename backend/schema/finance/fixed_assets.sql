@@ -198,8 +198,9 @@ begin
   if asset.purchase_price <= asset.salvage_value or place not between 1 and life then return 0; end if;
   if asset.depreciation_method = 'straight_line' then
     taken := round((book - asset.salvage_value) / life, coin_digits(asset.currency));
-    -- Where that was rounded up the last month takes less: no asset loses more than it cost.
-    return greatest(least(taken, book - asset.salvage_value - taken * (place - 1)), 0);
+    book := book - asset.salvage_value - taken * (place - 1);
+    -- The last month takes what rounding left. Where that was up nothing may be left for it: no asset loses more than it cost.
+    return greatest(case when place = life then book else least(taken, book) end, 0);
   end if;
   for passed in 1 .. place loop
     taken := greatest(least(book * 2 / life, book - asset.salvage_value), 0);

@@ -166,7 +166,8 @@ language plpgsql security definer set search_path = public as $$
 declare
   job erp_work_orders;
   part record;
-  short text;
+  short jsonb;
+  lacking text;
   work numeric;
   digits int;
 begin
@@ -178,11 +179,15 @@ begin
   job.quantity := coalesce(p_quantity, job.quantity);
   if job.quantity <= 0 then raise exception 'Nothing was made' using errcode = '23514', hint = 'quantity'; end if;
   perform from erp_inventory_items where id in (select item_id from erp_bom_components where bom_id = job.bom_id) order by id for update;
-  select string_agg(format('%s (%s of %s)', i.name, trim_scale(i.qty_on_hand), trim_scale(needed)), ', ' order by i.name) into short from (
+  select string_agg(format('%s (%s needed, %s in stock)', i.name, trim_scale(needed), trim_scale(i.qty_on_hand)), ', ' order by i.name),
+    jsonb_agg(jsonb_build_object('name', i.name, 'needed', trim_scale(needed), 'there', trim_scale(i.qty_on_hand)) order by i.name)
+  into lacking, short from (
     select c.item_id, round(sum(c.quantity) * job.quantity / b.quantity, 4) as needed
     from erp_bom_components c join erp_boms b on b.id = c.bom_id where b.id = job.bom_id group by c.item_id, b.quantity
   ) needs join erp_inventory_items i on i.id = needs.item_id where i.qty_on_hand < needed;
-  if short is not null then raise exception 'There is too little of %', short using errcode = '23514', hint = 'short ' || short; end if;
+  if short is not null then
+    raise exception 'There is too little of %', lacking using errcode = '23514', hint = 'short ' || lacking, detail = short::text;
+  end if;
   for part in
     select c.item_id, round(sum(c.quantity) * job.quantity / b.quantity, 4) as needed
     from erp_bom_components c join erp_boms b on b.id = c.bom_id where b.id = job.bom_id group by c.item_id, b.quantity order by c.item_id

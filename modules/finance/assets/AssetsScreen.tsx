@@ -16,6 +16,7 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { writeMonth } from '~/shared/ui/days'
+import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
 import { AssetBadge, assetColumns } from './assetColumns'
 import { allAssets, assetList, assetStates, type AssetState } from './assets'
@@ -35,12 +36,13 @@ export function AssetsScreen() {
   const queryClient = useQueryClient()
   const page = useQuery(assetsPageQuery(workspaceId, state, selectedEntityId))
   const { canEdit } = useAssetRights()
-  const { postDepreciation } = useAssetSteps()
+  const { postDepreciation, nothingLeft } = useAssetSteps()
   const [isImporting, setImporting] = useState(false)
   const period = monthBefore(useToday())
   const ask = async () => {
-    const open = await queryClient.fetchQuery(openDepreciationQuery(workspaceId, period)).catch(() => [])
-    const first = open.map(({ first_period }) => first_period).toSorted()[0]
+    const open = await queryClient.fetchQuery(openDepreciationQuery(workspaceId, period)).catch(() => undefined)
+    if (open?.length === 0) return showToast({ kind: 'info', title: nothingLeft(period) })
+    const first = open?.map(({ first_period }) => first_period).toSorted()[0]
     const question = t(
       'depreciation.askText',
       'Post depreciation journal for {{period}}? This is idempotent — re-running for the same month will be blocked.',

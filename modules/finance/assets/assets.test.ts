@@ -30,7 +30,7 @@ const post = (p_period: string) => client.rpc('post_depreciation', { p_workspace
 
 it('charges an asset month by month', () => {
   const months = ['2025-12', '2026-01', '2026-03', '2026-04']
-  expect(months.map((month) => computeMonthlyDepreciation(asset(), month))).toEqual([0, 333.33, 333.33, 0])
+  expect(months.map((month) => computeMonthlyDepreciation(asset(), month))).toEqual([0, 333.33, 333.34, 0])
   expect(['2026-01', '2026-02', '2026-03'].map((month) => computeMonthlyDepreciation(asset(declining), month))).toEqual(
     [200, 160, 128],
   )
@@ -75,7 +75,7 @@ it('posts what the page shows, once a month for each company, until nothing is l
     expect((await post(month)).error).toMatchObject({ hint: `posted ${month}` })
   }
   const [first = ''] = ids
-  expect(await readAsset(first)).toMatchObject({ status: 'fully_depreciated', current_value: 0.01 })
+  expect(await readAsset(first)).toMatchObject({ status: 'fully_depreciated', current_value: 0 })
 })
 
 it('posts each missed month once, so that books and assets agree', async () => {

@@ -50,8 +50,9 @@ export function computeMonthlyDepreciation(asset: Depreciating, period: string):
   const inCoins = coinsOf(asset)
   if (asset.depreciation_method === 'declining_balance') return inCoins(decliningCharges(asset, place)[place - 1] ?? 0)
   const charge = inCoins(base / life)
-  // Where that was rounded up the last month takes less: no asset loses more than it cost.
-  return inCoins(Math.max(0, Math.min(charge, base - charge * (place - 1))))
+  const left = base - charge * (place - 1)
+  // The last month takes what rounding left. Where that was up nothing may be left for it: no asset loses more than it cost.
+  return inCoins(Math.max(0, place === life ? left : Math.min(charge, left)))
 }
 
 /** What an asset has lost by a day, and what it is still worth. */

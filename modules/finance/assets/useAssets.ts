@@ -47,6 +47,10 @@ export function useAssetSteps() {
     },
     meta: { failureTitle: t('service.notRecorded', 'The maintenance could not be recorded') },
   })
+  const nothingLeft = (period: string) =>
+    t('depreciation.nothingLeft', 'Nothing is left to post for {{period}}', {
+      period: writeMonth(period, i18n.language),
+    })
   const postDepreciation = useMutation({
     mutationFn: (period: string) => postMonthlyDepreciation(caller().workspaceId, period),
     onSuccess: (posted) => {
@@ -71,9 +75,7 @@ export function useAssetSteps() {
       showToast({
         kind: 'error',
         title,
-        text: t('depreciation.nothingLeft', 'Nothing is left to post for {{period}}', {
-          period: writeMonth(period, i18n.language),
-        }),
+        text: nothingLeft(period),
       })
     },
     meta: { tellsFailure: true },
@@ -86,5 +88,5 @@ export function useAssetSteps() {
     },
     meta: { failureTitle: t('notDisposed', 'The asset was not disposed. Nothing has changed.') },
   })
-  return { service, postDepreciation, dispose }
+  return { service, postDepreciation, nothingLeft, dispose }
 }

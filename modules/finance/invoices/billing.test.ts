@@ -157,10 +157,12 @@ it('reads terms of payment, and counts months to their end', () => {
   expect(termsAsDue(before, { ...before, issued: '2026-03-01' })).toBe(before.terms)
   expect(dayAfterPeriod('2026-01-31', 'monthly')).toBe('2026-02-28')
   const team = ['a', 'b', 'c'].map((id) => ({ id, name: id, department: 'Sales' }))
-  expect(sharesOf(team, 'Sales', { amount: 100, percent: 10, currency: 'EUR' })[2]).toMatchObject({
-    amount: 33.33,
-    allocation_percent: 3.33,
-  })
+  const shares = sharesOf(team, 'Sales', { amount: 100, percent: 10, currency: 'EUR' })
+  expect(shares.map(({ amount, allocation_percent }) => [amount, allocation_percent])).toEqual([
+    [33.33, 3.33],
+    [33.34, 3.34],
+    [33.33, 3.33],
+  ])
 })
 
 it('bills what is won, accepted or signed at once, whoever does it, and nothing that names no source', async () => {

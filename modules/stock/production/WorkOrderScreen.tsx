@@ -13,7 +13,6 @@ import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { normalizeBackendError } from '~/packages/db/backendError'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
@@ -27,7 +26,14 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { showToast } from '~/shared/ui/showToast'
 import { needsOf, workList } from './production'
-import { completeWorkOrder, setWorkStatus, workOrderQuery, workPageQuery, type WorkOrder } from './productionData'
+import {
+  completeWorkOrder,
+  lackingParts,
+  setWorkStatus,
+  workOrderQuery,
+  workPageQuery,
+  type WorkOrder,
+} from './productionData'
 import { WorkOrderCosts } from './WorkOrderCosts'
 
 export function WorkOrderScreen() {
@@ -212,7 +218,7 @@ function Steps({ order }: { order: WorkOrder }) {
 }
 
 function CompleteWork({ order, onClose }: { order: WorkOrder; onClose: () => void }) {
-  const { t } = useTranslation('erp')
+  const { t, i18n } = useTranslation('erp')
   const refresh = useRefreshStock()
   const [quantity, setQuantity] = useState<number | null>(order.quantity)
   const complete = useMutation({
@@ -224,9 +230,17 @@ function CompleteWork({ order, onClose }: { order: WorkOrder; onClose: () => voi
     },
     onError: (error) => {
       const title = t('workOrders.notCompleted', 'The work order could not be completed')
-      const [reason, ...parts] = (normalizeBackendError(error).hint ?? '').split(' ')
-      if (reason !== 'short') return tellRefusal(error, title)
-      const text = t('workOrders.short', 'There is too little of {{items}}', { items: parts.join(' ') })
+      const parts = lackingParts(error)
+      if (parts.length === 0) return tellRefusal(error, title)
+      const write = (count: number) => count.toLocaleString(i18n.language)
+      const items = parts.map(({ name, needed, there }) =>
+        t('workOrders.lacking', '{{name}} ({{needed}} needed, {{there}} in stock)', {
+          name,
+          needed: write(needed),
+          there: write(there),
+        }),
+      )
+      const text = t('workOrders.short', 'There is too little of {{items}}', { items: items.join(', ') })
       showToast({ kind: 'error', title, text })
     },
     meta: { tellsFailure: true },

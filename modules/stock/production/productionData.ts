@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
@@ -46,6 +47,14 @@ type Completed = { id: string; quantity: number }
 /** Takes the components out of stock and brings the goods in, once. */
 export async function completeWorkOrder({ id, quantity }: Completed): Promise<void> {
   await backendClient.rpc('complete_work_order', { p_work_order_id: id, p_quantity: quantity }).throwOnError()
+}
+
+type LackingPart = { name: string; needed: number; there: number }
+
+/** The components of which there was too little, where a work order was refused for that. */
+export function lackingParts(error: unknown): LackingPart[] {
+  const { hint, details } = normalizeBackendError(error)
+  return hint?.startsWith('short ') && details ? JSON.parse(details) : []
 }
 
 export async function addCost(row: Tables['erp_work_order_costs']['Insert']): Promise<void> {

@@ -13,16 +13,20 @@ export type Staff = { id: string; name: string; department: string | null }
 
 export type Share = { employee_id: string; amount: number; allocation_percent: number; team_label: string | null }
 
-/** A commission for one person, or the same part of it for everybody in a team. */
+/** A commission for one person, or the same part of it for everybody in a team. All parts come to the whole: some take a coin more. */
 export function sharesOf(
   people: Staff[],
   team: string | null,
   { amount, percent, currency }: { amount: number; percent: number; currency: string },
 ): Share[] {
-  return people.map(({ id }) => ({
+  const upTo = (count: number, whole: number, code: string) => toCoins((whole * count) / people.length, code)
+  const part = (place: number, whole: number, code: string) =>
+    toCoins(upTo(place + 1, whole, code) - upTo(place, whole, code), code)
+  return people.map(({ id }, place) => ({
     employee_id: id,
-    amount: toCoins(amount / people.length, currency),
-    allocation_percent: Number((percent / people.length).toFixed(2)),
+    amount: part(place, amount, currency),
+    // In hundredths, as money has its cents.
+    allocation_percent: part(place, percent, 'EUR'),
     team_label: team,
   }))
 }
