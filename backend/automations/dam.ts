@@ -14,7 +14,7 @@ export default automationApp({
   templates: [
     {
       name: 'Ask before files are shared',
-      text: 'Nobody hands a file to people outside without a yes',
+      text: 'Files go to people outside only once somebody has agreed',
       steps: [
         { step_type: 'trigger', action_type: 'dam.file.share', config: {} },
         { step_type: 'action', action_type: 'ask_approval', config: { assign_to: [{ type: 'role', role: 'admin' }] } },

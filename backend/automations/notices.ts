@@ -7,7 +7,7 @@ export default automationApp({
   actions: {
     notify: {
       name: 'Tell people',
-      text: 'It stands in their Catch up',
+      text: 'They see it in Catch Up',
       icon: 'bell',
       settings: [
         { key: 'assign_to', label: 'Whom', type: 'people', required: true },

@@ -167,7 +167,7 @@ export default nestTexts({
   'purchaseOrders.mailAgain': 'Send på nytt',
   'purchaseOrders.newTitle': 'Ny bestilling',
   'purchaseOrders.notBilled': 'Regningen kunne ikke opprettes',
-  'purchaseOrders.notComing': 'Det er ikke mer å vente av denne bestillingen',
+  'purchaseOrders.notComing': 'Alt i denne bestillingen har kommet',
   'purchaseOrders.notReceived': 'Varene kunne ikke tas imot',
   'purchaseOrders.receive': 'Motta',
   'purchaseOrders.received': 'Mottatt – lagerboken er oppdatert',

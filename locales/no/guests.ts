@@ -153,7 +153,7 @@ export default nestTexts({
   'book.failed': 'Bordet kunne ikke bestilles. Prøv igjen om litt.',
   'book.limit': 'Du har bestilt så mange bord du kan på nett akkurat nå. Ring oss for å bestille et til.',
   'book.act': 'Bestill bordet',
-  gone: 'Denne siden er ikke åpen',
+  gone: 'Siden er stengt',
   goneText: 'Spør de ansatte om riktig adresse, eller kom tilbake senere.',
   failed: 'Siden kunne ikke lastes',
   'queue.waiting': 'Venter',

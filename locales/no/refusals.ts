@@ -3,27 +3,25 @@ const ofModules = import.meta.glob<Record<string, string>>('./refusals/*.ts', { 
 
 const refusals: Record<string, string> = {
   'A record stays in its workspace': 'Dette kan ikke flyttes til et annet arbeidsområde',
-  'A workspace needs an owner. Make another member an owner first.':
-    'Et arbeidsområde trenger en eier. Gjør et annet medlem til eier først.',
+  'A workspace needs an owner. Make another member an owner first':
+    'Et arbeidsområde trenger en eier. Gjør et annet medlem til eier først',
   'Cannot change your own role': 'Du kan ikke endre din egen rolle',
   'Cannot demote admin. There must be at least one other admin who has been active in the last 30 days. Please ensure another active member is promoted to admin first.':
     'Denne administratoren kan ikke få en lavere rolle. Det må finnes minst én annen administrator som har vært aktiv de siste 30 dagene.',
   'Choose another role': 'Velg en annen rolle',
-  'Enough mail was sent. Try again in an hour.': 'Det er sendt mange e-poster. Prøv igjen om en time.',
-  'File not found': 'Filen finnes ikke',
+  'Too many emails. Try again in an hour': 'Det er sendt mange e-poster. Prøv igjen om en time',
+  'This file no longer exists': 'Filen finnes ikke',
   'Glimmora cannot be reached from here': 'Glimmora kan ikke nås herfra',
   'AI is not available here yet': 'KI er ikke tilgjengelig her ennå',
-  'Nobody is signed in': 'Du er ikke logget inn',
   'Not authenticated': 'Du er ikke logget inn',
   'Only administrators connect services here': 'Bare administratorer kan koble til tjenester her',
   'Only administrators manage the keys of a workspace': 'Bare administratorer kan endre nøklene til et arbeidsområde',
   'Only an owner can do this': 'Bare en eier kan gjøre dette',
   'Only the platform can change this': 'Bare plattformen kan endre dette',
-  'Only they can change this: their account also belongs to others':
+  'Only they can change this: their account is used in other workspaces, too':
     'Bare de selv kan endre dette: kontoen deres hører også til hos andre',
   'Please sign in to use AI features': 'Logg inn for å bruke KI',
   'Rate limit exceeded': 'For mange forespørsler. Vent litt.',
-  'Rate limit exceeded. Wait a minute.': 'For mange forespørsler. Vent et minutt.',
   'Sign in first': 'Logg inn først',
   'Somebody else is asked for this approval': 'Det er noen andre som skal avgjøre dette',
   'The AI provider cannot be reached': 'KI-leverandøren kan ikke nås',
@@ -47,7 +45,7 @@ const refusals: Record<string, string> = {
   'There is no such record in this workspace': 'Oppføringen finnes ikke i dette arbeidsområdet',
   'There is no such request': 'Forespørselen finnes ikke',
   'There is no such service': 'Tjenesten finnes ikke',
-  'This account is gone': 'Denne kontoen finnes ikke lenger',
+  'This account no longer exists': 'Denne kontoen finnes ikke lenger',
   'This address is not public': 'Denne adressen er ikke offentlig',
   'This attempt to connect has run out. Start again.':
     'Dette forsøket på å koble til tok for lang tid. Begynn på nytt.',
@@ -59,7 +57,7 @@ const refusals: Record<string, string> = {
   'This link no longer works': 'Denne lenken virker ikke lenger',
   'This person does not belong to the workspace': 'Denne personen er ikke med i arbeidsområdet',
   'This person is no longer here': 'Denne personen er ikke med lenger',
-  'This session has ended. Sign in again.': 'Innloggingen er avsluttet. Logg inn på nytt.',
+  'This session has ended. Sign in again': 'Innloggingen er avsluttet. Logg inn på nytt',
   'This would be a circle: they report to this person already':
     'Dette ville gått i ring: de rapporterer allerede til denne personen',
   'This workspace has used up its AI for today. It goes on tomorrow.':
@@ -67,14 +65,14 @@ const refusals: Record<string, string> = {
   'This AI model is not offered here': 'Denne KI-modellen tilbys ikke her',
   'AI is switched off in this workspace': 'KI er slått av i dette arbeidsområdet',
   'The request to AI is too long': 'Forespørselen til KI er for lang',
-  'Too many AI requests. Wait a minute.': 'For mange spørsmål til KI. Vent et minutt.',
-  'Too many drafts. Wait a minute.': 'For mange utkast. Vent et minutt.',
+  'Too many AI requests. Wait a minute': 'For mange spørsmål til KI. Vent et minutt',
+  'Too many drafts. Wait a minute': 'For mange utkast. Vent et minutt',
   'Too many questions. Try again in an hour': 'For mange spørsmål. Prøv igjen om en time',
-  'Too many questions. Wait a minute.': 'For mange spørsmål. Vent et minutt.',
+  'Too many questions. Wait a minute': 'For mange spørsmål. Vent et minutt',
   'Too many requests. Wait a minute': 'For mange forespørsler. Vent et minutt',
   'Many wrong passwords were tried for this account. If yours is right, we have emailed you a code.':
     'Det er prøvd mange feil passord på denne kontoen. Hvis ditt er riktig, har vi sendt deg en kode på e-post.',
-  'Too many wrong passwords. Try again in a few minutes.': 'For mange feil passord. Prøv igjen om noen minutter.',
+  'Too many wrong passwords. Try again in a few minutes': 'For mange feil passord. Prøv igjen om noen minutter',
   'You do not belong to this workspace': 'Du er ikke med i dette arbeidsområdet',
   'You have signed already': 'Du har allerede signert',
   'You may not change the groups of this workspace': 'Du kan ikke endre gruppene i dette arbeidsområdet',
@@ -84,7 +82,7 @@ const refusals: Record<string, string> = {
   'You may not change this person': 'Du kan ikke endre denne personen',
   'You may not give more rights than you have': 'Du kan ikke gi flere rettigheter enn du har selv',
   'You may not give this role': 'Du kan ikke gi denne rollen',
-  'You may not hand on this link': 'Du kan ikke gi denne lenken videre',
+  'You may not pass this link on': 'Du kan ikke gi denne lenken videre',
   'You may not tell this member about their role': 'Du kan ikke fortelle dette medlemmet om rollen',
   '{{a}} cannot be reached': '{{a}} kan ikke nås',
   '{{a}} did not accept this. Start again.': '{{a}} godtok ikke dette. Begynn på nytt.',

@@ -18,7 +18,7 @@ export default edgeFunction(async (call) => {
     return { link: await call.asService((sql) => newAddressLink(sql, userId, newEmail, call.backend)) }
   }
   if (!(await mailsAnHour.take(call.backend.database, userId))) {
-    throw new FunctionProblem(429, 'Enough mail was sent. Try again in an hour.')
+    throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   }
   await call.asService((sql) => mailAddressLink(sql, userId, newEmail, call.backend))
   return { sent: true }

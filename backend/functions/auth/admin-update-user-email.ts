@@ -31,7 +31,7 @@ export default edgeFunction(async (call) => {
       [targetUserId, workspaceId],
     )
     if (!own?.is_mine || elsewhere.length > 0) {
-      return { error: 'Only they can change this: their account also belongs to others' }
+      return { error: 'Only they can change this: their account is used in other workspaces, too' }
     }
     if (newEmail === account?.email.toLowerCase()) return { error: 'This is their address already' }
     if (await accountByEmail(sql, newEmail)) return { error: 'Somebody else uses this address' }

@@ -9,10 +9,10 @@ const tries = sharedLimiter('own password', 10, 15 * 60_000)
 
 /** Whether the caller knows the password of their account. Signing in again would end what they have open. */
 export default edgeFunction(async ({ request, userId, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const given = await readBody(request, v.object({ password }))
   if (!(await tries.take(backend.database, userId)))
-    throw new FunctionProblem(429, 'Too many wrong passwords. Try again in a few minutes.')
+    throw new FunctionProblem(429, 'Too many wrong passwords. Try again in a few minutes')
   const account = await accountById(backend.database, userId)
   const is_right = Boolean(
     account?.encrypted_password && (await isPassword(given.password, account.encrypted_password)),

@@ -15,7 +15,7 @@ type Asked = {
 
 /** Says what a mailed link would delete; with `confirm` it does so. Mail programs follow links, but press no buttons. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { token, confirm } = await readBody(request, wish)
   const hash = createHash('sha256').update(token).digest('hex')
   const read = () =>

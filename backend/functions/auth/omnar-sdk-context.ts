@@ -50,7 +50,7 @@ export const servesVisits = true
 
 /** The signed-in person, for one workspace: who they are, where they belong, and what is switched on there. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const tenantId = new URL(request.url).searchParams.get('tenant_id')
   return asCaller(async (sql): Promise<OmnarContext> => {
     const [person] = await sql.query<Person>(personQuery)

@@ -65,7 +65,7 @@ const fields = v.partial(
 
 /** Changes the caller's own profile, or for operators who look after people that of somebody else. Answers the stored values. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { profile_updates: given, user_id: person = userId } = await readBody(
     request,
     v.object({ profile_updates: fields, user_id: v.optional(v.pipe(v.string(), v.uuid())) }),

@@ -11,7 +11,7 @@ export const servesVisits = true
 
 /** Settings of a workspace for the products that share its identity. PATCH stores one section of them. */
 export default edgeFunction(async ({ request, userId, asCaller, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const tenantId = new URL(request.url).searchParams.get('tenant_id')
   const changed = request.method === 'PATCH' ? await readBody(request, change) : undefined
   return asCaller(async (sql) => {

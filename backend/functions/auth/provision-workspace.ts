@@ -15,7 +15,7 @@ export default edgeFunction(async ({ request, userId, asService, backend }) => {
     throw new FunctionProblem(400, 'This name is protected')
   }
   if (!(await workspacesOfPerson.take(backend.database, userId))) {
-    throw new FunctionProblem(429, 'Enough new workspaces for today. Try again tomorrow')
+    throw new FunctionProblem(429, 'Too many new workspaces for today. Try again tomorrow')
   }
   return { workspace_id: await asService((sql) => makeWorkspace(sql, userId, given)) }
 })

@@ -19,7 +19,7 @@ type Owned = { name: string; email: string; mode: string | null; status: string 
 
 /** Mails an owner the link that deletes a workspace. Nothing happens before they follow it and say so again. */
 export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspaceId, mode: wanted, confirmName, resend } = await readBody(request, wish)
   const [owned] = await asCaller((sql) =>
     sql.query<Owned>(
@@ -36,7 +36,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   }
   if (owned.status && owned.status !== 'sent') throw new FunctionProblem(409, 'This workspace is being deleted already')
   if (!(await mailsAnHour.take(backend.database, workspaceId))) {
-    throw new FunctionProblem(429, 'Too many emails. Try again in an hour.')
+    throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   }
   const mode = isAgain ? owned.mode : wanted
   const token = randomBytes(24).toString('base64url')

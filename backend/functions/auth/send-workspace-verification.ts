@@ -44,7 +44,7 @@ export default edgeFunction(async (call) => {
   const mayAsk =
     (await codesOfWorkspace.take(database, workspaceId)) && (await mayAskForMail(database, address, call.from))
   if (!mayAsk || !(await mailsToAddress.take(database, address))) {
-    throw new FunctionProblem(429, 'Enough mail was sent. Try again in an hour.')
+    throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   }
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   return call.asService(async (sql) => {

@@ -6,7 +6,7 @@ type Person = { email: string; display_name: string | null; known: string[] }
 
 /** What the browser needs to add a security key to the caller's account. */
 export default edgeFunction(async ({ request, userId, asService, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   await readBody(request, v.object({ deviceName: v.string() }))
   return asService(async (sql) => {
     const [person] = await sql.query<Person>(
@@ -14,7 +14,7 @@ export default edgeFunction(async ({ request, userId, asService, backend }) => {
        from auth.users u left join profiles p on p.user_id = u.id where u.id = $1`,
       [userId],
     )
-    if (!person) throw new FunctionProblem(404, 'This account is gone')
+    if (!person) throw new FunctionProblem(404, 'This account no longer exists')
     const { id, challenge, host } = await newChallenge(sql, { userId, purpose: 'register', request, backend })
     return {
       registrationId: id,

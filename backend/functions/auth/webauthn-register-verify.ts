@@ -13,7 +13,7 @@ const answer = v.object({
 
 /** Adds the security key that the caller's browser has just asked. From then on signing in asks for a second factor. */
 export default edgeFunction(async ({ request, userId, asService, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { registrationId, credential, deviceName } = await readBody(request, answer)
   const { session } = await currentSession(request, backend)
   const challenge = await asService((sql) => takeChallenge(sql, registrationId, userId, 'register'))

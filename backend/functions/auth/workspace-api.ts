@@ -54,7 +54,7 @@ export const servesVisits = true
 
 /** What pages ask about the people of a workspace: a closed list of actions, each with its own right. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const workspaceId = new URL(request.url).searchParams.get('tenant_id') ?? ''
   const { action: name, data } = await readBody(request, body)
   const action = Object.hasOwn(actions, name) ? actions[name] : undefined

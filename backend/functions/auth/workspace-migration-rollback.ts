@@ -9,7 +9,7 @@ type Undone = { deleted: Record<string, number>; files: string[] }
 
 /** Takes back what came with an old workspace and nobody has touched since. Everything goes in one transaction. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { migrationId } = await readBody(request, wish)
   const [own] = await asCaller((sql) =>
     sql.query<{ workspace_id: string }>(

@@ -265,7 +265,7 @@ async function holderOf({ request, from, backend }: FunctionCall) {
   const token = request.headers.get('x-service-token')
   const asked = new Request(request.url, { headers: { authorization: `Bearer ${token ?? ''}` } })
   const caller = token ? await assuredCaller({ request: asked, from }, backend) : undefined
-  if (caller?.role !== 'authenticated') throw new FunctionProblem(401, 'Nobody is signed in')
+  if (caller?.role !== 'authenticated') throw new FunctionProblem(401, 'Sign in first')
   const named = request.headers.get('x-user-id')
   if (named && named !== caller.claims.sub) throw new FunctionProblem(403, 'This is another person’s token')
   return caller
@@ -276,7 +276,7 @@ export default edgeFunction(async (call) => {
   const { request, backend } = call
   const caller = await holderOf(call)
   const workspace = request.headers.get('x-workspace-id') || null
-  if (workspace && !v.is(id, workspace)) throw new FunctionProblem(400, 'This is no workspace')
+  if (workspace && !v.is(id, workspace)) throw new FunctionProblem(400, 'There is no such workspace')
   if (request.method === 'GET') {
     const asked = v.safeParse(question, Object.fromEntries(new URL(request.url).searchParams))
     if (!asked.success) throw new FunctionProblem(400, asked.issues[0].message)

@@ -42,7 +42,7 @@ const task = `You describe the files of a company's brand, so that colleagues fi
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const userId = await requireMember(call, asked.workspaceId)
-  if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
+  if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute')
   const provider = providerFor(asked.workspaceId, call.backend.database)
   // Nothing that a person wrote is replaced by less.
   if (!provider) return { description: asked.currentDescription || plainDescription(asked), isPlain: true }

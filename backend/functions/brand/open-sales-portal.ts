@@ -64,7 +64,7 @@ async function openDocument(call: FunctionCall, shop: OpenedShop, document: stri
   )
   const key = found?.key
   const url = key && (await publicLinks({ ...call, caller: service }, 'assets', [key], 300))[key]
-  if (!url) throw new FunctionProblem(404, 'The file no longer exists')
+  if (!url) throw new FunctionProblem(404, 'This file no longer exists')
   // Programs know a file by its ending, whatever people call it.
   const ending = /\.\w{1,8}$/.exec(key)?.[0].toLowerCase() ?? ''
   return { url, name: found.name.toLowerCase().endsWith(ending) ? found.name : found.name + ending }

@@ -16,9 +16,9 @@ async function factsOf(file: File): Promise<Read> {
 
 /** Reads what fonts say of themselves, in the order of the files. */
 export default edgeFunction(async ({ request, userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const body = await readBytes(request, mostOfAll)
-  if (!body) throw new FunctionProblem(413, 'These are too many files at once')
+  if (!body) throw new FunctionProblem(413, 'Too many files at once')
   const headers = { 'content-type': request.headers.get('content-type') ?? '' }
   const form = await new Response(new Uint8Array(body), { headers }).formData().catch(() => undefined)
   const files = form?.getAll('files').filter((one) => one instanceof File) ?? []

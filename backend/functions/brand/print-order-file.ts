@@ -14,6 +14,6 @@ export default edgeFunction(async (call) => {
   const [order] = await call.asCaller((sql) => sql.query<{ key: string }>(find, [id]))
   const links = order ? await publicLinks({ ...call, caller: service }, 'mail_assets', [order.key], 300) : {}
   const url = order && links[order.key]
-  if (!url) throw new FunctionProblem(404, 'The file no longer exists')
+  if (!url) throw new FunctionProblem(404, 'This file no longer exists')
   return { url }
 })

@@ -5,7 +5,7 @@ import { connectionOf, takesOrders } from './shops/printing'
 
 /** Who prints for the shops of this copy, and whether orders reach them by themselves. */
 export default edgeFunction(async ({ userId, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   return asService(async (sql) => {
     const providers: (PrintProvider & { isConnected: boolean })[] = []
     for (const provider of printProviders) {

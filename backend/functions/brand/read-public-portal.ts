@@ -40,7 +40,7 @@ async function openFile(call: FunctionCall, fileId: string): Promise<{ url: stri
   const { key = null, url = null, name = '' } = file ?? {}
   const links = key ? await publicLinks({ ...call, caller: service }, 'assets', [key], 300) : {}
   const address = key ? links[key] : url
-  if (!address) throw new FunctionProblem(404, 'The file no longer exists')
+  if (!address) throw new FunctionProblem(404, 'This file no longer exists')
   // Programs know a file by its ending, whatever people call it.
   const ending = /\.\w{1,8}$/.exec((key ?? url ?? '').split('?')[0]!)?.[0].toLowerCase() ?? ''
   return { url: address, name: name.toLowerCase().endsWith(ending) ? name : name + ending }

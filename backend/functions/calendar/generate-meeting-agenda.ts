@@ -42,7 +42,7 @@ function plainAgenda({ title, meetingDuration }: Asked): string {
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const userId = await requireMember(call, asked.workspaceId)
-  if (!agendasOfPerson.take(userId)) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
+  if (!agendasOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const provider = providerFor(asked.workspaceId, call.backend.database)
   if (!provider) return { agenda: plainAgenda(asked), isPlain: true }
   const { title, description, attendees, meetingDuration } = asked

@@ -57,7 +57,7 @@ const features: Partial<Record<string, string>> = {
 export default edgeFunction(async (call) => {
   const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Please sign in to use AI features')
-  if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many AI requests. Wait a minute.')
+  if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many AI requests. Wait a minute')
   const {
     _action: action,
     _jobId: jobId = '',

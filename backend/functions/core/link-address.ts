@@ -10,7 +10,7 @@ const body = v.object({
 
 /** The secret of a link for people outside, for whoever may hand it on. A password that is sent along is the link's from now on. */
 export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const link = await readBody(request, body)
   const [may] = await asCaller((sql) =>
     sql.query<{ copy: boolean }>('select may_copy_link($1, $2, $3) as copy', [
@@ -19,6 +19,6 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       link.password !== undefined,
     ]),
   )
-  if (!may?.copy) throw new FunctionProblem(403, 'You may not hand on this link')
+  if (!may?.copy) throw new FunctionProblem(403, 'You may not pass this link on')
   return { secret: await asService((sql) => linkSecret(sql, backend.secrets, link)) }
 })

@@ -6,7 +6,7 @@ const body = v.looseObject({ action: v.string(), workspace_id: v.string() })
 
 /** The keys of a workspace, for those who know it by this name. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspace_id, ...sent } = await readBody(call.request, body)
   return answerKeys(call, workspace_id, sent)
 })

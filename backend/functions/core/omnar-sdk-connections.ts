@@ -11,7 +11,7 @@ const body = v.looseObject({
 
 /** What the person and the workspace are connected with. POST manages the keys of the workspace. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   if (call.request.method === 'GET') return listConnections(call, new URL(call.request.url).searchParams)
   const { tenant_id, ...sent } = await readBody(call.request, body)
   return answerKeys(call, tenant_id, sent)

@@ -14,7 +14,7 @@ const roleName = (role: string) => role.replaceAll('_', ' ')
 
 /** Tells a member by mail that their role changed. Names, address and new role are what the database knows. */
 export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspaceId, userId: memberId, oldRole } = await readBody(request, body)
   const [change] = await asCaller((sql) =>
     sql.query<Change>(

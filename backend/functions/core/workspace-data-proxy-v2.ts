@@ -32,7 +32,7 @@ function runOnce(key: string, work: () => Promise<Answer>): Promise<Answer> {
 /** Reads and changes rows of one workspace under the row rules of whoever calls. */
 export default edgeFunction(async (call) => {
   const { request, userId } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const wanted = await readBody(request, proxyRequest)
   const { operation, filters, match } = wanted
   const changesRows = operation === 'update' || operation === 'delete'

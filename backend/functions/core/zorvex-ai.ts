@@ -17,7 +17,7 @@ const body = v.object({
 
 /** Answers a question in words, for any module. The model is the one that this copy of the platform has chosen. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { prompt, messages, max_tokens } = await readBody(call.request, body)
   const asked = messages ?? (prompt ? [{ role: 'user' as const, content: prompt }] : undefined)
   if (!asked) throw new FunctionProblem(400, 'Ask something first')

@@ -54,7 +54,7 @@ const inCollections = `
 
 /** Proposes where templates belong, and what they are tagged with. Nothing is changed here. Without a provider, words and sizes decide. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspaceId, templates, collections, existingTags, language } = await readBody(call.request, wish)
   const [mine, flags, neighbours] = await call.asCaller(async (sql) => [
     await sql.query('select 1 from my_template_workspaces() mine where mine = $1', [workspaceId]),

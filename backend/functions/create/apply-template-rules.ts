@@ -36,7 +36,7 @@ type Outcome = { templateId: string; status: 'success' | 'error' | 'skipped'; re
 
 /** Gives the same rules to several templates: each gets all of them, or stays as it was. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { body, options, targets } = await readBody(call.request, wish)
   const results: Outcome[] = []
   for (const templateId of new Set(targets.map(({ id }) => id))) {

@@ -11,7 +11,7 @@ const items = `
 
 /** The templates that stand in a collection, or one more. A template stands in one collection: put into another one, it leaves the first. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   if (request.method === 'GET') {
     const collection = new URL(request.url).searchParams.get('collection_id')
     return asCaller((sql) => sql.query(items, [collection, null]))
@@ -22,13 +22,13 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
       'select name from workspace_template_collections where id = $1',
       [collection_id],
     )
-    if (!collection) throw new FunctionProblem(404, 'The collection could not be found')
+    if (!collection) throw new FunctionProblem(404, 'This collection no longer exists')
     const [known] = await sql.query(items, [collection_id, template_id])
     if (known) throw new FunctionProblem(409, 'This template is in the collection already')
     const changes = JSON.stringify([{ id: template_id, category: collection.name }])
     await sql.query('select arrange_templates($1::jsonb)', [changes])
     const [item] = await sql.query<object>(items, [collection_id, template_id])
-    if (!item) throw new FunctionProblem(404, 'The template could not be found')
+    if (!item) throw new FunctionProblem(404, 'This template no longer exists')
     return item
   })
 })

@@ -19,7 +19,7 @@ const find = `
 
 /** Collections of templates: those of a workspace, as far as the caller sees them, or the published ones of the catalogue. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const search = new URL(request.url).searchParams
   const numberOf = (name: string, usual: number) => Math.max(0, Math.floor(Number(search.get(name) ?? usual)) || 0)
   const workspaceId = search.get('workspace_id')

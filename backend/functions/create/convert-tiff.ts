@@ -8,7 +8,7 @@ const envelope = 64 * 1024
 
 /** Makes a PNG of the first picture in a TIFF file that the page could not read itself, and a JPEG of a photo that is HEIC. */
 export default edgeFunction(async ({ request, userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const body = await readBytes(request, limit + envelope)
   const headers = { 'content-type': request.headers.get('content-type') ?? '' }
   const form = body && (await new Response(new Uint8Array(body), { headers }).formData().catch(() => undefined))

@@ -12,7 +12,7 @@ const wish = v.object({
 
 /** Copies templates with their pictures into a collection, also of another workspace, where the caller keeps the templates in order. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { copies, workspace_id, collection_id } = await readBody(call.request, wish)
   const [collection, sources] = await call.asCaller(async (sql) => [
     (
@@ -30,7 +30,7 @@ export default edgeFunction(async (call) => {
   if (!collection) throw new FunctionProblem(403, 'You may not add templates to this collection')
   // What is not published yet is not published by being copied.
   const statuses = new Map(sources.map(({ id, status }) => [id, status === 'draft' ? 'draft' : 'published']))
-  if (!copies.every(({ from }) => statuses.has(from))) throw new FunctionProblem(404, 'The template could not be found')
+  if (!copies.every(({ from }) => statuses.has(from))) throw new FunctionProblem(404, 'This template no longer exists')
   // A copy takes the place of nothing that somebody else has.
   const taken = await call.asService((sql) =>
     sql.query('select id from design_templates where id = any ($1::uuid[]) and workspace_id <> $2', [

@@ -15,7 +15,7 @@ const body = v.object({
 
 /** Makes the secret with which other websites show one project. It is answered once, and only its hash is kept. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { project_id, role, hours, allowed_origins } = await readBody(call.request, body)
   const origins = allowed_origins.map((site) => {
     const origin = siteOrigin(site)

@@ -23,7 +23,7 @@ export default edgeFunction(async (call) => {
   }
   await requireCoachRight(call, 'edit')
   const key = keys.find((one) => one === asked.key)
-  if (!key) throw new FunctionProblem(400, 'The setting could not be found')
+  if (!key) throw new FunctionProblem(400, 'This setting no longer exists')
   const value = Number(asked.value)
   const [least, most] = limits[key]
   if (!Number.isInteger(value) || value < least || value > most)

@@ -29,7 +29,7 @@ export default edgeFunction(async (call) => {
   if (!post) throw new FunctionProblem(404, 'This post no longer exists')
   if (!post.may_send) throw new FunctionProblem(403, 'Only workspace admins can push to the team')
   if (!post.is_open)
-    throw new FunctionProblem(409, 'Burn the captions in first. Colleagues would see and hear what you have hidden.')
+    throw new FunctionProblem(409, 'Burn the captions in first. Colleagues would see and hear what you have hidden')
   return answerOnce(call, request_id, () =>
     call.asService(async (sql) => {
       const [sent] = await sql.query<{ count: number }>(

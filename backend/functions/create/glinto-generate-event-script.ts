@@ -30,7 +30,7 @@ export default edgeFunction(async (call) => {
       ? await askForPost(creator, { ...about, day: scheduledDate })
       : ruled(creator, plainDraft(eventTitle, asked.contentType, creator))
     const is_plain = !hasAI(creator)
-    if (!(await isAwaited())) throw new FunctionProblem(409, 'The writing was cancelled')
+    if (!(await isAwaited())) throw new FunctionProblem(409, 'Writing was stopped')
     return call.asCaller(async (sql) => {
       const values = [post.script_content, post.caption, post.hashtags, post.cta, is_plain]
       const [suggestion] = suggestionId

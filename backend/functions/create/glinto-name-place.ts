@@ -17,7 +17,7 @@ export default edgeFunction(async ({ request, from }) => {
   const service = process.env.PLACE_NAMES_ADDRESS
   if (!service) return { isConnected: false }
   if (lat === undefined || lon === undefined) return { isConnected: true }
-  if (!asks.take(from)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute.')
+  if (!asks.take(from)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute')
   const url = new URL(service)
   for (const [key, value] of Object.entries({ format: 'json', lat, lon, 'accept-language': 'en' }))
     url.searchParams.set(key, String(value))

@@ -16,7 +16,7 @@ const asksOfPerson = limiter(30, 60_000)
 /** What is said in a film, and when each word is. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
-  if (!asksOfPerson.take(call.userId)) throw new FunctionProblem(429, 'That was a lot at once. Wait a minute.')
+  if (!asksOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const { videoBase64, mimeType } = await readBody(call.request, body)
   const provider = await providerOf(call)
   // Not 503, which pages take for something that passes.
@@ -29,7 +29,7 @@ export default edgeFunction(async (call) => {
   const heard = await writeDown(file, files, provider).catch((error: unknown) => {
     if (error instanceof FunctionProblem) throw error
     console.warn('[glinto-transcribe-video]', error)
-    throw new FunctionProblem(422, 'What is said in this video could not be written down')
+    throw new FunctionProblem(422, 'The speech in this video could not be transcribed')
   })
   const words = (heard?.words ?? []).flatMap(({ text, type, start, end }) =>
     (type ?? 'word') === 'word' && text.trim() && typeof start === 'number'

@@ -32,7 +32,7 @@ async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
     'select id, name, workspace_id, kind, is_sharing_denied from studio_projects where id = $1',
     [design_id],
   )
-  if (!design) throw new FunctionProblem(404, 'The design could not be found')
+  if (!design) throw new FunctionProblem(404, 'This design no longer exists')
   if (design.is_sharing_denied) throw new FunctionProblem(403, 'This template does not allow sharing')
   const row = [design.workspace_id, design_id, role]
   await sql.query(
@@ -109,10 +109,10 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
 
 /** Gives a person, a group or an address access to a design, and tells them where to find it. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const grant = await readBody(call.request, body)
   if (grant.notify && !(await mails.take(call.backend.database, call.userId))) {
-    throw new FunctionProblem(429, 'Too many emails. Wait an hour')
+    throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   }
   const design = await call.asCaller((sql) => keepGrant(sql, grant))
   if (grant.notify) await call.asService((sql) => tell(call, sql, grant, design))

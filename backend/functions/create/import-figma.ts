@@ -60,7 +60,7 @@ async function readPicture(address: string, format: 'png' | 'svg'): Promise<stri
 
 /** The frames of a file of that service, or chosen ones as pictures. */
 export default edgeFunction(async ({ request, userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { figma_url, figma_token, node_ids, format } = await readBody(request, wish)
   const link = parseFigmaUrl(figma_url)
   if (link.type !== 'file') throw new FunctionProblem(400, 'This is not a link to a file')

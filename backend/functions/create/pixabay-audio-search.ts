@@ -22,7 +22,7 @@ const title = 'The music search'
 
 /** Finds music at the address that the settings name. */
 export default edgeFunction(async ({ request, userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { query, page, per_page } = await readBody(request, wish)
   const { MUSIC_SEARCH_ADDRESS: address, MUSIC_SEARCH_KEY: key = '' } = process.env
   if (!address) return { isConnected: false, hits: [] as Hit[] }

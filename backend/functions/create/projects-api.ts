@@ -46,7 +46,7 @@ export default edgeFunction(async (call) => {
   const search = new URL(request.url).searchParams
   const token = request.headers.get('x-access-token')
   if (token) return answerAccess(call, token)
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   if (request.method === 'POST') return createProject(call)
   if (request.method === 'PUT') return replacePages(call)
   if (request.method === 'PATCH') return changeProject(call)

@@ -27,12 +27,12 @@ const listingOf = ({ values, photos }: Record<string, unknown>): Listing => ({
 
 /** Finds what is known of a house or flat that a design was made for, at the address that the settings name. */
 export default edgeFunction(async ({ request, userId, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const wanted = await readBody(request, wish)
   const { PROPERTY_LISTINGS_ADDRESS: service, PROPERTY_LISTINGS_KEY: key } = process.env
   const none: Listing | null = null
   if (!service) return { isConnected: false, listing: none }
-  if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute.')
+  if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute')
   if (!(await takeToday(backend.database, 'listingsInDay', userId)))
     throw new FunctionProblem(429, 'You have looked up many properties today. Try again tomorrow')
   const url = new URL(service)

@@ -20,7 +20,7 @@ export default edgeFunction(async (call) => {
           ),
         )
       : []
-    if (!template) throw new FunctionProblem(404, 'The template could not be found')
+    if (!template) throw new FunctionProblem(404, 'This template no longer exists')
     const { workspace_id, ...shown } = template
     const addresses = await linksInDesign(call, { workspace_id, content: JSON.stringify(shown.pages ?? []) })
     return { ...shown, addresses }

@@ -66,7 +66,7 @@ async function byProvider(address: string, picture: Uint8Array<ArrayBuffer>): Pr
 
 /** Cuts out what a picture shows. Without a service for it that works before an even backdrop only. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { imageUrl } = await readBody(call.request, body)
   const file = await readPicture(call, imageUrl)
   const format = pictureFormatOf(file)

@@ -23,7 +23,7 @@ const wish = v.union([
  * id of a new one: sent again, the request finds what it has made.
  */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const wanted = await readBody(call.request, wish)
   if ('publish' in wanted) {
     const ids = 'ids' in wanted ? wanted.ids : [wanted.id]

@@ -37,7 +37,7 @@ const templates = `
 
 /** Finds projects or templates among those that the caller may see. What lies in the bin is left out. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { type, query, workspace_id, project_type, scope, limit, offset } = await readBody(request, wish)
   const values = [query?.trim() ?? '', workspace_id || null, project_type || null, scope || null]
   const rows = await asCaller((sql) =>

@@ -15,7 +15,7 @@ const body = v.variant('action', [
 
 /** What happens to several projects of any kind at once, all of it in one transaction. `skipped` names those that stay as they are. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const wanted = await readBody(call.request, body)
   if (wanted.action === 'move') return placeProjects(call, wanted.projects)
   return changeProjects(call, wanted.projectIds, wanted.action)

@@ -24,7 +24,7 @@ async function isReadable({ asCaller }: FunctionCall, key: string): Promise<bool
 /** The stored content of one template or project that the caller may read. The bucket itself stays closed. */
 export default edgeFunction(async (call) => {
   const { request, userId, asService, backend } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { storageKey } = await readBody(request, wish)
   const [file] = (await isReadable(call, storageKey))
     ? await asService((sql) =>
@@ -35,7 +35,7 @@ export default edgeFunction(async (call) => {
         ),
       )
     : []
-  if (!file) throw new FunctionProblem(404, 'The content could not be found')
+  if (!file) throw new FunctionProblem(404, 'This content no longer exists')
   const text = await new Response(backend.files.read(file.version, 0, file.size - 1)).text()
   const { success, output } = v.safeParse(v.pipe(v.string(), v.parseJson()), text)
   // The oldest are a drawing alone.

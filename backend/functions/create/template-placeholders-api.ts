@@ -12,14 +12,14 @@ const wish = v.object({
 
 /** The fields of a template as it is stored, or of content that is sent along. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const search = new URL(request.url).searchParams
   const sent = request.method === 'POST' ? await readBody(request, wish) : undefined
   const id = sent?.template_id ?? search.get('template_id')
   const [template] = isProjectId(id)
     ? await asCaller((sql) => sql.query<{ pages: unknown }>('select pages from design_templates where id = $1', [id]))
     : []
-  if (!template) throw new FunctionProblem(404, 'The template could not be found')
+  if (!template) throw new FunctionProblem(404, 'This template no longer exists')
   const stored = v.safeParse(templateContent, { pages: template.pages ?? [] })
   const read = sent?.content ?? (stored.success ? stored.output : { pages: [] })
   return { pages: placeholdersOf(read.pages, sent?.include_restricted ?? search.get('include_restricted') === 'true') }

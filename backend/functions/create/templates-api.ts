@@ -22,7 +22,7 @@ async function findTemplate({ asCaller }: FunctionCall, id: string | null): Prom
         sql.query<{ row: StoredTemplate }>('select to_jsonb(t) as row from design_templates t where id = $1', [id]),
       )
     : []
-  if (!template) throw new FunctionProblem(404, 'The template could not be found')
+  if (!template) throw new FunctionProblem(404, 'This template no longer exists')
   return template.row
 }
 
@@ -105,7 +105,7 @@ async function remove(call: FunctionCall, template: StoredTemplate) {
  */
 export default edgeFunction(async (call) => {
   const { request, userId } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const search = new URL(request.url).searchParams
   if (request.method === 'POST') {
     const wanted = await readBody(request, v.variant('project_type', [newDesignTemplate, newTemplate]))

@@ -3,7 +3,7 @@ import { readCategories } from './templates/readCategories'
 
 /** The categories in which a workspace keeps its own templates. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   if (!new URL(call.request.url).searchParams.has('workspace_id')) throw new FunctionProblem(400, 'Name a workspace')
   return readCategories(call)
 })

@@ -56,7 +56,7 @@ async function createDocument({ asCaller }: FunctionCall, wanted: v.InferOutput<
 
 /** The documents of a workspace, for their own editor: the same projects as everywhere, under the same rights. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const wanted = await readBody(call.request, body)
   if (wanted.action === 'list') return listDocuments(call, wanted.workspace_id)
   if (wanted.action === 'create') return createDocument(call, wanted)

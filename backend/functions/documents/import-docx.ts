@@ -9,7 +9,7 @@ const type = 'application/vnd.openxmlformats-officedocument.wordprocessingml.doc
 
 /** Keeps a Word file as a document, or as the draft of a template. It is read by whoever opens that first. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const sent = await readSentFile(call.request, 'docx_url')
   const { name, workspace_id, content } = sent
   if (!holds(content, 'word/')) throw new FunctionProblem(415, 'This is not a Word file (.docx)')

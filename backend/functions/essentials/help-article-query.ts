@@ -23,7 +23,7 @@ const ask = v.object({
 export default edgeFunction(async (call) => {
   const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
-  if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
+  if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute')
   const { question, articles } = await readBody(request, ask)
   const found = findArticles(question, articles).slice(0, 3)
   const provider = await providerOf(call)

@@ -27,7 +27,7 @@ export default edgeFunction(async (call): Promise<{ is_waiting: boolean; is_firs
   const { searchParams } = new URL(call.request.url)
   const link = await openLink(call, 'event', { link: (searchParams.get('link') ?? '').slice(0, 200) }, tries)
   const countFor = (guest: string) => {
-    if (!ofGuest.take(`${link.id} ${guest}`)) throw new FunctionProblem(429, 'That was a lot at once. Wait a minute.')
+    if (!ofGuest.take(`${link.id} ${guest}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   }
   const type = call.request.headers.get('content-type') ?? ''
   if (!type.startsWith('multipart/')) {

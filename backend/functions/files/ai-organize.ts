@@ -63,7 +63,7 @@ const apply = (call: FunctionCall, workspaceId: string, file: Found, { tags, fol
 
 /** Looks at one file and proposes tags, a folder and a title, or gives them to it at once. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { assetId, workspaceId, runId, action } = await readBody(call.request, body)
   const [file] = await call.asCaller((sql) =>
     sql.query<Found>(
@@ -75,7 +75,7 @@ export default edgeFunction(async (call) => {
   )
   if (!file) throw new FunctionProblem(404, 'This file is no longer there')
   if (!file.may_change) throw new FunctionProblem(403, 'You may not change files here')
-  if (!questionsOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
+  if (!questionsOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute')
   const { source, ...proposal } = await propose(call, workspaceId, file)
   await call.asCaller((sql) =>
     sql.query(

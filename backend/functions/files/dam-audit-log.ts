@@ -23,7 +23,7 @@ const countDownload = `
 
 /** Writes down what happened to files and folders. Who did it is known from the token. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspace_id, action, target_type, target_id, target_name, ...more } = await readBody(call.request, body)
   const { metadata, ...said } = more
   // Whoever may not open the folder does not read here what lies in it.

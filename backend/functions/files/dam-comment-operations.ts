@@ -33,7 +33,7 @@ async function tell(sql: Sql, { id: commentId, asset_id, workspace_id, content: 
 /** What people say about files. Those who are mentioned are told. */
 export default edgeFunction(async (call) => {
   const { userId } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const wanted = await readBody(call.request, body)
   const [comment] = await call.asCaller((sql) => {
     switch (wanted.operation) {

@@ -61,6 +61,6 @@ export default edgeFunction(async (call) => {
         return change('deleted_at = null')
     }
   })
-  if (!folder) throw new FunctionProblem(404, 'The folder could not be found')
+  if (!folder) throw new FunctionProblem(404, 'This folder no longer exists')
   return { folder }
 })

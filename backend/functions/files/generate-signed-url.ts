@@ -10,6 +10,6 @@ export const servesVisits = true
 export default edgeFunction(async (call) => {
   const { storage_key: key, bucket } = await readBody(call.request, body)
   const { [key]: url } = await publicLinks(call, bucket, [key])
-  if (!url) throw new FunctionProblem(404, 'File not found')
+  if (!url) throw new FunctionProblem(404, 'This file no longer exists')
   return { url }
 })

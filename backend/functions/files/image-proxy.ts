@@ -7,7 +7,7 @@ const tooLarge = () => new FunctionProblem(413, 'The image is larger than 50 MB'
 
 /** A picture of a public site, for pages that may not read it there themselves. */
 export default edgeFunction(async ({ request, userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const file = await fetchPublicFile(new URL(request.url).searchParams.get('url') ?? '')
   const type = file.headers['content-type']?.split(';')[0]?.trim() ?? ''
   if (!type.startsWith('image/') || Number(file.headers['content-length'] ?? 0) > limit) {

@@ -27,7 +27,7 @@ export default edgeFunction(async (call) => {
         `update kb_ingest_jobs set status = 'running' where id = $1 returning id, workspace_id, status, total`,
         [wanted.jobId],
       )
-      if (!stopped) throw new FunctionProblem(404, 'The analysis could not be found')
+      if (!stopped) throw new FunctionProblem(404, 'This analysis no longer exists')
       // What was being read when it stopped is read again, too.
       await sql.query(
         `update rag_indexed_documents set status = 'pending' where metadata ->> 'ingest_job' = $1 and status = 'processing'`,

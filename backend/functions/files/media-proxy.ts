@@ -9,7 +9,7 @@ const types = /^(video|audio)\/|^application\/(octet-stream|ogg|mp4)$/
 
 /** A film or a sound of a public site, in the pieces that a player asks for, for pages that may not read it there themselves. */
 export default edgeFunction(async ({ request, userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const range = request.headers.get('range') ?? undefined
   const address = new URL(request.url).searchParams.get('url') ?? ''
   const file = await fetchPublicFile(address, undefined, range && /^bytes=[\d, -]+$/.test(range) ? { range } : {})

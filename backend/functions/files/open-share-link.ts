@@ -47,7 +47,7 @@ export default edgeFunction(async (call) => {
     const [file] = await filesOf([wanted.file_id])
     if (!file) throw new FunctionProblem(404, 'This file is not shared by this link')
     const { [file.storage_key]: url } = await sign([file.storage_key], toLoad)
-    if (!url) throw new FunctionProblem(404, 'The file no longer exists')
+    if (!url) throw new FunctionProblem(404, 'This file no longer exists')
     await call.asService(async (sql) => {
       await takeUse(sql, 'file', link)
       await sql.query(log, [link.id, file.id, 'downloaded', agent])

@@ -25,7 +25,7 @@ type Share = {
 /** Tells somebody outside, by one mail each time, what the caller has shared with them. What it says stands in the share. */
 export default edgeFunction(async (call) => {
   const { userId, backend } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { share_id } = await readBody(call.request, body)
   const [share] = await call.asCaller((sql) =>
     sql.query<Share>(
@@ -41,7 +41,7 @@ export default edgeFunction(async (call) => {
   const isLeft = await call.asService(
     async (sql) => (await mailsOfPerson.take(sql, userId)) && (await mailsOfWorkspace.take(sql, share.workspace_id)),
   )
-  if (!isLeft) throw new FunctionProblem(429, 'Too many emails. Wait an hour')
+  if (!isLeft) throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   await call.asService(async (sql) => {
     const sent = 'update external_shares set mail_from = null where id = $1 and mail_from = $2 returning id'
     // Another click was faster.

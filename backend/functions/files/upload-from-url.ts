@@ -53,7 +53,7 @@ async function openOutside(address: string): Promise<OutsideFile> {
 /** Copies a picture, film or sound from another site into the caller's own folder. */
 export default edgeFunction(async (call) => {
   const { request, userId, caller, backend } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { url, bucket, storage_key, is_preview } = await readBody(request, body)
   if (!storage_key.startsWith(`${userId}/`)) throw new FunctionProblem(403, 'Files go into your own folder')
   const place = checkedPlace(bucket, storage_key)

@@ -45,7 +45,7 @@ Take over only what the document says, leave out what it does not, and never gue
 
 /** What of an order belongs on an invoice, or of a contract in the record of a person or a customer: read by an AI where there is one, else by the usual words. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { text, context, currency, existingCustomFields, knownProducts } = await readBody(call.request, body)
   const provider = await providerOf(call)
   if (provider && !tries.take(call.userId)) throw new FunctionProblem(429, 'Too many documents. Try again in an hour')

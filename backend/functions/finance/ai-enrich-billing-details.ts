@@ -45,7 +45,7 @@ const queriesFor = ({ name, country }: { name: string; country?: string }) =>
 
 /** Suggests what is missing to bill a customer, with searches by which it can be checked. Without an AI there are only these. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const wanted = await readBody(call.request, body)
   const queries = queriesFor(wanted)
   const provider = await providerOf(call)

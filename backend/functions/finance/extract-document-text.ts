@@ -14,7 +14,7 @@ const readable = /pdf|wordprocessing|msword|^text\//
 
 /** What is written in a PDF, a Word document or a text. Scanned pages have no text. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { url, filename, mimeType } = await readBody(call.request, body)
   if (!readable.test(mimeType)) return { error: 'unsupported_type', message: 'Choose a PDF or a Word document' }
   const file = url.startsWith('data:')

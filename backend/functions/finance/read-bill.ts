@@ -14,7 +14,7 @@ type Supplier = { name: string; company_id: string | null }
 
 /** What the words of a supplier's paper say that belongs on a bill, with its lines and the supplier if we know them. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspace_id, text, currency } = await readBody(call.request, question)
   const suppliers = await call.asCaller((sql) =>
     sql.query<Supplier>('select name, company_id from suppliers where workspace_id = $1', [workspace_id]),

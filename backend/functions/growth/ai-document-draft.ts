@@ -33,7 +33,7 @@ export default edgeFunction(async (call) => {
   const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { mode, documentType, ...asked } = await readBody(request, body)
-  if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many drafts. Wait a minute.')
+  if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many drafts. Wait a minute')
   const provider = await providerOf(call)
   const { title, instruction, context, currentHtml = '', selectedText } = asked
   if (mode === 'draft') {

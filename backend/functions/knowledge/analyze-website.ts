@@ -39,7 +39,7 @@ export default edgeFunction(async (call) => {
   const { userId, request } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { url } = await readBody(request, body)
-  if (!sitesOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many websites. Wait a minute.')
+  if (!sitesOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many websites. Wait a minute')
   const analyse = async () => {
     const { facts, text, pages } = await readCompanySite(url)
     const { companyName, industry, description, address, email, phone, linkedin, twitter } = facts

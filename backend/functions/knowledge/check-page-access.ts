@@ -7,7 +7,7 @@ export const servesVisits = true
 
 /** Where a page of the wiki belongs, in whatever workspace of the caller. Of one that is for others it says that there is none. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { pageId } = await readBody(call.request, v.object({ pageId: v.pipe(v.string(), v.uuid()) }))
   const [page] = await call.asCaller((sql) =>
     sql.query<Page>(

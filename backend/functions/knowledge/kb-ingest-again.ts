@@ -22,7 +22,7 @@ export default edgeFunction(async (call) => {
     sql.query<Run & { name: string | null; folder_name: string | null; pages: string[] | null }>(known, [jobId]),
   )
   const read = v.safeParse(kind, last?.kind)
-  if (!last || !read.success) throw new FunctionProblem(404, 'The analysis could not be found')
+  if (!last || !read.success) throw new FunctionProblem(404, 'This analysis no longer exists')
   const wish = v.parse(v.looseObject({ pageIds: v.optional(v.array(v.string())) }), last.wish)
   const pageIds = wish.pageIds && [...new Set([...wish.pageIds, ...(last.pages ?? [])])]
   const run = await beginRun(call, {

@@ -34,7 +34,7 @@ const save = ({ asCaller }: FunctionCall, { session_id, workspace_id, name }: As
       'select save_ai_messages($1, $2::jsonb, p_workspace_id => $3, p_name => $4) as saved',
       [session_id, JSON.stringify(messages), workspace_id, name],
     )
-    if (!row?.saved) throw new FunctionProblem(404, 'This conversation is not here any more')
+    if (!row?.saved) throw new FunctionProblem(404, 'This conversation no longer exists')
     return row.saved
   })
 
@@ -112,7 +112,7 @@ export default edgeFunction(async (call) => {
   }
   const userId = await requireMember(call, body.workspace_id)
   await requireAi(body.workspace_id, call.backend.database)
-  if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
+  if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute')
   const stopping = await stoppable(call.backend.database, `${userId} ${body.answer.id}`)
   try {
     const messages = await save(call, body, [{ ...body.question, role: 'user' }])

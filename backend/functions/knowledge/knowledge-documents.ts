@@ -113,7 +113,7 @@ async function send(call: FunctionCall, wanted: v.InferOutput<typeof requests.do
   if (!document) throw missing()
   const { bucket, name } = document
   const file = name && (await call.asService((sql) => findObject(sql, { bucket, name })).catch(() => undefined))
-  if (!file) throw new FunctionProblem(404, 'The stored file is gone')
+  if (!file) throw new FunctionProblem(404, 'This file no longer exists')
   if (wanted.as === 'link') {
     const token = signReader(place, untilFetched, secrets, { caller: call.caller })
     const query = new URLSearchParams({ workspaceId, documentId, action: 'download', link: token })
@@ -168,7 +168,7 @@ export default edgeFunction(async (call) => {
   const { method, url } = call.request
   const asked = new URL(url).searchParams
   const isDownload = method === 'GET' && asked.get('action') === 'download'
-  if (!call.userId && !(isDownload && asked.has('link'))) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId && !(isDownload && asked.has('link'))) throw new FunctionProblem(401, 'Sign in first')
   if (method === 'PUT') return change(call, read(call, requests.change))
   if (method === 'DELETE') {
     const { workspaceId, documentId } = read(call, requests.remove)

@@ -13,7 +13,7 @@ const body = v.object({
 
 /** Passages of the knowledge base that answer a question, the best first: what every AI of a workspace builds on. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspace_id, question, limit, for_everyone, folder_ids } = await readBody(call.request, body)
   const passages = await call.asCaller((sql) =>
     sql.query('select * from search_knowledge($1, $2, $3, $4, $5)', [

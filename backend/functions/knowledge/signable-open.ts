@@ -88,7 +88,7 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
     )
     const text = [
       `${code} is your code to open “${request.document}” from ${request.workspace}.`,
-      'It works for ten minutes. If you did not ask for it, you can ignore this mail.',
+      'It works for ten minutes. If you did not ask for it, you can ignore this email.',
     ]
     // No colleague gets a copy of the code.
     await sendMessage(sql, {

@@ -11,8 +11,8 @@ const searches = limiter(60, 60_000)
 
 /** Looks a company up in the public register of its country, by name or number. */
 export default edgeFunction(async ({ request, userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
-  if (!searches.take(userId)) throw new FunctionProblem(429, 'Too many searches. Wait a minute.')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
+  if (!searches.take(userId)) throw new FunctionProblem(429, 'Too many searches. Wait a minute')
   const { country, text } = await readBody(request, wish)
   const register = registers[country]
   if (!register) throw new FunctionProblem(400, 'The register of this country cannot be searched')

@@ -11,11 +11,11 @@ const asks = limiter(10_000, 60 * 60_000)
 
 /** The hashes of leaked passwords that begin alike. The service learns neither which one is meant nor who asks. */
 export default edgeFunction(async ({ request, userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { prefix } = await readBody(request, body)
   const address = process.env.PASSWORD_RANGES_ADDRESS
   if (!address) return { isConnected: false }
-  if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute.')
+  if (!asks.take(userId)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute')
   const url = `${address.replace(/\/$/, '')}/${prefix}`
   const headers = { 'add-padding': 'true' }
   const answer = await sendOutside({ title: 'The service of leaked passwords' }, { url, headers })

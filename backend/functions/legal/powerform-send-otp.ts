@@ -108,7 +108,7 @@ export default edgeFunction(async (call) => {
     // Nothing that a stranger typed goes out in the name of the company, and no colleague gets a copy of the code.
     const text = [
       `${code} is your code to sign “${form!.name}” for ${form!.workspace}.`,
-      'It works for ten minutes. If you did not ask for it, you can ignore this mail.',
+      'It works for ten minutes. If you did not ask for it, you can ignore this email.',
     ]
     await sendMessage(sql, {
       kind: 'mail',

@@ -31,6 +31,6 @@ export default edgeFunction(async (call) => {
   const found = isOwn
     ? await publicLinks({ ...call, caller: service }, 'agreement-files', [asked.storageKey], 3600)
     : {}
-  if (!found[asked.storageKey]) throw new FunctionProblem(404, 'File not found')
+  if (!found[asked.storageKey]) throw new FunctionProblem(404, 'This file no longer exists')
   return { url: found[asked.storageKey] }
 })

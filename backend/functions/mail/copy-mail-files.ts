@@ -8,7 +8,7 @@ const body = v.object({ messageId: id, draftId: id })
 
 /** Gives a draft the files of the mail that it forwards, once however often it is asked. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { messageId, draftId } = await readBody(request, body)
   const files = await asCaller(async (sql) => {
     const [draft] = await sql.query('select id from mail_messages where id = $1 and is_draft', [draftId])

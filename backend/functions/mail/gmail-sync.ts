@@ -2,6 +2,6 @@ import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFu
 
 /** From Gmail mail is only sent: there is nothing to fetch. */
 export default edgeFunction(async ({ userId }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   return { isStarted: false, isSendOnly: true }
 })

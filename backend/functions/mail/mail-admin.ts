@@ -53,7 +53,7 @@ const body = v.object({
 
 /** The mail of a workspace: its domains for administrators, and mailboxes, of which everybody may have their own. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { action, workspaceId, data } = await readBody(call.request, body)
   const [place] = await call.asCaller((sql) =>
     sql.query<{ is_admin: boolean }>(

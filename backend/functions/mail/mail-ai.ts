@@ -17,7 +17,7 @@ export default edgeFunction(async (call): Promise<Answer> => {
   const asked = await readBody(call.request, request)
   const userId = await requireMember(call, asked.workspace_id)
   await requireAi(asked.workspace_id, call.backend.database)
-  if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
+  if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const provider = providerFor(asked.workspace_id, call.backend.database)
   if (!provider) return { error: 'AI is not available here yet' }
   if (asked.action === 'suggest_reply') return { suggestedReply: await suggestReply(call, asked, provider) }

@@ -5,7 +5,7 @@ const body = v.object({ attachmentId: v.pipe(v.string(), v.uuid()) })
 
 /** Where the content of an attachment lies, for whoever may read its mail. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { attachmentId } = await readBody(request, body)
   const [file] = await asCaller((sql) =>
     sql.query<{ storage_path: string }>('select storage_path from mail_attachments where id = $1', [attachmentId]),

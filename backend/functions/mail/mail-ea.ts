@@ -15,7 +15,7 @@ type Mailbox = { workspace_id: string; mode: string | null }
 
 /** Has the assistant of a mailbox look at what is new there. It goes on while the person does something else. */
 export default edgeFunction(async ({ request: sent, userId, asCaller, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { mailbox_id, limit, full } = await readBody(sent, request)
   const [mailbox] = await asCaller((sql) =>
     sql.query<Mailbox>(

@@ -9,7 +9,7 @@ import { storeMail } from './sending/storeMail'
 
 /** Sends a mail from a mailbox that the caller may use, at once or at a later time. The same request sends it once. */
 export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const mail = await readBody(request, mailToSend)
   const { requestId: id, scheduledAt } = mail
   const composed = await asCaller((sql) => composeMail(sql, mail, userId, backend.address))

@@ -7,7 +7,7 @@ const body = v.object({ workspaceId: id, accountId: id })
 
 /** Begins to read what has changed in the caller's account. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspaceId, accountId } = await readBody(request, body)
   const [account] = await asCaller((sql) =>
     sql.query<{ provider: string; sync_status: string }>(
@@ -15,7 +15,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
       [workspaceId, accountId],
     ),
   )
-  if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+  if (!account) throw new FunctionProblem(404, 'This account is no longer connected')
   if (account.provider !== 'microsoft')
     throw new FunctionProblem(400, 'Gmail accounts are send-only — there is no inbox to sync.')
   if (account.sync_status === 'expired') throw new FunctionProblem(409, 'Connect this account again first')

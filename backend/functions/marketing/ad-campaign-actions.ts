@@ -83,7 +83,7 @@ async function stopAll(call: FunctionCall, workspaceId: string): Promise<ChangeR
 
 /** What is done with several campaigns at once, and with budget changes that wait. Who acts is the signed-in person. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const sent = await readBody(call.request, order)
   if ('workspace_id' in sent) {
     if (sent.action === 'stop_all') return { results: await stopAll(call, sent.workspace_id) }

@@ -27,7 +27,7 @@ const order = v.variant('action', [
 
 /** What is done with a program at its networks: looked at, built paused, started, paused, moved to another account. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const sent = await readBody(call.request, order)
   const { program_id: id } = sent
   if (sent.action === 'change_account') return changeAccount(call, id, sent.platform_id, sent.account_id)

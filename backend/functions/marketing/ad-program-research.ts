@@ -29,10 +29,10 @@ type Stored = { spec: unknown; networks: number; kit: string | null }
  * has written already stays.
  */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { program_id: id, website, goal } = await readBody(call.request, body)
   const program = await requireProgram(call, id)
-  if (!researchOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many websites. Wait a minute.')
+  if (!researchOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many websites. Wait a minute')
   const [stored] = await call.asCaller((sql) => sql.query<Stored>(readStored, [id]))
   const spec = readProgramSpec(stored?.spec)
   if (!stored || !spec) throw new FunctionProblem(409, 'This program is still empty')

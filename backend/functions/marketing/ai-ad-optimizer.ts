@@ -57,7 +57,7 @@ async function requireRight({ asCaller }: FunctionCall, workspaceId: string) {
 
 /** What AI does for ads. It proposes; people decide, and the budgets of their plan pass the same gate as any other. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const sent = await readBody(call.request, order)
   await requireRight(call, sent.workspaceId)
   if (sent.action === 'generate_copy') return writeCopy(call, sent)

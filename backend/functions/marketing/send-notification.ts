@@ -30,12 +30,12 @@ export default edgeFunction(async (call) => {
   }
   if (channel === 'slack') {
     await writeToSlack(slack_webhook_url, text)
-    return { success: true, message: 'Look into your Slack channel' }
+    return { success: true, message: 'Check your Slack channel' }
   }
   const email = await asService(async (sql) => {
     const [person] = await sql.query<{ email: string }>('select email from auth.users where id = $1', [userId])
     if (person) await sendMessage(sql, { kind: 'mail', to: person.email, subject: 'Test alert about ads', text })
     return person?.email
   })
-  return { success: email !== undefined, message: `Look into your mail at ${email}` }
+  return { success: email !== undefined, message: `Check your email at ${email}` }
 })

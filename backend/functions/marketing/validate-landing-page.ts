@@ -18,7 +18,7 @@ const tooLong = () =>
 export default edgeFunction(async ({ userId, request }): Promise<LandingPage> => {
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { url } = await readBody(request, body)
-  if (!pagesOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many pages. Wait a minute.')
+  if (!pagesOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many pages. Wait a minute')
   try {
     return await Promise.race([findLandingPage(url), tooLong()])
   } catch (error) {

@@ -39,7 +39,7 @@ export default edgeFunction(async (call) => {
   )
   if (!recording) throw new FunctionProblem(404, 'This recording no longer exists')
   const { text, action_items } = recording
-  if (!text) throw new FunctionProblem(409, 'Nothing was written down of this recording')
+  if (!text) throw new FunctionProblem(409, 'This recording has no transcript')
   const provider = providerFor(recording.workspace_id, call.backend.database)
   if (!provider) return { answer: null, found: findInTalk(question, text, action_items ?? []) }
   const messages = [

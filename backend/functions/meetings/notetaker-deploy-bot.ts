@@ -14,7 +14,7 @@ const body = v.object({
 
 /** Sends the caller's note-taker to a meeting elsewhere. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const asked = await readBody(call.request, body)
   if (!asked.meeting_url.startsWith('https://')) throw new FunctionProblem(400, 'The link has to begin with https://')
   if (!detectMeetingProvider(asked.meeting_url, [new URL(call.backend.address).host])?.recordable)

@@ -14,7 +14,7 @@ const body = v.object({
 
 /** What comes of a talk, while it goes on. */
 export default edgeFunction(async (call): Promise<{ actionItems: ExtractedItem[] }> => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { text, today = new Date().toISOString().slice(0, 10) } = await readBody(call.request, body)
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many requests. Try again in an hour')
   return { actionItems: await extractItems(text, today, await providerOf(call)) }

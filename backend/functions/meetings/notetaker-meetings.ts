@@ -30,7 +30,7 @@ const events = `
 /** The meetings of two weeks in all of the caller's calendars, with what is recorded of them, and whether a note-taker can come. */
 export default edgeFunction(async (call) => {
   const { userId } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspace_id: workspaceId } = await readBody(call.request, body)
   const now = new Date()
   const until = new Date(now.getTime() + ahead)

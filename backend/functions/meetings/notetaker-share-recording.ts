@@ -63,7 +63,7 @@ async function shareOutside(
 /** Shares a recording of the caller: colleagues read of it in Catch up, others get a mail with a link. */
 export default edgeFunction(async (call) => {
   const { userId } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const wish = await readBody(call.request, body)
   const [recording] = await call.asCaller((sql) =>
     sql.query<Recording>(
@@ -87,7 +87,7 @@ export default edgeFunction(async (call) => {
   const isOutside = isAddress && found.length === 0
   if (isOutside && !isEmail(wish.email)) throw new FunctionProblem(400, 'Invalid email address')
   if (isOutside && wish.notify && !(await call.asService((sql) => mails.take(sql, userId))))
-    throw new FunctionProblem(429, 'Too many emails. Wait an hour')
+    throw new FunctionProblem(429, 'Too many emails. Try again in an hour')
   await call.asService(async (sql) => {
     const [sender] = await sql.query<{ display_name: string; email: string; company: string }>(
       'select p.display_name, p.email, w.name as company from profiles p, workspaces w where p.user_id = $1 and w.id = $2',

@@ -50,7 +50,7 @@ export default edgeFunction(async (call) => {
   const sent = await readBody(call.request, body)
   const { secrets } = call.backend
   if (sent.action === 'save') {
-    if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+    if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
     let pass: Pass | undefined
     try {
       pass = unseal<Pass>(secrets, 'shared recording', sent.pass)

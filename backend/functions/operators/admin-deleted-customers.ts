@@ -11,7 +11,7 @@ const wish = v.object({
 
 /** Brings a deleted workspace back, or deletes it for good. This backend knows its own region alone. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { action, workspace_id, region } = await readBody(request, wish)
   // The request was led to the region that it names.
   const isElsewhere = Boolean(region) && region !== request.headers.get('x-zorvex-region')

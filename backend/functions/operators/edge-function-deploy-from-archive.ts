@@ -24,7 +24,7 @@ export default edgeFunction(async (call) => {
        where id = $1 and status = 'pending' returning id`,
       [approval_id, actor],
     )
-    if (approved.length === 0) throw new FunctionProblem(409, 'This request is not open any more')
+    if (approved.length === 0) throw new FunctionProblem(409, 'This request is no longer open')
     await rollBack(sql, asked, actor, { requested_by: asked.requested_by })
     return { success: true }
   })

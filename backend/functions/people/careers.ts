@@ -83,7 +83,7 @@ export default edgeFunction(async (call) => {
   const slug = new URL(call.request.url).searchParams.get('workspace') ?? ''
   if (!views.take(`${slug} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const [found] = await call.asService((sql) => sql.query<Page>(findPage, [slug, isId(slug) ? slug : null]))
-  if (!found) throw new FunctionProblem(404, 'This page is not open')
+  if (!found) throw new FunctionProblem(404, 'This page is closed')
   const { id: workspaceId, company_name, intro, page_logo, signs } = found
   allowLong(call.request)
   const asked = await readBody(call.request, body)

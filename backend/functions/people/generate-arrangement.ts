@@ -33,7 +33,7 @@ Keep gaps for what differs from person to person: {{employee_name}}, {{employee_
 
 /** Writes documents for a company, or improves one. Without an AI provider they are plain, and say so. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { types, prompt, jurisdiction, entity } = await readBody(call.request, body)
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many documents. Try again in an hour')
   const provider = await providerOf(call)

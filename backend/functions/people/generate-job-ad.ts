@@ -26,7 +26,7 @@ Use only the facts that are given: never invent pay, benefits or duties of the c
 
 /** Writes an ad for a job. Without an AI provider it is plain, and says so. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { style, ...job } = await readBody(call.request, body)
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many texts. Try again in an hour')
   const provider = await providerOf(call)

@@ -42,7 +42,7 @@ Use only the facts that are given and never invent pay, benefits or rights. Name
 
 /** Writes an offer of employment, or reads one for what it lacks. Without an AI provider it is plain, and says so. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const asked = await readBody(call.request, v.variant('mode', [generate, validate]))
   const [company] = await call.asCaller((sql) =>
     sql.query<{ name: string }>(

@@ -88,7 +88,7 @@ async function rewrite(call: FunctionCall, asked: v.InferOutput<typeof single>) 
 
 /** Writes a set of policies for a company, as drafts, or rewrites one. Without an AI provider the set is plain, and says so. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const asked = await readBody(call.request, v.union([single, whole]))
   const isHr = await call.asCaller((sql) =>
     sql.query(`select from my_workspaces('hr', 'manage') id where id = $1`, [asked.workspace_id]),

@@ -8,7 +8,7 @@ const body = v.object({ jurisdiction: words, contract_type: v.optional(words) })
 
 /** What the law of a country grants at least, with the year from which we know it. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { jurisdiction, contract_type } = await readBody(call.request, body)
   const refuse = (error: string): { awards: Award[]; error?: string } => ({ awards: [], error })
   if (contract_type === 'contractor') return refuse('The law grants contractors no leave')

@@ -12,7 +12,7 @@ const found = v.array(
 
 /** The holidays of a country whose rules we do not know ourselves, from the service of this copy. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const { year, country } = await readBody(call.request, body)
   const address = process.env.HOLIDAYS_ADDRESS
   if (!address) return { isConnected: false, holidays: [] }

@@ -82,7 +82,7 @@ function verify(call: FunctionCall, batchId: string, code: string) {
 
 /** By a code for one use somebody allows a payment of superannuation. Tells also what this copy can do. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const wish = await readBody(call.request, body)
   if (wish.action === 'capabilities') {
     return {

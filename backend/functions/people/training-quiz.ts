@@ -57,7 +57,7 @@ export default edgeFunction(async (call) => {
       return { questions: shuffled(questions), passingScore: quiz.passing_score }
     }
     if (!tries.take(call.userId!))
-      throw new FunctionProblem(429, 'Too many tries. Read it again, and come back in an hour')
+      throw new FunctionProblem(429, 'Too many attempts. Read it again, and come back in an hour')
     const right = quiz.questions.filter(({ answer }, id) => asked.answers[id] === answer).length
     const score = Math.round((right / Math.max(1, quiz.questions.length)) * 100)
     const passed = score >= quiz.passing_score

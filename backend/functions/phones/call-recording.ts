@@ -35,7 +35,7 @@ async function keepMessage({ request, userId, asService, backend }: FunctionCall
       [callId, userId],
     ),
   )
-  if (!call) throw new FunctionProblem(404, 'Nobody takes a message there')
+  if (!call) throw new FunctionProblem(404, 'Nobody can take a message there')
   const name = `${call.workspace_id}/${callId}.webm`
   await upload(request, { place: { bucket: 'call-recordings', name }, caller: service, replace: true }, backend)
   const length = Math.max(1, Math.min(600, Math.round(seconds) || 1))

@@ -51,7 +51,7 @@ export default edgeFunction(async (call) => {
   if (!number) throw new FunctionProblem(404, 'This number no longer exists')
   const { workspace_id, greeting, kb_collection_id, manner } = number
   const userId = await requireAdministrator(call, workspace_id)
-  if (!tries.take(userId)) throw new FunctionProblem(429, 'Too many tries. Wait a minute')
+  if (!tries.take(userId)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute')
   const heard = greeting && `The caller has heard this greeting: ${greeting}`
   const instructions = ['You answer the telephone.', heard, manner].filter(Boolean).join('\n')
   const folders = kb_collection_id ? [kb_collection_id] : []

@@ -14,7 +14,7 @@ const translations = limiter(20, 60_000)
 export default edgeFunction(async (call) => {
   const { text, targetLanguage } = await readBody(call.request, request)
   if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
-  if (!translations.take(call.userId)) throw new FunctionProblem(429, 'Too many tries. Wait a minute')
+  if (!translations.take(call.userId)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute')
   const provider = await providerOf(call)
   if (!provider) throw new FunctionProblem(503, 'Translation failed')
   const { translated_text } = await translateText(provider, text, targetLanguage)

@@ -93,7 +93,7 @@ export default edgeFunction(
       return {}
     }
     if (!('id' in sent) || !comments.take(`${link.id} ${call.from}`))
-      throw new FunctionProblem(429, 'That was a lot at once. Wait a minute.')
+      throw new FunctionProblem(429, 'Too many requests. Wait a minute')
     if (!('text' in sent)) {
       const about = 'select id from social_recording_comments where id = $1 and recording_id = $2'
       const react = 'select internal.react_to_film($1, $2, $3) as reactions'

@@ -80,7 +80,7 @@ export default edgeFunction(async (call) => {
     if (!booked) throw new FunctionProblem(404, 'This booking no longer exists')
     return { booked }
   }
-  if (venue.settings.takes_bookings === false) throw new FunctionProblem(404, 'This page is not open')
+  if (venue.settings.takes_bookings === false) throw new FunctionProblem(404, 'This page is closed')
   const { name, slug: address, workspace, settings, zone, opening_hours } = venue
   const shown = { name, slug: address, workspace, settings, zone, opening_hours }
   if (asked.action === 'times') {

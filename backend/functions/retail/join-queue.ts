@@ -34,7 +34,7 @@ const place = `
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
   const venue = await findVenue(call, asked.slug, tries)
-  if (venue.settings.takes_queue === false) throw new FunctionProblem(404, 'This page is not open')
+  if (venue.settings.takes_queue === false) throw new FunctionProblem(404, 'This page is closed')
   const { secrets } = call.backend
   const today = queueDay(new Date(), venue.zone)
   if (asked.action === 'join' && !joins.take(`${venue.id} ${call.from}`)) {

@@ -9,6 +9,6 @@ export default edgeFunction(async (call) => {
   const [resumed] = await call.asCaller((sql) =>
     sql.query<{ isDone: boolean }>('select resume_conversation($1) as "isDone"', [communicationId]),
   )
-  if (!resumed?.isDone) throw new FunctionProblem(409, 'Another agent holds this conversation')
+  if (!resumed?.isDone) throw new FunctionProblem(409, 'Another agent has this conversation')
   return { success: true }
 })

@@ -23,7 +23,7 @@ export default edgeFunction(async (call) => {
   const [named, version] = (
     readPass(call.backend.secrets, 'form visit', typeof uploadToken === 'string' ? uploadToken : null) ?? ''
   ).split('/')
-  if (named !== link.id) throw new FunctionProblem(401, 'This page was open for a long time. Try again.')
+  if (named !== link.id) throw new FunctionProblem(401, 'This page was open for a long time. Try again')
   const { fields } = await call.asService((sql) => readPublished(sql, link.id, Number(version)))
   const field = fields.find(({ key, type }) => key === fieldKey && type === 'file')
   if (!field) throw new FunctionProblem(400, 'This form doesn’t take files there')

@@ -144,7 +144,7 @@ export default edgeFunction(async (call) => {
           [folderOf(link)],
         ),
       )
-      if ((stored?.count ?? 0) >= 2 * most) throw new FunctionProblem(429, 'That is enough files for one request.')
+      if ((stored?.count ?? 0) >= 2 * most) throw new FunctionProblem(429, 'Too many files for one request')
       const bytes = Buffer.from(fileData.replace(/^data:[^,]*,/, ''), 'base64')
       const policy = { ...defaultUploadPolicy, maxFiles: most }
       const file = await storeVisitorFile(call.backend, { folder: folderOf(link), name: fileName, bytes, policy })

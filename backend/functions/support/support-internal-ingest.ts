@@ -36,7 +36,7 @@ export default edgeFunction(async ({ request, userId, caller, asService }) => {
     request,
     report,
   )
-  if (!reportsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many reports for now. Try again later.')
+  if (!reportsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many reports for now. Try again later')
   const details = { feedback_type: type, page_url: page.url, page_title: page.title, locale, timezone }
   const fields = { ...details, ...(Object.keys(device).length > 0 && { device: JSON.stringify(device) }) }
   const words = [subject.slice(0, 300), description, priority, categories[type] ?? 'general']

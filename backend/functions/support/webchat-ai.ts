@@ -137,7 +137,7 @@ async function answer(call: FunctionCall, admitted: Admitted, bot: Bot, asked: A
 export default edgeFunction(async (call): Promise<object> => {
   const asked = await readBody(call.request, body)
   if (!looks.take(`${asked.workspaceId} ${call.from}`))
-    throw new FunctionProblem(429, 'Rate limit exceeded. Wait a moment.')
+    throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const admitted = await admit(call, asked)
   const { place, isColleague } = admitted
   if (asked.pollReplies) {
@@ -149,7 +149,7 @@ export default edgeFunction(async (call): Promise<object> => {
   if (!bot || (isSwitchedOff(place) && !isColleague)) return { _widgetDisabled: true, reply: '' }
   if (asked.event) return isColleague ? {} : note(call, admitted, bot, asked)
   if (!ofMachine.take(`${place.id} ${call.from}`) || !(await ofWorkspace.take(call.backend.database, place.id))) {
-    throw new FunctionProblem(429, 'Rate limit exceeded. Wait a moment.')
+    throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   }
   return answer(call, admitted, bot, asked)
 })

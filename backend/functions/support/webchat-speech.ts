@@ -23,7 +23,7 @@ export default edgeFunction(async (call) => {
     !ofMachine.take(`${place.id} ${call.from}`) ||
     !(await takeToday(call.backend.database, 'answersAloudInDay', place.id))
   ) {
-    throw new FunctionProblem(429, 'Rate limit exceeded. Wait a moment.')
+    throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   }
   const bot = await call.asService((sql) => readBotFor(sql, place.id, asked.botId))
   const voice = jsonText(jsonObject(bot?.config).voice_id) || usualVoice

@@ -102,7 +102,7 @@ export default edgeFunction(async (call) => {
   if (wanted.action === 'make') return make(call, wanted.project_id)
   if (wanted.action === 'waiting') return findWaiting(call, wanted.project_id)
   if (wanted.action === 'taken') return forget(call, wanted.storage_keys)
-  if (!tries.take(call.from)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute.')
+  if (!tries.take(call.from)) throw new FunctionProblem(429, 'Too many attempts. Wait a minute')
   const ticket = await find(call, wanted.ticket)
   if (wanted.action === 'open') return { name: ticket.name }
   if (wanted.action === 'file') {

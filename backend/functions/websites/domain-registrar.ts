@@ -18,14 +18,14 @@ const searches = limiter(30, 60_000)
 /** Looks up domains, and follows those that were bought. */
 export default edgeFunction(async (call) => {
   const { userId, asCaller, backend } = call
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const asked = await readBody(call.request, body)
   if (asked.action === 'follow') {
     const [seen] = await asCaller((sql) => sql.query('select from domain_purchases where id = $1', [asked.purchase_id]))
-    if (!seen) throw new FunctionProblem(404, 'The purchase could not be found')
+    if (!seen) throw new FunctionProblem(404, 'This purchase no longer exists')
     return { isWaiting: await settlePurchase(backend, asked.purchase_id) }
   }
-  if (!searches.take(userId)) throw new FunctionProblem(429, 'Too many searches. Wait a minute.')
+  if (!searches.take(userId)) throw new FunctionProblem(429, 'Too many searches. Wait a minute')
   const [name = '', ...ending] = asked.query
     .toLowerCase()
     .replace(/^(https?:\/\/)?(www\.)?/, '')

@@ -66,7 +66,7 @@ export default edgeFunction(async (call) => {
         `select from storage.objects where bucket_id = 'published-sites' and name = any ($1)`,
         [sent.map(nameOf)],
       )
-      if (before.length < sent.length) throw new FunctionProblem(409, 'Some pages are missing. Publish again.')
+      if (before.length < sent.length) throw new FunctionProblem(409, 'Some pages are missing. Publish again')
       await removeLater(sql, publication, [])
     }
     await sql.query(

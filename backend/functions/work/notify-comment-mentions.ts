@@ -33,7 +33,7 @@ const placeOf = ({ comment_id, entity_name, entity_label }: v.InferOutput<typeof
 export default edgeFunction(async (call) => {
   const comment = await readBody(call.request, body)
   const author = await requireMember(call, comment.workspace_id)
-  if (!commentsOfPerson.take(author)) throw new FunctionProblem(429, 'Too many comments. Wait a minute.')
+  if (!commentsOfPerson.take(author)) throw new FunctionProblem(429, 'Too many comments. Wait a minute')
   const { entity_type, entity_id, comment_id, workspace_id } = comment
   const [seen] = await call.asCaller((sql) =>
     sql.query<{ seen: boolean }>('select sees_record($1, $2) as seen', [entity_type, entity_id]),

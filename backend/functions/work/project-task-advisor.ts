@@ -46,7 +46,7 @@ function plainAnswer({ mode, task }: Asked): string {
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const userId = await requireMember(call, asked.workspaceId)
-  if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
+  if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute')
   const provider = providerFor(asked.workspaceId, call.backend.database)
   if (!provider) return { response: plainAnswer(asked) }
   const facts = JSON.stringify({ task: asked.task, project: asked.project?.name })

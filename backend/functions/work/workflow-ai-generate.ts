@@ -27,7 +27,7 @@ export default edgeFunction(async (call) => {
   const { request, userId, asCaller } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { prompt, enabled_app_keys } = await readBody(request, body)
-  if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many drafts. Wait a minute.')
+  if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many drafts. Wait a minute')
   const items = await asCaller((sql) => readItems(sql, enabled_app_keys))
   const provider = await providerOf(call)
   const question = { task: task.replace('CATALOGUE', () => JSON.stringify(items)), data: prompt, most: 2000 }

@@ -24,7 +24,7 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
     ),
   )
   const answer = await sendOutside(
-    { title: 'The provider of text messages' },
+    { title: 'The SMS provider' },
     {
       url,
       method: 'POST',
@@ -34,7 +34,7 @@ export default promptJob(v.object({ id: v.string() }), async ({ id }, { asServic
     },
   )
   await answer.body?.cancel()
-  if (answer.status >= 500) throw new Error(`The provider of text messages answered ${answer.status}`)
+  if (answer.status >= 500) throw new Error(`The SMS provider answered ${answer.status}`)
   const failure = answer.ok ? null : `The provider answered ${answer.status}`
   await finish((sql) =>
     sql.query(

@@ -24,7 +24,7 @@ async function readFile(
   { asService, backend }: JobCall,
 ): Promise<string | Problem> {
   const file = name && (await asService((sql) => findObject(sql, { bucket, name })).catch(() => undefined))
-  if (!file) return { extraction_error: 'The stored file is gone', extraction_error_code: 'FILE_MISSING' }
+  if (!file) return { extraction_error: 'This file no longer exists', extraction_error_code: 'FILE_MISSING' }
   const { size, mimetype } = file.metadata
   if (size === 0) return ''
   const bytes = new Uint8Array(await new Response(backend.files.read(file.version, 0, size - 1)).arrayBuffer())

@@ -83,7 +83,7 @@ async function detectSpeakers({ recording, provider, call }: Work): Promise<Foun
 
 /** Without words there is nothing to do, unless they could not be written down: then this waits for them, and is done with them. */
 function requireWords({ text, processing_status }: Recording): string | null {
-  if (!text && processing_status?.detecting_speakers === 'failed') throw new Error('Nothing is written down yet')
+  if (!text && processing_status?.detecting_speakers === 'failed') throw new Error('There is no transcript yet')
   return text
 }
 

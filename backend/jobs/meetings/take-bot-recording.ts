@@ -39,7 +39,7 @@ async function storeFile(url: string, folder: string, { backend }: JobCall) {
   const file = await fetchOutsideFile(url)
   try {
     const type = kinds.exec(file.headers['content-type'] ?? '')?.[0]
-    if (!type) throw new Error('The note-taker brought back neither sound nor film')
+    if (!type) throw new Error('The note-taker brought back neither sound nor video')
     const isFilm = type.startsWith('video/')
     const name = `${folder}/${isFilm ? 'video' : 'audio'}.${endings[type] ?? 'webm'}`
     const sent: RequestInit & { duplex: 'half' } = {

@@ -52,7 +52,7 @@ export default job(v.object({ workspace_id: v.string() }), async ({ workspace_id
       problem,
     ])
     const title =
-      status === 'approved' ? 'You can send texts to the United States' : 'Texts to the United States were refused'
+      status === 'approved' ? 'You can send SMS to the United States' : 'SMS to the United States were refused'
     return sql.query(tell, [workspace_id, title])
   })
 })

@@ -218,7 +218,7 @@ const others = [
     by: 'Aiko Maeda',
     daysAgo: 10,
     status: 'error',
-    facts: { extraction_error: 'The stored file is gone', extraction_error_code: 'FILE_MISSING' },
+    facts: { extraction_error: 'This file no longer exists', extraction_error_code: 'FILE_MISSING' },
   },
   { name: 'Glaze review, April.wav', by: 'Aiko Maeda', daysAgo: 7, status: 'empty', facts: {}, content: spokenNote() },
 ]

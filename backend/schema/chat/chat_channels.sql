@@ -246,7 +246,7 @@ begin
     new.is_auto_reply := false;
     if new.parent_id is not null and not exists (
       select from chat_messages p where p.id = new.parent_id and p.channel_id = new.channel_id and p.parent_id is null) then
-      raise exception 'There is no such message in this channel' using errcode = '23503';
+      raise exception 'This message no longer exists' using errcode = '23503';
     end if;
   else
     new := jsonb_populate_record(new, (select jsonb_object_agg(key, value) from jsonb_each(to_jsonb(old))

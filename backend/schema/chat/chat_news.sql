@@ -137,7 +137,7 @@ declare
   target uuid := split_part(p_id, ':', 2);
 begin
   if p_workspace_id not in (select my_workspaces()) then
-    raise exception 'You are not in this workspace' using errcode = '42501';
+    raise exception 'You do not belong to this workspace' using errcode = '42501';
   end if;
   if kind in ('reminder', 'meeting') then
     update notifications set is_read = true, read_at = now() where user_id = auth.uid() and not is_read and case kind when 'reminder' then id = target

@@ -78,7 +78,7 @@ returns table (unread_count int, unread_mentions int) language plpgsql security 
 declare first timestamptz := (select created_at from chat_messages
   where id = p_message_id and channel_id = p_channel_id and channel_id in (select my_channels()));
 begin
-  if first is null then raise exception 'There is no such message in this channel' using errcode = '23503'; end if;
+  if first is null then raise exception 'This message no longer exists' using errcode = '23503'; end if;
   perform set_channel_read(p_channel_id, first - interval '1 microsecond', null);
   delete from chat_marks where user_id = auth.uid() and (item in ('dm:' || p_channel_id, 'unread:' || p_channel_id)
     or item in (select 'mention:' || id from chat_messages where channel_id = p_channel_id and created_at >= first));

@@ -89,7 +89,7 @@ begin
     select from memberships m
     where workspace_id = old.workspace_id and id <> old.id and role = 'owner' and is_live(m) and access_ends_at is null
   ) then
-    raise exception 'A workspace needs an owner. Make another member an owner first.';
+    raise exception 'A workspace needs an owner. Make another member an owner first';
   end if;
   if old.role = 'admin' and new.role <> 'admin' and not exists (
     select from memberships m
@@ -246,7 +246,7 @@ begin
     if p_user_id not in (select user_id from memberships where workspace_id in (select my_workspaces('members', 'manage'))) then
       raise exception 'You may not change this person' using errcode = '42501';
     end if;
-    raise exception 'Only they can change this: their account also belongs to others';
+    raise exception 'Only they can change this: their account is used in other workspaces, too';
   end if;
   update profiles set display_name = coalesce(nullif(btrim(p_changes ->> 'display_name'), ''), display_name),
     job_title = case when p_changes ? 'job_title' then nullif(btrim(p_changes ->> 'job_title'), '') else job_title end,

@@ -15,7 +15,7 @@ it.each<['owner' | 'admin' | 'editor', 'owner' | 'admin' | 'editor', Change, str
     'owner',
     'owner',
     { left_at: '2026-01-01T10:00:00Z' },
-    'A workspace needs an owner. Make another member an owner first.',
+    'A workspace needs an owner. Make another member an owner first',
   ],
   [
     'editor',

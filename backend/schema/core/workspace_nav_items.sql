@@ -16,7 +16,7 @@ create or replace function keep_nav_item(p_workspace_id uuid, p_nav_item_id text
 language plpgsql security definer set search_path = public as $$
 begin
   if p_workspace_id not in (select my_workspaces()) then
-    raise exception 'You are not in this workspace' using errcode = '42501';
+    raise exception 'You do not belong to this workspace' using errcode = '42501';
   end if;
   -- Which entries there are is known to the application alone.
   if p_nav_item_id !~ '^/[a-z0-9/-]{1,60}$' or 500 < (select count(*) from workspace_nav_items where workspace_id = p_workspace_id) then

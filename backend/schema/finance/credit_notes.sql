@@ -100,7 +100,7 @@ begin
     + (select coalesce(sum(amount), 0) from credit_refunds where credit_note_id = new.id);
   new.remaining_credit := case when new.status = 'voided' then 0 else new.total - new.amount_applied end;
   if new.remaining_credit < 0 and new.total > 0 then
-    raise exception 'More than that was taken off already' using errcode = '23514', hint = 'applied';
+    raise exception 'More than that has been used already' using errcode = '23514', hint = 'applied';
   end if;
   if new.status <> 'voided' then new.status := case when round(new.remaining_credit, coin_digits(new.currency)) <= 0 then 'applied' else 'approved' end; end if;
   return new;

@@ -90,7 +90,7 @@ begin
   select * into item from finance_inbox_items where id = p_item_id for update;
   perform internal.require_bookkeeper(item.workspace_id);
   if item.bill_id is not null then return item.bill_id; end if;
-  if item.status <> 'ready' then raise exception 'Something is missing for a bill' using errcode = '23514', hint = 'needs_info'; end if;
+  if item.status <> 'ready' then raise exception 'Details for the bill are missing. Fill them in first' using errcode = '23514', hint = 'needs_info'; end if;
   select id into supplier from suppliers
   where workspace_id = item.workspace_id and lower(name) = lower(btrim(item.fields ->> 'supplier')) order by created_at limit 1;
   if supplier is null then

@@ -460,7 +460,7 @@ begin
   end if;
   rest := abs(line.amount) - (select sum((p ->> 'amount')::numeric) from jsonb_array_elements(p_parts) p);
   if rest is null or rest < 0 or rest > 0 and p_rest_account_id is null then
-    raise exception 'The parts do not come to the amount of the line' using errcode = '23514', hint = 'differs';
+    raise exception 'The parts do not add up to the amount of the line' using errcode = '23514', hint = 'differs';
   end if;
   bank := (select coalesce(internal.ledger_account_of(a), internal.account_for(a.workspace_id, 'bank')) from bank_accounts a
     where a.id = line.bank_account_id);
@@ -472,7 +472,7 @@ begin
     select * into document from internal.open_documents(line.workspace_id) d
     where d.document_id = part.document_id and d.entity_id = line.entity_id and d.currency = line.currency and (d.kind = 'invoice') = (line.amount > 0);
     if document.amount_due is null or part.amount > document.amount_due then
-      raise exception 'Less is owed now' using errcode = '23514', hint = 'changed';
+      raise exception 'Less is owed by now. Open it again' using errcode = '23514', hint = 'changed';
     elsif not p_is_another and internal.awaits_bank(part.document_id, part.amount) then
       raise exception 'This payment of % was entered already', document.number using errcode = '23514', hint = 'entered ' || document.number;
     elsif document.kind = 'invoice' then

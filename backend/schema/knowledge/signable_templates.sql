@@ -165,7 +165,7 @@ begin
   end if;
   if request.created_by is not null then
     insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key)
-    values (request.workspace_id, request.created_by, 'signable', 'The mail could not be delivered: ' || request.document_name,
+    values (request.workspace_id, request.created_by, 'signable', 'The email could not be delivered: ' || request.document_name,
       request.recipient_email, '/intelligence/wiki/signing/requests/' || request.id, 'signable mail ' || new.id)
     on conflict do nothing;
   end if;

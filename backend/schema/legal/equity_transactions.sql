@@ -170,7 +170,7 @@ begin
   select id into made from equity_transactions where corrects_id = p_id;
   if made is not null then return made; end if;
   if wrong.transaction_type = 'correction' or wrong.grant_id is not null and wrong.transaction_type <> 'exercise' then
-    raise exception 'This line is not taken back here' using errcode = '23514';
+    raise exception 'This line cannot be taken back' using errcode = '23514';
   end if;
   if wrong.grant_id is not null then
     update equity_grants set shares_exercised = shares_exercised - wrong.shares,

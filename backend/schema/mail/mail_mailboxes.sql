@@ -43,7 +43,7 @@ grant execute on function internal.is_address_taken to service_role;
 create or replace function keep_mail_address() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if to_jsonb(new) ->> 'mailbox_type' is distinct from 'external' and internal.is_address_taken(new.email_address, new.id) then
-    raise exception '% already exists.', new.email_address using errcode = '23505';
+    raise exception '% already exists', new.email_address using errcode = '23505';
   end if;
   return new;
 end $$;

@@ -139,7 +139,7 @@ begin
   select * into ad from hub_ad_creatives where id = (p_ad ->> 'id')::uuid;
   adds := p_ad is not null and not removes and ad.id is null;
   if p_ad is not null and (c.external_campaign_id is null or ad.campaign_id <> c.id or removes and ad.id is null) then
-    raise exception 'This ad is not at its network any more' using errcode = '23514';
+    raise exception 'This ad is no longer at its network' using errcode = '23514';
   elsif removes and not exists (select from hub_ad_creatives where campaign_id = c.id and id <> ad.id) then
     raise exception 'This is the only ad. Pause the campaign instead' using errcode = '23514';
   end if;

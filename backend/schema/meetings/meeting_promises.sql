@@ -115,7 +115,7 @@ begin
   if noted.id is null then
     select * into recording from notetaker_transcriptions
     where id = internal.recording_of(m) and action_items @> jsonb_build_array(jsonb_build_object('id', p_item)) for update;
-    if recording.id is null then raise exception 'This item is not there any more' using errcode = 'P0002'; end if;
+    if recording.id is null then raise exception 'This item no longer exists' using errcode = 'P0002'; end if;
   end if;
   if p_changes is not null then
     update meeting_promises set item = item || changes where id = noted.id;

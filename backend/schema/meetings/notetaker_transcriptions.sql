@@ -109,7 +109,7 @@ declare
     where key in ('text', 'completed', 'dueDate', 'assignee', 'assigneeId', 'taskId', 'projectId', 'projectName'));
 begin
   if not coalesce(held.action_items @> jsonb_build_array(jsonb_build_object('id', p_item)), false) then
-    raise exception 'This item is not there any more' using errcode = 'P0002';
+    raise exception 'This item no longer exists' using errcode = 'P0002';
   end if;
   update notetaker_transcriptions set action_items = (
     select jsonb_agg(case when item ->> 'id' = p_item then item || changes else item end order by place)
@@ -121,7 +121,7 @@ create or replace function correct_turn(p_id uuid, p_turn int, p_text text) retu
 language plpgsql security definer set search_path = public as $$
 declare held notetaker_transcriptions := internal.hold_recording(p_id);
 begin
-  if held.speakers -> p_turn is null then raise exception 'This passage is not there any more' using errcode = 'P0002'; end if;
+  if held.speakers -> p_turn is null then raise exception 'This passage no longer exists' using errcode = 'P0002'; end if;
   -- The times of its sentences were those of the former words.
   update notetaker_transcriptions set speakers = jsonb_set(speakers, array[p_turn::text],
     (speakers -> p_turn) - 'times' || jsonb_build_object('text', left(trim(p_text), 20000))) where id = p_id;

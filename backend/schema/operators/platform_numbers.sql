@@ -51,7 +51,7 @@ language plpgsql security definer set search_path = public as $$
 declare n phone_numbers;
 begin
   select * into n from phone_numbers where id = p_id for update;
-  if not found then raise exception 'This number is gone'; end if;
+  if not found then raise exception 'This number no longer exists'; end if;
   if n.provider is distinct from 'twilio' then raise exception 'A workspace keeps the numbers that it brought along'; end if;
   if n.workspace_id = p_workspace_id then return n.id; end if;
   if not exists (select from workspaces where id = p_workspace_id and deleted_at is null) then

@@ -39,7 +39,7 @@ begin
   where token_hash = encode(sha256(convert_to(p_token, 'utf8')), 'hex') and operator_id = auth.uid()
     and session_id is null and token_expires_at > now()
   returning * into opened;
-  if opened.id is null then raise exception 'This support view has run out. Begin it again from the console.'; end if;
+  if opened.id is null then raise exception 'This support view has run out. Begin it again from the console'; end if;
   perform internal.tell_of_visit(opened, 'support_view_started');
   return jsonb_build_object('session_id', opened.id, 'workspace_id', opened.workspace_id,
     'workspace_name', (select name from workspaces where id = opened.workspace_id), 'user_id', opened.target_user_id,

@@ -172,7 +172,7 @@ begin
     job_title = coalesce(nullif(btrim(p_job_title), ''), job_title), department = coalesce(nullif(btrim(p_department), ''), department),
     employment_type = coalesce(nullif(p_employment_type, ''), employment_type)
   where id = p_id and employment_status = 'terminated' returning * into one;
-  if not found then raise exception 'This person is no former colleague' using errcode = '42501'; end if;
+  if not found then raise exception 'This person still works here' using errcode = '42501'; end if;
   insert into activity_log (workspace_id, user_id, action, details) values (one.workspace_id, auth.uid(), 'hr_rehire',
     jsonb_build_object('category', 'hr', 'employee_id', p_id, 'employee_name', one.legal_name, 'notes', p_notes));
 end $$;

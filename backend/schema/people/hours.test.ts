@@ -182,7 +182,7 @@ it('hands a shift to whoever takes it once a manager agrees, and to one person o
   // Planned anew for somebody else, an offered shift is offered no more: nobody loses one that they never gave away.
   const { data: next } = await leader.client.rpc('ask_for_swap', { p_assignment_id: planned.id }).throwOnError()
   await backend.from('workforce_roster_assignments').update({ employee_id: below }).eq('id', planned.id).throwOnError()
-  expect((await owner.client.rpc('approve_swap', { p_swap_id: next.id })).error?.message).toMatch(/any more/)
+  expect((await owner.client.rpc('approve_swap', { p_swap_id: next.id })).error?.message).toMatch(/no longer/)
 })
 
 it('tells how soon people answer those who name them', async () => {

@@ -29,7 +29,7 @@ call allow_also('hr_profiles', 'select', 'user_id in (select my_staff())');
 create or replace function update_my_details(p_workspace_id uuid, p_details jsonb default '{}') returns void
 language plpgsql security definer set search_path = public as $$
 begin
-  if p_workspace_id not in (select my_workspaces()) then raise exception 'You are not in this workspace' using errcode = '42501'; end if;
+  if p_workspace_id not in (select my_workspaces()) then raise exception 'You do not belong to this workspace' using errcode = '42501'; end if;
   if p_details <> '{}' then
     insert into hr_profiles (user_id) values (auth.uid()) on conflict do nothing;
     update hr_profiles h set (full_name, date_of_birth, personal_email, phone, address_line_1, address_line_2, postal_code, city, state, country,

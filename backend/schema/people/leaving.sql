@@ -113,7 +113,7 @@ begin
     if get_workspace_role(employee.workspace_id, auth.uid()) is distinct from 'owner' then
       raise exception 'Only an owner can do this' using errcode = '42501';
     end if;
-    raise exception 'A workspace needs an owner. Make another member an owner first.' using errcode = '23514';
+    raise exception 'A workspace needs an owner. Make another member an owner first' using errcode = '23514';
   end if;
   return null;
 end $$;

@@ -213,7 +213,7 @@ begin
   select e.id into me from employees e join workforce_roster_assignments r on r.id = s.roster_assignment_id
   where e.workspace_id = s.workspace_id and e.user_id = auth.uid() and e.workspace_id in (select my_workspaces()) and internal.works_here(e, r.date);
   if me is null then raise exception 'This shift is not offered to you' using errcode = '42501'; end if;
-  if s.status not in ('open', 'taken') then raise exception 'This shift is not offered any more'; end if;
+  if s.status not in ('open', 'taken') then raise exception 'This shift is no longer offered'; end if;
   if s.status = 'taken' and s.taken_by is distinct from me then raise exception 'Somebody else has taken this shift'; end if;
   if exists (select from workforce_roster_assignments o join workforce_roster_assignments r on r.id = s.roster_assignment_id and r.date = o.date
     where o.employee_id = me) then raise exception 'You work on this day already'; end if;
@@ -238,7 +238,7 @@ begin
   select e.* into former from workforce_roster_assignments r join employees e on e.id = r.employee_id where r.id = s.roster_assignment_id;
   if former.id is null or not internal.leads(s.workspace_id, former.user_id) then raise exception 'You may not decide about this swap' using errcode = '42501'; end if;
   if s.status in ('approved', 'rejected') then return s; end if;
-  if s.status = 'cancelled' then raise exception 'This shift is not offered any more'; end if;
+  if s.status = 'cancelled' then raise exception 'This shift is no longer offered'; end if;
   if p_is_approved and s.taken_by is null then raise exception 'Nobody has taken this shift yet'; end if;
   if p_is_approved then
     update workforce_roster_assignments set employee_id = s.taken_by, status = 'scheduled'

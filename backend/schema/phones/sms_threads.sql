@@ -91,7 +91,7 @@ create or replace function internal.write_text(thread sms_threads, said text, au
 language plpgsql security definer set search_path = public as $$
 declare own text := (select phone_number from phone_numbers where id = thread.phone_number_id);
 begin
-  if own is null then raise exception 'This conversation has no number any more' using errcode = '22023'; end if;
+  if own is null then raise exception 'This conversation no longer has a number' using errcode = '22023'; end if;
   insert into hub_communication_logs (id, workspace_id, created_by, type, direction, status, from_number, to_number, phone_number_id, contact_id,
     transcript, ai_handled)
   values (text_id, thread.workspace_id, author, 'sms', 'outbound', 'queued', own, thread.external_number, thread.phone_number_id, thread.contact_id,

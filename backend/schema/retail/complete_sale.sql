@@ -142,7 +142,7 @@ begin
   end if;
   select coalesce(sum((payment ->> 'amount')::numeric), 0) into paid from jsonb_array_elements(coalesce(p_sale -> 'payments', '[]')) payment;
   if tip < 0 or paid <> total + tip or jsonb_path_exists(p_sale, '$.payments[*] ? (!(@.amount > 0) || @.received < @.amount)') then
-    raise exception 'The payments do not make up the total' using hint = 'payments';
+    raise exception 'The payments do not add up to the total' using hint = 'payments';
   end if;
 
   perform internal.settle_orders(ids, p_sale, sums.subtotal - total, staff, internal.till_for(venue, staff, (p_sale ->> 'till')::uuid), coalesce(sold_at, now()));

@@ -157,7 +157,7 @@ begin
   select * into item from epos_menu_items where id = p_item_id for update;
   perform internal.venue_for(item.venue_id, 'stock_edit');
   if exists (select from epos_inventory_logs where id = p_movement_id and item_id = item.id) then return item.stock_quantity; end if;
-  if not item.stock_tracking then raise exception 'This item is not counted any more'; end if;
+  if not item.stock_tracking then raise exception 'This item is no longer counted'; end if;
   if p_change < 0 and coalesce(item.stock_quantity, 0) + p_change < 0 then
     raise exception 'There cannot be less than zero in stock' using hint = 'stock', detail = coalesce(item.stock_quantity, 0)::text;
   end if;

@@ -111,7 +111,7 @@ create index if not exists epos_overrides_of_sale on epos_overrides (sale_id);
 create or replace function check_payments() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if new.total + new.tip_amount <> (select coalesce(sum(amount), 0) from epos_payments where order_id = new.id and status in ('completed', 'refunded')) then
-    raise exception 'The payments do not make up the total' using hint = 'payments';
+    raise exception 'The payments do not add up to the total' using hint = 'payments';
   end if;
   return null;
 end $$;

@@ -71,7 +71,7 @@ begin
   kept := (select coalesce(jsonb_agg(case when one ->> 'id' = p_id::text then p_promotion else one end order by place), '[]')
     from jsonb_array_elements(kept) with ordinality as all_of (one, place) where p_promotion is not null or one ->> 'id' <> p_id::text);
   if p_promotion is not null and not is_known then kept := kept || p_promotion; end if;
-  if jsonb_array_length(kept) > 100 then raise exception 'These are too many promotions. Remove old ones first'; end if;
+  if jsonb_array_length(kept) > 100 then raise exception 'There are too many promotions. Remove old ones first'; end if;
   update epos_store_settings set promotions = kept where venue_id = venue.id;
 end $$;
 

@@ -93,7 +93,7 @@ begin
   p_amount := round(p_amount, coin_digits(till.currency));
   if coalesce(p_amount, 0) <= 0 then raise exception 'Enter an amount' using hint = 'amount'; end if;
   if p_type = 'pay_out' and p_amount > (select s.expected from internal.sum_till(till) s) then
-    raise exception 'There is not as much money in the till' using hint = 'amount';
+    raise exception 'There is not that much money in the till' using hint = 'amount';
   end if;
   select count(*) > 0, (array_agg(s.name order by e.created_at desc) filter (where e.ended_at is null and e.created_at > now() - interval '1 day'))[1]
   into is_shared, seller from epos_staff_sessions e join epos_staff s on s.id = e.staff_id where e.user_id = auth.uid() and s.venue_id = venue.id;

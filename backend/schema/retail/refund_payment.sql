@@ -49,7 +49,7 @@ begin
   if paid.payment_method = 'cash' then
     select * into till from epos_till_shifts where venue_id = o.venue_id and closed_at is null order by (id = wanted_till) desc nulls last, opened_at desc limit 1 for update;
     if till.id is null then raise exception 'Open a till first. The money comes out of it' using hint = 'till'; end if;
-    if paid.amount > (select s.expected from internal.sum_till(till) s) then raise exception 'There is not as much money in the till' using hint = 'till'; end if;
+    if paid.amount > (select s.expected from internal.sum_till(till) s) then raise exception 'There is not that much money in the till' using hint = 'till'; end if;
     insert into epos_till_movements (till_shift_id, venue_id, type, amount, reason, payment_id)
     values (till.id, till.venue_id, 'pay_out', paid.amount, concat_ws(' · ', '#' || o.order_number, reason), paid.id);
   end if;

@@ -255,7 +255,7 @@ begin
   select * into product from products where id = new.product_id;
   if (tg_op = 'INSERT' or new.product_id is distinct from old.product_id)
     and exists (select from erp_inventory_items where product_id = new.product_id and id <> new.id) then
-    raise exception '% lies in stock already', product.name using errcode = '23514', hint = 'in_stock';
+    raise exception '% is in stock already', product.name using errcode = '23514', hint = 'in_stock';
   end if;
   new.name := product.name;
   new.sku := internal.number_of_item(product, new.id, new.sku);

@@ -223,7 +223,7 @@ declare
 begin
   if p_receipt_id = any (bought.receipt_ids) then return bought; end if;
   if bought.status not in ('sent', 'partially_received') then
-    raise exception 'Nothing of this order is still to come' using errcode = '23514', hint = 'not_coming';
+    raise exception 'Everything in this order has arrived' using errcode = '23514', hint = 'not_coming';
   end if;
   base := internal.base_currency(bought.workspace_id);
   rate := internal.exchange_rate(bought.workspace_id, bought.currency, base, my_today());

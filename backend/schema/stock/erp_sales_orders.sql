@@ -260,7 +260,7 @@ begin
     end loop;
     is_whole := not exists (select from erp_sales_order_lines where sales_order_id = sold.id and shipped_qty < quantity);
     if not is_whole and not has_left then
-      raise exception 'None of these goods is in stock' using errcode = '23514', hint = 'no_stock';
+      raise exception 'None of these items is in stock' using errcode = '23514', hint = 'no_stock';
     end if;
     p_status := case when is_whole then 'shipped' else 'in_fulfillment' end;
   elsif p_status in ('confirmed', 'in_fulfillment') then perform erp_reserve_so(sold.id);

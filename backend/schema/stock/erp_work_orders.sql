@@ -177,7 +177,7 @@ begin
   if job.status = 'cancelled' then raise exception 'This work order is cancelled' using errcode = '23514', hint = 'cancelled'; end if;
   digits := coin_digits(internal.books_currency(job.workspace_id));
   job.quantity := coalesce(p_quantity, job.quantity);
-  if job.quantity <= 0 then raise exception 'Nothing was made' using errcode = '23514', hint = 'quantity'; end if;
+  if job.quantity <= 0 then raise exception 'Enter how many were made' using errcode = '23514', hint = 'quantity'; end if;
   perform from erp_inventory_items where id in (select item_id from erp_bom_components where bom_id = job.bom_id) order by id for update;
   select string_agg(format('%s (%s needed, %s in stock)', i.name, trim_scale(needed), trim_scale(i.qty_on_hand)), ', ' order by i.name),
     jsonb_agg(jsonb_build_object('name', i.name, 'needed', trim_scale(needed), 'there', trim_scale(i.qty_on_hand)) order by i.name)
@@ -186,7 +186,7 @@ begin
     from erp_bom_components c join erp_boms b on b.id = c.bom_id where b.id = job.bom_id group by c.item_id, b.quantity
   ) needs join erp_inventory_items i on i.id = needs.item_id where i.qty_on_hand < needed;
   if short is not null then
-    raise exception 'There is too little of %', lacking using errcode = '23514', hint = 'short ' || lacking, detail = short::text;
+    raise exception 'There is not enough of %', lacking using errcode = '23514', hint = 'short ' || lacking, detail = short::text;
   end if;
   for part in
     select c.item_id, round(sum(c.quantity) * job.quantity / b.quantity, 4) as needed

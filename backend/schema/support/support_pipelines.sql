@@ -59,7 +59,7 @@ create or replace function keep_used_stage() returns trigger language plpgsql se
 declare held int := (select count(*) from hub_support_tickets where support_pipeline_stage_id = old.id);
 begin
   if held > 0 and exists (select from workspaces where id = old.workspace_id) then
-    raise exception 'Cannot delete stage: % ticket(s) are using it. Move them first.', held using errcode = '23503';
+    raise exception 'Cannot delete stage: % ticket(s) are using it. Move them first', held using errcode = '23503';
   end if;
   return old;
 end $$;

@@ -78,7 +78,7 @@ begin
   if lines = '[]' or total / 100 * 10 ^ coin_digits(money) > 99999999 then raise exception 'Nothing to order' using errcode = 'ZX002'; end if;
   if pieces > 20 then pieces := 0; end if;
   if pieces > 0 and internal.holds_too_much(p_storefront_id, pieces, p_customer ->> 'email', p_customer ->> 'machine') then
-    raise exception 'Others come first' using errcode = 'ZX003';
+    raise exception 'Other orders come first. Try again in a few minutes' using errcode = 'ZX003';
   end if;
   insert into storefront_orders (id, storefront_id, customer_name, customer_email, address, note, items, total_cents, currency, machine, held)
   values (p_id, p_storefront_id, p_customer ->> 'name', p_customer ->> 'email', p_customer ->> 'address', p_customer ->> 'note', lines, total, money,

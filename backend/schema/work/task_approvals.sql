@@ -25,7 +25,7 @@ begin
   if is_backend() or current_setting('zorvex.moves_tasks', true) = 'yes' then return new; end if;
   if wanted.requires_approval then approvers := array(select internal.task_approvers(new, wanted)); end if;
   if approvers = '{}' then
-    raise exception 'Nobody who can open this project may approve this step. Name an approver in the task.';
+    raise exception 'Nobody who can open this project may approve this step. Name an approver in the task';
   end if;
   if wanted.requires_approval is not true or auth.uid() = any (approvers) then
     update workflow_approvals set status = 'cancelled'

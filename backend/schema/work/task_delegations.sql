@@ -47,7 +47,7 @@ begin
     draft = case when is_approved and p_text is not null then jsonb_build_object('text', p_text) else draft end
   where id = p_id and status = any (case when is_approved then '{needs_approval}'::text[] else '{needs_approval,queued,failed}' end)
   returning * into answered;
-  if answered.id is null then raise exception 'This draft does not wait for an answer any more' using errcode = 'P0002'; end if;
+  if answered.id is null then raise exception 'This draft no longer waits for an answer' using errcode = 'P0002'; end if;
   if is_approved and btrim(answered.draft ->> 'text') <> '' then
     insert into hub_task_comments (task_id, content) values (answered.task_id, answered.draft ->> 'text');
   end if;

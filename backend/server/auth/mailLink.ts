@@ -90,7 +90,7 @@ export async function mailLink(wish: Wish, { backend, from, request }: Asking): 
   const { kind, email, newcomer, codeChallenge, hasCode = true, isProven = false, link } = wish
   const { database } = backend
   if (!(await mayAskForMail(database, email, from))) {
-    throw new AuthProblem(429, 'over_email_send_rate_limit', 'Enough mail was sent. Try again in an hour.')
+    throw new AuthProblem(429, 'over_email_send_rate_limit', 'Too many emails. Try again in an hour')
   }
   const isFew = isProven || (await mailsToAddress.take(database, email))
   await database.transaction(service, async (sql) => {

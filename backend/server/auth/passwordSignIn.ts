@@ -34,7 +34,7 @@ export const signInWithPassword: AuthHandler = async (call) => {
   const given = await readBody(call.request, v.object({ email, password }))
   const owner = `${given.email} ${from}`
   if (!(await triesOfMachine.take(database, from)) || !(await triesOfAccount.take(database, owner))) {
-    throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong passwords. Try again in a few minutes.')
+    throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong passwords. Try again in a few minutes')
   }
   const account = await accountByEmail(database, given.email)
   const newcomer = account ? undefined : await pendingNewcomer(given.email, call)
@@ -56,7 +56,7 @@ export const signInWithPassword: AuthHandler = async (call) => {
   }
   if (!isKnown) throw new AuthProblem(400, 'invalid_credentials', 'Invalid login credentials')
   await wrongOfAccount.giveBack(database, given.email)
-  if (!account) throw new AuthProblem(400, 'email_not_confirmed', 'Open the link in our mail first')
+  if (!account) throw new AuthProblem(400, 'email_not_confirmed', 'Open the link in our email first')
   return answerSession(call, account, 'password')
 }
 

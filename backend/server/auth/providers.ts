@@ -67,11 +67,11 @@ export const giveConsent: AuthHandler = async (call) => {
   const { provider, address, codeChallenge } = sealed.output
   const account = await call.backend.database.transaction(service, async (sql) => {
     const found = await accountOfChoice(sql, chosen.output, provider)
-    if (!found) throw new AuthProblem(404, 'user_not_found', 'This account is gone')
+    if (!found) throw new AuthProblem(404, 'user_not_found', 'This account no longer exists')
     await rememberProvider(sql, found, provider)
     return accountById(sql, found.id)
   })
-  if (!account) throw new AuthProblem(404, 'user_not_found', 'This account is gone')
+  if (!account) throw new AuthProblem(404, 'user_not_found', 'This account no longer exists')
   return redirectSignedIn(call, account, 'oauth', { address, codeChallenge })
 }
 

@@ -81,7 +81,7 @@ begin
   if claims ?| '{support_view,kept_link,lent_workspace}' then perform set_config('transaction_read_only', 'on', true); end if;
   if role = 'authenticated' and not claims ?| '{kept_link,lent_workspace}' and not exists (
     select from auth.sessions where id = (claims ->> 'session_id')::uuid and user_id = (claims ->> 'sub')::uuid) then
-    raise exception 'This session has ended. Sign in again.' using errcode = 'PT401';
+    raise exception 'This session has ended. Sign in again' using errcode = 'PT401';
   end if;
 end $$;
 

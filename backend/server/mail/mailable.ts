@@ -19,4 +19,4 @@ export function inAscii(address: string): string {
 }
 
 /** For what is sent to the server, in place of `v.email`, which refuses such addresses. */
-export const mailable = (problem = 'This is not a mail address') => v.check(isMailAddress, problem)
+export const mailable = (problem = 'This is not an email address') => v.check(isMailAddress, problem)

@@ -29,4 +29,6 @@ export default {
   draftEmpty: 'Avtalen har ikke noe tidligere tilbud, og notatene nevner ingen av produktene deres.',
   customersAtRisk: '{{number}} kunder kan være på vei bort',
   customerAtRisk: '{{name}} kan være på vei bort',
+  smsAllowed: 'Dere kan sende SMS til USA',
+  smsRefused: 'SMS til USA ble avslått',
 }

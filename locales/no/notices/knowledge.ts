@@ -3,4 +3,5 @@ export default {
   pagesIngested: '{{count}} sider er lest inn i kunnskapsbasen',
   pagesIngestedInPart: '{{count}} sider er lest inn. Kjør på nytt for å hente resten.',
   mailNotDelivered: 'E-posten kunne ikke leveres: {{title}}',
+  emailNotDelivered: 'E-posten kunne ikke leveres: {{title}}',
 }

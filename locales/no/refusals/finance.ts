@@ -18,7 +18,7 @@ export default {
   'Disposing of an asset has its own step, and closes it':
     'Et anleggsmiddel avhendes i et eget trinn, som avslutter det',
   'Failed to fetch rates from Frankfurter API': 'Valutakursene kunne ikke hentes',
-  'More than that was taken off already': 'Det er allerede trukket fra mer enn dette',
+  'More than that has been used already': 'Det er allerede trukket fra mer enn dette',
   'No bills selected': 'Ingen regninger er valgt',
   'This invoice is voided. Nothing is owed for it': 'Fakturaen er annullert. Det er ingenting å betale på den',
   'A credit note cannot be changed. Delete it, and write a new one':
@@ -32,7 +32,7 @@ export default {
   "Part of this invoice is paid or credited already. It keeps its currency, and can't come to less than that":
     'En del av denne fakturaen er allerede betalt eller kreditert. Valutaen kan ikke endres, og summen kan ikke bli lavere enn det',
   'Postings need this account': 'Denne kontoen brukes til posteringer',
-  'Something is missing for a bill': 'Det mangler noe før dette kan bli en regning',
+  'Details for the bill are missing. Fill them in first': 'Det mangler opplysninger til regningen. Fyll dem inn først',
   'Stripe asks for another amount than this invoice. Check the taxes and discounts there':
     'Stripe ber om et annet beløp enn denne fakturaen. Kontroller avgifter og rabatter der',
   'Stripe could not answer. Try again in a few minutes': 'Stripe kunne ikke svare. Prøv igjen om noen minutter',
@@ -90,8 +90,8 @@ export default {
   'An invoice is paid by its payments': 'En faktura betales gjennom innbetalingene',
   'Another payment came in the meantime': 'Det kom en annen betaling i mellomtiden',
   'That is more than is owed for this invoice': 'Det er mer enn det som skyldes på denne fakturaen',
-  'The parts do not come to the amount of the line': 'Delene utgjør ikke beløpet på linjen',
-  'Less is owed now': 'Det skyldes mindre nå',
+  'The parts do not add up to the amount of the line': 'Delene utgjør ikke beløpet på linjen',
+  'Less is owed by now. Open it again': 'Det skyldes mindre nå. Åpne den på nytt',
   'Match record not found': 'Fant ikke avstemmingen',
   'Some lines of this statement are matched. Undo that first':
     'Noen linjer i denne utskriften er avstemt. Angre det først',

@@ -7,10 +7,10 @@ export default {
   'Nobody is left who could get this email. Write it again': 'Ingen kan få denne e-posten lenger. Send den på nytt',
   'Only administrators manage the email of a workspace':
     'Bare administratorer kan endre e-postoppsettet til et arbeidsområde',
-  'Only workspace admins can create mailboxes for others.': 'Bare administratorer kan opprette postkasser for andre.',
+  'Only workspace admins can create mailboxes for others': 'Bare administratorer kan opprette postkasser for andre',
   'Only workspace admins can create shared mailboxes.': 'Bare administratorer kan opprette delte postkasser.',
-  'Only workspace admins can create this mailbox.': 'Bare administratorer kan opprette denne postkassen.',
-  'The DNS does not answer. Try again in a few minutes.': 'DNS svarer ikke. Prøv igjen om noen minutter.',
+  'Only workspace admins can create this mailbox': 'Bare administratorer kan opprette denne postkassen',
+  'The DNS does not answer. Try again in a few minutes': 'DNS svarer ikke. Prøv igjen om noen minutter',
   'The owner of a mailbox has to be a member of the workspace':
     'Eieren av en postkasse må være medlem av arbeidsområdet',
   'This domain no longer exists': 'Domenet finnes ikke lenger',
@@ -20,7 +20,7 @@ export default {
   'You may not delete this mailbox': 'Du kan ikke slette denne postkassen',
   'You may not write from this mailbox': 'Du kan ikke skrive fra denne postkassen',
   'You may not write email from this record': 'Du kan ikke skrive e-post fra denne oppføringen',
-  '{{a}} already exists.': '{{a}} finnes allerede.',
+  '{{a}} already exists': '{{a}} finnes allerede',
   '{{a}} is here already': '{{a}} er her allerede',
   'Add at least one person': 'Legg til minst én person',
   'Connect this account again first': 'Koble til denne kontoen på nytt først',
@@ -28,7 +28,7 @@ export default {
   'Gmail accounts are send-only — there is no inbox to sync.':
     'Gmail-kontoer kan bare sende – det finnes ingen innboks å synkronisere.',
   'Outside accounts are switched off': 'Eksterne e-postkontoer er slått av',
-  'This account is not connected any more': 'Denne kontoen er ikke koblet til lenger',
+  'This account is no longer connected': 'Denne kontoen er ikke koblet til lenger',
   'This workspace does not allow outside accounts': 'Dette arbeidsområdet tillater ikke eksterne e-postkontoer',
   'You may not connect outside accounts': 'Du kan ikke koble til eksterne e-postkontoer',
   'A group has at most 50 people outside': 'En gruppe har høyst 50 personer utenfor',

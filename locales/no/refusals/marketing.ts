@@ -98,7 +98,7 @@ export default {
   'Another change of this campaign is on its way. Wait a moment': 'En annen endring av kampanjen er på vei. Vent litt',
   'All ads are stopped. Until that is lifted nothing starts or costs more':
     'Alle annonser er stoppet. Før det oppheves, starter ingenting og ingenting koster mer',
-  'This ad is not at its network any more': 'Denne annonsen finnes ikke lenger hos nettverket',
+  'This ad is no longer at its network': 'Denne annonsen finnes ikke lenger hos nettverket',
   'This is the only ad. Pause the campaign instead': 'Dette er den eneste annonsen. Sett kampanjen på pause i stedet',
   'This campaign was made at {{a}}. Change its ads there': 'Kampanjen ble laget hos {{a}}. Endre annonsene der',
   '{{a}} did not answer. Look there whether it has this ad before you add it again':
@@ -125,7 +125,6 @@ export default {
   'With this your ads could cost {{a}} a day. The cap is {{b}}':
     'Med dette kan annonsene koste {{a}} per dag. Taket er {{b}}',
   'This account is being synced already': 'Kontoen synkroniseres allerede',
-  'This account is not connected any more': 'Kontoen er ikke tilkoblet lenger',
   'This campaign exists only here, and costs nothing': 'Kampanjen finnes bare her, og koster ingenting',
   'It was paused again, because somebody stopped it in the meantime':
     'Den ble satt på pause igjen: noen stoppet den i mellomtiden',
@@ -137,7 +136,7 @@ export default {
   'Choose the countries in which the ads are shown': 'Velg landene annonsene vises i',
   'The image of this ad could not be read': 'Bildet i annonsen kunne ikke leses',
   'This is not the address of a Slack channel': 'Dette er ikke adressen til en Slack-kanal',
-  'Slack does not know this address any more': 'Slack kjenner ikke denne adressen lenger',
+  'Slack no longer knows this address': 'Slack kjenner ikke denne adressen lenger',
   'Choose an image that you can open in Files': 'Velg et bilde som du kan åpne i Filer',
   'The figures have been read too often today. Try again tomorrow':
     'Tallene er hentet mange ganger i dag. Prøv igjen i morgen',
@@ -235,7 +234,7 @@ export default {
   'TikTok did not take the video': 'TikTok tok ikke imot filmen',
   'TikTok shows ads on phones alone. Choose phones, or all devices':
     'TikTok viser annonser bare på telefoner. Velg telefoner eller alle enheter',
-  'Too many pages. Wait a minute.': 'For mange sider. Vent et minutt.',
+  'Too many pages. Wait a minute': 'For mange sider. Vent et minutt',
   'Type the address of a website': 'Skriv adressen til et nettsted',
   'Using first available text': 'Bruker den første teksten som finnes',
   'Value proposition should be descriptive (10+ characters)': 'Verdiforslaget bør si noe (minst 10 tegn)',

@@ -15,14 +15,14 @@ export default {
   'This workspace is being deleted for good and cannot be restored':
     'Arbeidsområdet slettes for godt og kan ikke hentes tilbake',
   'This workspace is not among the deleted ones any more': 'Arbeidsområdet er ikke lenger blant de slettede',
-  'This support view has run out. Begin it again from the console.':
-    'Denne visningen er utløpt. Begynn på nytt fra driften.',
+  'This support view has run out. Begin it again from the console':
+    'Denne visningen er utløpt. Begynn på nytt fra driften',
   'You are only looking at this workspace, and cannot change it': 'Du ser bare på arbeidsområdet og kan ikke endre det',
   'This workspace no longer exists': 'Arbeidsområdet finnes ikke lenger',
   'This person is no longer a member': 'Personen er ikke lenger medlem',
   'Invalid domain format': 'Dette er ikke et domene',
   'No registrar is connected': 'Ingen registrar er koblet til',
-  'The registrar does not answer. Try again in a few minutes.': 'Registraren svarer ikke. Prøv igjen om noen minutter.',
+  'The registrar does not answer. Try again in a few minutes': 'Registraren svarer ikke. Prøv igjen om noen minutter',
   'Only an operator who entered a code may do this': 'Bare en operatør som har oppgitt en kode, kan gjøre dette',
   'Only somebody with full access can give your own role more rights':
     'Bare noen med full tilgang kan gi din egen rolle flere rettigheter',
@@ -48,7 +48,6 @@ export default {
   'The mail server refuses the name or password': 'E-postserveren godtar ikke navnet eller passordet',
   'No mail server is connected': 'Ingen e-postserver er koblet til',
   'The service does not know this key': 'Tjenesten kjenner ikke denne nøkkelen',
-  'This number is gone': 'Nummeret finnes ikke lenger',
   'A workspace keeps the numbers that it brought along': 'Et arbeidsområde beholder numrene det hadde med seg',
   'Not authenticated — please sign in': 'Du er ikke logget inn. Logg inn først',
   'Only the people who run the platform may do this': 'Bare de som driver plattformen, kan gjøre dette',
@@ -94,7 +93,7 @@ export default {
   'This function is retired': 'Denne funksjonen er tatt ut av bruk',
   'This is already running. Wait for its end, or stop it':
     'Dette pågår allerede. Vent til det er ferdig, eller stopp det',
-  'This request is not open any more': 'Forespørselen er ikke lenger åpen',
+  'This request is no longer open': 'Forespørselen er ikke lenger åpen',
   'This service is not offered in the country of your company':
     'Tjenesten tilbys ikke i landet der bedriften deres hører hjemme',
   'This service is switched off on the platform': 'Tjenesten er slått av på plattformen',

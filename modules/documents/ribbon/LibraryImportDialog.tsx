@@ -45,7 +45,7 @@ export function LibraryImportDialog({ onClose }: { onClose: () => void }) {
     mutationFn: async (id: string) => {
       const { readLibraryImport } = await import('~/modules/files/services/readLibraryImport')
       const found = await readLibraryImport(id)
-      if (!found) throw new Error('The file no longer exists')
+      if (!found) throw new Error('This file no longer exists')
       importFile(new File([found.data], found.name, { type: found.type }), { onSuccess: onClose })
     },
     meta: { failureTitle: t('library.notRead', 'The file could not be taken from the library') },

@@ -63,7 +63,7 @@ export function LibraryPictures(props: Props) {
       if ('onChooseFile' in props) return props.onChooseFile(id)
       const { readLibraryImport } = await import('./readLibraryImport')
       const found = await readLibraryImport(id)
-      if (!found) throw new Error('The file no longer exists')
+      if (!found) throw new Error('This file no longer exists')
       await props.onChoose(new File([found.data], found.name, { type: found.type }))
     },
     meta: { failureTitle: t('library.notRead', 'The file could not be taken from the library') },

@@ -35,9 +35,9 @@ export function useOrderSteps(kind: OrderKind) {
         : t('purchaseOrders.invalidTransition', 'Cannot change a purchase order from {{from}} to {{to}}.', { from, to })
     }
     const reasons: Partial<Record<string, string>> = {
-      no_stock: t('salesOrders.noStock', 'None of these goods is in stock'),
+      no_stock: t('salesOrders.noStock', 'None of these items is in stock'),
       shipped: t('salesOrders.partShipped', 'Part of it is shipped. Close the order instead'),
-      not_coming: t('purchaseOrders.notComing', 'Nothing of this order is still to come'),
+      not_coming: t('purchaseOrders.notComing', 'Everything in this order has arrived'),
       billed:
         kind === 'sales'
           ? t('salesOrders.allBilled', 'All that was shipped is billed')

@@ -199,7 +199,7 @@ export function fillBusinessFacts(body: string, facts: BusinessFacts): string {
     'business.description': facts.description || '[What the company does]',
     'business.offer': facts.offer || '[What we offer]',
     'business.customers': facts.customers || '[Our customers]',
-    'business.pricing': facts.pricing || 'Prices are named in our offers.',
+    'business.pricing': facts.pricing || 'Prices are named in our quotes.',
     'business.country': facts.country || '[Country]',
     'business.rules': facts.rules,
   }

@@ -22,6 +22,7 @@ it.each([
   ],
   ['proposal', 'Proposal signed (1 of 2): Cups', 'Tilbud signert (1 av 2): Cups'],
   ['design_signoff', 'Guest asked for changes to Autumn', 'Guest ba om endringer i Autumn'],
+  ['signable', 'The mail could not be delivered: Kiln safety', 'E-posten kunne ikke leveres: Kiln safety'],
   ['recurring_invoice', 'An invoice for Aska comes on 5 January', 'En faktura til Aska kommer 5. januar'],
   ['automation', 'Maya gave you a task', 'Maya gave you a task'],
 ])('says news of the kind %s in the language of the reader', (kind, words, said) => {

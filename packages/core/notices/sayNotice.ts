@@ -6,7 +6,12 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Database } from '~/packages/db/database.types'
 
 /** What the titles of a kind of news say, and what stands below them where nobody wrote it. */
-type Sentences = { titles: Text[]; details?: Text[] }
+type Sentences = {
+  titles: Text[]
+  details?: Text[]
+  /** As the backend wrote them once: people still have such news. */
+  former?: Text[]
+}
 /** By the beginning of the kind, as `task_`. */
 export type Kinds = Record<string, Sentences>
 
@@ -26,7 +31,9 @@ function writeDay(day: string, language: string): string {
 }
 
 function say(t: Translate, { language }: Reader, kind: string | null, words: string, part: keyof Sentences): string {
-  const known = knownNews.flatMap(([start, sentences]) => (kind?.startsWith(start) ? (sentences[part] ?? []) : []))
+  const known = knownNews.flatMap(([start, sentences]) =>
+    kind?.startsWith(start) ? [...(sentences[part] ?? []), ...(sentences.former ?? [])] : [],
+  )
   for (const one of known) {
     const values = readSentence(one.english, words)
     if (values) return t(one.key, one.english, values.day ? { ...values, day: writeDay(values.day, language) } : values)

@@ -90,7 +90,7 @@ const entries: Record<Subject, Entry[]> = {
     {
       name: 'CATALOGUE_WORKSPACE',
       about:
-        'The id of a workspace whose published templates everybody finds in place of the catalogue that comes with the product',
+        'The id of a workspace whose published templates everybody finds in place of the catalog that comes with the product',
     },
     {
       name: 'CONNECTIONS_KEY',
@@ -102,7 +102,7 @@ const entries: Record<Subject, Entry[]> = {
     {
       name: 'AI_GATEWAY_URL',
       about: text('admin:keyWords.aiGatewayUrl', 'Where the AI provider answers'),
-      more: 'It speaks chat completions. Without one AI answers are plain and say so, and nobody writes down what is said in films.',
+      more: 'It speaks chat completions. Without one AI answers are plain and say so, and videos get no captions.',
     },
     {
       name: 'AI_GATEWAY_KEY',
@@ -355,7 +355,7 @@ const entries: Record<Subject, Entry[]> = {
     {
       name: 'BACKGROUND_REMOVAL_URL',
       about: text('admin:keyWords.backgroundRemovalUrl', 'The service that removes backgrounds from images'),
-      more: 'It takes a picture as the form field `file` and answers with what it shows, cut out. Without it only an even background can be removed.',
+      more: 'It takes an image as the form field `file` and answers with what it shows, cut out. Without it only an even background can be removed.',
     },
     {
       name: 'BACKGROUND_REMOVAL_KEY',
@@ -409,7 +409,7 @@ const entries: Record<Subject, Entry[]> = {
       },
       {
         name: 'VITE_FONT_ADDRESS',
-        about: 'The style sheet of a web font service, in place of the typefaces that the application serves itself',
+        about: 'The style sheet of a web font service, in place of the fonts that the application serves itself',
         more: 'Style sheets of no other host are let in.',
       },
       {
@@ -500,7 +500,7 @@ const entries: Record<Subject, Entry[]> = {
       {
         name: 'VITE_PHONE_APP_FILES',
         about:
-          'Kinds of files, such as `image/png`, that can be shared with the phone application, in place of pictures and PDF',
+          'Kinds of files, such as `image/png`, that can be shared with the phone application, in place of images and PDF',
       },
       { name: 'VITE_APP_SCHEME', about: 'How links begin that open the phone application' },
       { name: 'VITE_CANARY_APP_ID', about: 'The id of the phone application that shows which release it runs' },
@@ -587,7 +587,7 @@ const entries: Record<Subject, Entry[]> = {
     { name: 'VITE_TESSALY_LOGIN_PATH', about: 'The partner brand’s own way in' },
     {
       name: 'VITE_TEMPLATE_PREFETCH',
-      about: '`false` fetches pictures of templates only once they are scrolled into view',
+      about: '`false` fetches images of templates only once they are scrolled into view',
     },
     {
       name: 'VITE_FLOW_HARNESS',

@@ -19,9 +19,9 @@ export const movesOf = (sql: Sql, userId: string) =>
 
 /** The address of the caller, if they have shown that it is theirs: what lies there under another one is not for them. */
 export async function confirmedAddress({ userId, asCaller, asService }: FunctionCall): Promise<string | undefined> {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const [session] = await asCaller((sql) => sql.query<{ is_whole: boolean }>('select is_session_whole() as is_whole'))
-  if (!session?.is_whole) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!session?.is_whole) throw new FunctionProblem(401, 'Sign in first')
   const [person] = await asService((sql) =>
     sql.query<{ email: string }>('select email from auth.users where id = $1 and email_confirmed_at is not null', [
       userId,

@@ -13,7 +13,7 @@ const wish = v.object({
 
 /** Lets an import of the caller go on where it stopped. The job does the work; its row says how far it is. */
 export async function resumeImport({ request, userId, asCaller, asService }: FunctionCall, kind: ImportKind) {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { workspace_id, legacy_user_id } = await readBody(request, wish)
   const [own] = await asCaller((sql) =>
     sql.query<{ id: string }>(

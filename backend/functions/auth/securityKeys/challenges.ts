@@ -29,6 +29,6 @@ export async function takeChallenge(sql: Sql, id: string, userId: string, purpos
      returning id, challenge, host`,
     [id, userId, purpose],
   )
-  if (!taken) throw new FunctionProblem(400, 'This took too long. Try again.')
+  if (!taken) throw new FunctionProblem(400, 'This took too long. Try again')
   return taken
 }

@@ -3,7 +3,7 @@ import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/e
 
 /** The name of a workspace, for those who administer it. */
 export async function nameOfManaged({ userId, asCaller }: FunctionCall, workspaceId: string): Promise<string> {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const [workspace] = await asCaller((sql) =>
     sql.query<{ name: string }>(
       `select name from workspaces where id = $1 and id in (select my_workspaces('admin', 'manage'))`,

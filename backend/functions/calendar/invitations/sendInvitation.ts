@@ -46,7 +46,7 @@ export async function sendInvitation(
   const link = secret ? `${backend.address}/p/m/${secret}` : backend.address
   const way = secret && wayInBy(event.meetingLink, { invitation: secret }, event.format)
   const join = way ? new URL(way, backend.address).href : undefined
-  const answer = { label: isBooked ? 'See or call off the booking' : 'Answer the invitation', href: link }
+  const answer = { label: isBooked ? 'See or cancel the booking' : 'Answer the invitation', href: link }
   const repeats = describeRecurrence(event.recurrence, textsFor({ locale: null }))
   const person = { name: guest.name ?? guest.email, email: guest.email, isOptional: guest.isOptional }
   await sendMessage(sql, {

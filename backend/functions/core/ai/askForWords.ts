@@ -18,7 +18,7 @@ export async function askForWords(
 ): Promise<string> {
   const body = chatBody({ model: provider.model || undefined, messages, max_tokens: most }, false)
   const answer = await askProvider(provider, chatPaths[chatStyleOf(provider.model)], { body, signal })
-  if (answer.status === 429) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
+  if (answer.status === 429) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   if (!answer.ok) throw new FunctionProblem(502, 'The AI provider gave no answer')
   return completionOf((await answer.json()) as ChatAnswer).content
 }

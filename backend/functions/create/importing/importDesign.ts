@@ -65,7 +65,7 @@ export async function keepAsDesign(
 
 export const importDesign = ({ addressField, isRight, refusal, ...kind }: Import) =>
   edgeFunction(async (call) => {
-    if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+    if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
     const sent = await readSentFile(call.request, addressField)
     if (!isRight(sent.content)) throw new FunctionProblem(415, refusal)
     return keepAsDesign(call, kind, sent)

@@ -53,7 +53,7 @@ export const projectId = v.pipe(v.string(), v.uuid())
 export const projectName = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(500))
 export const isProjectId = (id: string | null): id is string => v.is(projectId, id)
 
-export const noProject = () => new FunctionProblem(404, 'The project could not be found')
+export const noProject = () => new FunctionProblem(404, 'This project no longer exists')
 
 /** A row without the copy that workbooks and films keep of what lies in their file: most requests want none of it. */
 const lean = `to_jsonb(jsonb_populate_record(p, case when content_storage_key is null then '{}' else '{"data": null, "project_data": null}' end::jsonb))`

@@ -52,5 +52,5 @@ export async function answerOnce<Answer extends object>(
     if (given.answer) return given.answer as Answer
     await wait(300)
   }
-  throw new FunctionProblem(503, 'The first attempt has not finished. Try again.')
+  throw new FunctionProblem(503, 'The first attempt has not finished. Try again')
 }

@@ -40,7 +40,7 @@ export type KnownCreator = Creator & {
 export async function readCreator(call: FunctionCall): Promise<KnownCreator> {
   const { userId, asCaller } = call
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
-  if (!asksOfPerson.take(userId)) throw new FunctionProblem(429, 'That was a lot at once. Wait a minute.')
+  if (!asksOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const [row] = await asCaller((sql) =>
     sql.query<CreatorRow>(
       `select p.display_name as name, p.locale, c.business_name, c.job_title, c.role_description, c.bio, c.industry, c.languages,

@@ -25,11 +25,11 @@ const subjects: Record<Speech, Subject[][]> = {
     [
       ['Spring cleaning', 'Everybody clears shelves and starts over', 'Show what you threw out, and what stays'],
       ['First day outside', 'People move to gardens and balconies', 'Take your work out of the door for a minute'],
-      ['Colours return', 'Fresh colours are looked for now', 'Put your three colours of this spring side by side'],
+      ['Colors return', 'People look for fresh colors', 'Put your three colors of this spring side by side'],
     ],
     [
       ['Slow days', 'People have time and watch longer', 'Let one step of your work run without a cut'],
-      ['Travelling light', 'Many are on the road', 'Recommend one place to visitors'],
+      ['Traveling light', 'Many are on the road', 'Recommend one place to visitors'],
       ['Long evenings', 'Guests come over', 'Show how you would set the table with what you have'],
     ],
     [

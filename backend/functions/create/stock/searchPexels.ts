@@ -45,7 +45,7 @@ const foundIn = (answer: { photos?: unknown; videos?: unknown }) => ({
 
 /** Finds stock photos and films; without words those that the provider recommends. Its key never leaves the server. */
 export async function searchPexels({ request, userId }: FunctionCall, only?: 'videos') {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
   const { type: asked, query, page, per_page, ...filters } = await readBody(request, wish)
   const type = only ?? asked
   const key = process.env.PEXELS_KEY

@@ -60,7 +60,7 @@ it('gives rules to drafts and published templates, each as a version, and nothin
     results: [
       { templateId: draft, status: 'success' },
       { templateId: published, status: 'success' },
-      { templateId: missing, status: 'error', reason: 'The project could not be found' },
+      { templateId: missing, status: 'error', reason: 'This project no longer exists' },
     ],
   })
   for (const id of [draft, published]) {

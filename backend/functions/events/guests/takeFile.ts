@@ -33,7 +33,7 @@ const mostOfEvent = { photo: 10_000, clip: 500 }
 type Ready = { type: string; ending: string; bytes: Uint8Array }
 
 function needed(made: MadePicture) {
-  if ('problem' in made) throw new FunctionProblem(415, 'This photo can’t be read. Try another one.')
+  if ('problem' in made) throw new FunctionProblem(415, 'This photo can’t be read. Try another one')
   return { ...made, bytes: withoutPlace(made.bytes) }
 }
 
@@ -41,7 +41,7 @@ const read = async (file: File) => new Uint8Array(await file.arrayBuffer())
 
 async function smallOf(picture: Uint8Array<ArrayBuffer>) {
   const format = pictureFormatOf(picture)
-  if (!format) throw new FunctionProblem(415, 'Choose a photo or a short clip.')
+  if (!format) throw new FunctionProblem(415, 'Choose a photo or a short clip')
   return needed(await pictureAside({ file: picture, format, isPhoto: true, longestSide: smallSide }))
 }
 
@@ -122,7 +122,7 @@ export async function takeFile(
     await liveEvent(sql, link)
     const [stored] = await sql.query<{ count: number }>(counted, [link.id, clip ? 'clip' : 'photo'])
     if ((stored?.count ?? 0) >= mostOfEvent[clip ? 'clip' : 'photo'])
-      throw new FunctionProblem(409, 'This event is full. Ask the host to make room.')
+      throw new FunctionProblem(409, 'This event is full. Ask the host to make room')
     await sql.query(insertion, [...values, isTestimonial])
   }
   try {

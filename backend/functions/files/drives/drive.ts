@@ -27,5 +27,5 @@ export async function readDrive(answer: Response): Promise<Record<string, unknow
   if (answer.status === 404 || answer.status === 409)
     throw new FunctionProblem(404, 'This file is no longer on the drive')
   if (answer.status === 403) throw new FunctionProblem(403, 'The drive does not let Zorvex read this file')
-  throw new FunctionProblem(502, 'The drive could not answer. Try again in a few minutes.')
+  throw new FunctionProblem(502, 'The drive could not answer. Try again in a few minutes')
 }

@@ -39,7 +39,7 @@ async function askForTags(provider: Provider, files: TaggedFile[], known: string
 
 /** Tags for some files that the caller sees: by an AI provider, or without one by the words in their names. */
 export async function suggestTags(call: FunctionCall, workspaceId: string, assetIds: string[]) {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const [files, known] = await call.asCaller(async (sql) => [
     await sql.query<TaggedFile>(
       `select id, name, coalesce(tags, '{}') as tags from assets where workspace_id = $1 and id = any ($2) and state <> 'deleted'`,
@@ -50,6 +50,6 @@ export async function suggestTags(call: FunctionCall, workspaceId: string, asset
   const names = known.map(({ name }) => name)
   const provider = providerFor(workspaceId, call.backend.database)
   if (!provider) return { suggestions: nameTags(files, names), source: 'names' }
-  if (!questionsOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
+  if (!questionsOfPerson.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute')
   return { suggestions: await askForTags(provider, files, names, call.request.signal), source: 'ai' }
 }

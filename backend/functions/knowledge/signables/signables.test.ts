@@ -165,7 +165,7 @@ it('is a draft again where no server takes its mail, and goes out once its addre
   const told = () => one.client.from('notifications').select('title').eq('message', recipient_email).throwOnError()
   await expect
     .poll(async () => (await told()).data, { timeout: 15_000 })
-    .toEqual([{ title: 'The mail could not be delivered: Kiln safety' }])
+    .toEqual([{ title: 'The email could not be delivered: Kiln safety' }])
   expect(await one.read()).toMatchObject({ status: 'signed' })
 })
 

@@ -74,7 +74,7 @@ export async function resultOf({ asService, request }: FunctionCall, { id }: Run
   for (const ends = Date.now() + longestWait; ;) {
     // oxlint-disable-next-line no-await-in-loop -- it looks again and again
     const [run] = await asService((sql) => sql.query<Run>(find, [id]))
-    if (!run) throw new FunctionProblem(404, 'This import was removed')
+    if (!run) throw new FunctionProblem(404, 'This import no longer exists')
     if (run.status === 'failed') throw new FunctionProblem(422, run.error ?? 'Ingestion failed')
     const isOver = run.status !== 'running'
     if (isOver || Date.now() > ends || request.signal.aborted)

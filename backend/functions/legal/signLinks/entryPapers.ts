@@ -32,7 +32,7 @@ async function certificate({ asService }: Place, entry: Entry): Promise<Uint8Arr
     name: entry.document,
     events,
     label: 'SignLink entry',
-    proof: 'Code from their mail',
+    proof: 'Code from their email',
   })
 }
 

@@ -22,10 +22,10 @@ export type Certified = {
 
 const words: Record<string, string> = {
   sent: 'Sent the document',
-  notified: 'Was asked to sign by mail',
-  reminded: 'Was reminded by mail',
+  notified: 'Was asked to sign by email',
+  reminded: 'Was reminded by email',
   opened: 'Opened the document',
-  code_sent: 'Was sent a code by mail',
+  code_sent: 'Was sent a code by email',
   verified: 'Confirmed who they are',
   signed: 'Signed',
   completed: 'All have signed',
@@ -35,7 +35,7 @@ const time = new Intl.DateTimeFormat('en-GB', { dateStyle: 'medium', timeStyle: 
 
 /** What was written down while people signed, as a paper that goes with the document. */
 export async function certificatePdf(certified: Certified): Promise<Uint8Array> {
-  const { id, name, workspace, document_hash, events, label = 'Envelope', proof = 'Link in their mail' } = certified
+  const { id, name, workspace, document_hash, events, label = 'Envelope', proof = 'Link in their email' } = certified
   const pdf = await createPdf({ title: `Certificate of ${name}`, readFile: readPublicFile })
   const { margin, width } = pdf
   const room = width - 2 * margin

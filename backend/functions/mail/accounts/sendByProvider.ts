@@ -39,5 +39,5 @@ export async function sendByProvider(
   if (answer.status >= 500) throw new ConnectionProblem('unreachable', title)
   const said: unknown = await answer.json().catch(() => undefined)
   const reason = /"message"\s*:\s*"([^"]{1,300})"/.exec(JSON.stringify(said) ?? '')?.[1]
-  return answer.status === 413 ? `The mail is too large for ${title}` : `${title}: ${reason ?? answer.status}`
+  return answer.status === 413 ? `The email is too large for ${title}` : `${title}: ${reason ?? answer.status}`
 }

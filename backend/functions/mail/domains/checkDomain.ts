@@ -11,7 +11,7 @@ async function lookUp(resolver: Resolver, { type, name }: DnsRecord): Promise<st
   } catch (error) {
     const code = error instanceof Error && 'code' in error ? error.code : undefined
     if (code === 'ENOTFOUND' || code === 'ENODATA') return []
-    throw new FunctionProblem(502, 'The DNS does not answer. Try again in a few minutes.')
+    throw new FunctionProblem(502, 'The DNS does not answer. Try again in a few minutes')
   }
 }
 

@@ -65,14 +65,14 @@ export async function createMailbox(
   const owner = isShared ? null : (wanted.userId ?? userId)
   if (isShared && !isAdmin) throw new FunctionProblem(403, 'Only workspace admins can create shared mailboxes.')
   if (!isAdmin && (owner !== userId || quotaMb !== undefined)) {
-    throw new FunctionProblem(403, 'Only workspace admins can create mailboxes for others.')
+    throw new FunctionProblem(403, 'Only workspace admins can create mailboxes for others')
   }
   if (isShared && justification.length < 10) {
     const reason = 'Add a justification (10+ characters) so other admins understand why this shared mailbox exists.'
     throw new FunctionProblem(400, reason)
   }
   if (!isAdmin && (ofTheDomain.test(emailAddress) || ofAFunction.test(emailAddress))) {
-    throw new FunctionProblem(403, 'Only workspace admins can create this mailbox.')
+    throw new FunctionProblem(403, 'Only workspace admins can create this mailbox')
   }
   await refuseForeign(call, workspaceId, emailAddress)
   return call.asService(async (sql) => {

@@ -189,7 +189,7 @@ async function findInterests({ backend }: FunctionCall, account: AdAccountRow, w
 /** All that is asked of one ad network, with the sign-ins of the workspace. */
 export const adsApi = (platform: AdPlatform) =>
   edgeFunction(async (call) => {
-    if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+    if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
     const sent = await readBody(call.request, order)
     const { workspace_id } = sent
     const isAdmins = sent.action === 'find_accounts' || sent.action === 'disconnect'
@@ -205,7 +205,7 @@ export const adsApi = (platform: AdPlatform) =>
           [workspace_id, platform, name],
         ),
       )
-      if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+      if (!account) throw new FunctionProblem(404, 'This account is no longer connected')
       if (sent.action === 'list_audiences') {
         return { audiences: await adNetworks[platform].audiences(await accessTo(call.backend, account)) }
       }

@@ -17,7 +17,7 @@ export async function writeToSlack(address: string, text: string): Promise<void>
     { title: 'Slack' },
     { url: address, method: 'POST', headers, body: JSON.stringify({ text }) },
   )
-  if (!answer.ok) throw new FunctionProblem(422, 'Slack does not know this address any more')
+  if (!answer.ok) throw new FunctionProblem(422, 'Slack no longer knows this address')
 }
 
 const wanted = `

@@ -76,6 +76,6 @@ export async function writeDown(
   const audio = `data:${sound.type};base64,${Buffer.from(sound.bytes).toString('base64')}`
   const body = { audio, include_timestamps: true, diarize: true }
   const answer = await askProvider(provider, '/v1/stt/transcribe', { body, signal: AbortSignal.timeout(600_000) })
-  if (!answer.ok) throw new Error(`The AI provider wrote nothing down (${answer.status})`)
+  if (!answer.ok) throw new Error(`The AI provider returned no transcript (${answer.status})`)
   return v.parse(transcript, await answer.json())
 }

@@ -145,7 +145,7 @@ const refusals: Partial<Record<Entry, string>> = {
 async function checkPasscode({ backend, from }: FunctionCall, meeting: Meeting, given = ''): Promise<void> {
   const key = `${meeting.id} ${from}`
   if (!(await passcodeTries.take(backend.database, key)))
-    throw new FunctionProblem(429, 'Too many tries. Wait ten minutes')
+    throw new FunctionProblem(429, 'Too many attempts. Wait ten minutes')
   if (meeting.passcode !== given.trim()) throw new FunctionProblem(401, 'The passcode is wrong')
   await passcodeTries.giveBack(backend.database, key)
 }

@@ -186,8 +186,7 @@ export async function actAsHost(call: FunctionCall, { act, seatId }: HostAct) {
       return { host: own, ended: all, muted: [] }
     }
     const other = seatId ? await findSeat(sql, seatId) : undefined
-    if (!other || other.meeting_id !== own.meeting_id)
-      throw new FunctionProblem(404, 'This person is not here any more')
+    if (!other || other.meeting_id !== own.meeting_id) throw new FunctionProblem(404, 'This person is no longer here')
     if (act === 'admit' && other.state === 'waiting') await takeSeat(sql, other)
     if (act === 'decline' && other.state === 'waiting') await leaveSeat(sql, other, 'declined')
     if (act === 'remove') await leaveSeat(sql, other, 'removed')

@@ -44,7 +44,7 @@ export async function askRegistrar(domain: string, wish: Wish): Promise<v.InferO
       body: JSON.stringify({ domain, ...wish }),
     },
   ).catch(() => {
-    throw new FunctionProblem(502, 'The registrar does not answer. Try again in a few minutes.')
+    throw new FunctionProblem(502, 'The registrar does not answer. Try again in a few minutes')
   })
   const { success, output } = v.safeParse(answer, await said.json().catch(() => undefined))
   if (success && output.error) return output

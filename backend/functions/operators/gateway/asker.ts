@@ -60,7 +60,7 @@ export async function findAsker(
 /** Nobody asks more often than people do, whatever their programs try. */
 export function takeRequest({ personId, application }: Asker): void {
   if (!requests.take(personId ?? `application ${application}`)) {
-    throw new FunctionProblem(429, 'Too many AI requests. Wait a minute.')
+    throw new FunctionProblem(429, 'Too many AI requests. Wait a minute')
   }
 }
 

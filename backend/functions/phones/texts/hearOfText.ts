@@ -7,7 +7,7 @@ export async function hearOfText(work: Pick<CallWork, 'asService'>, told: URLSea
   const sid = told.get('MessageSid') ?? undefined
   if (ownId) {
     const code = told.get('ErrorCode')
-    const problem = code ? `The provider of texts says ${code}` : undefined
+    const problem = code ? `The SMS provider says ${code}` : undefined
     await noteText(work, ownId, told.get('MessageStatus') ?? '', { sid, problem })
     return
   }

@@ -84,7 +84,7 @@ export async function sendText(
     await noteText({ asService }, id, 'sent', told)
     return undefined
   }
-  const problem = told.message ?? 'The provider of texts cannot be reached'
+  const problem = told.message ?? 'The SMS provider cannot be reached'
   await noteText({ asService }, id, 'failed', { problem })
   return problem
 }

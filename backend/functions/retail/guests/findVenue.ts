@@ -19,7 +19,7 @@ export async function findVenue(call: FunctionCall, slug: string, tries: Limiter
   if (venue && !tries.take(`${venue.id} ${call.from}`))
     throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   if (!venue || (!venue.is_open && !(await isColleague(call, venue.id)))) {
-    throw new FunctionProblem(404, 'This page is not open')
+    throw new FunctionProblem(404, 'This page is closed')
   }
   return venue
 }

@@ -119,7 +119,7 @@ export async function takeAnswers(
     const { data, files, problems } = await check(sql, folderOf(link), form, sent.values)
     if (Object.keys(problems).length > 0) return { problems }
     if (!ofMachine.take(`${link.id} ${call.from}`) || !(await ofWorkspace.take(sql, link.workspace_id))) {
-      throw new FunctionProblem(429, 'Too many answers for now. Try again in an hour.')
+      throw new FunctionProblem(429, 'Too many answers for now. Try again in an hour')
     }
     const [rules] = await sql.query<Rules>(
       `select create_contact, default_status, default_source, notification_recipients as recipients,

@@ -22,7 +22,7 @@ export async function takeFile(
     !ofMachine.take(`${link.id} ${call.from}`) ||
     !(await ofWorkspace.take(call.backend.database, link.workspace_id))
   ) {
-    throw new FunctionProblem(429, 'Too many files for today. Try again tomorrow.')
+    throw new FunctionProblem(429, 'Too many files for today. Try again tomorrow')
   }
   return storeVisitorFile(call.backend, {
     folder: folderOf(link),

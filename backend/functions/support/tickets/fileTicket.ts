@@ -37,7 +37,7 @@ export async function fileTicket(
   ticket: NewTicket,
 ): Promise<Response> {
   if (!ticketsOfMachine.take(from)) {
-    return Response.json({ message: 'Too many reports for now. Try again later.' }, { status: 429 })
+    return Response.json({ message: 'Too many reports for now. Try again later' }, { status: 429 })
   }
   const isAutomatic = ticket.category === 'automated_error'
   const [, feature] = URL.parse(ticket.details.page_url ?? '')?.pathname.split('/') ?? []

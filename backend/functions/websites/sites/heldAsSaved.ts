@@ -60,7 +60,7 @@ export async function heldAsSaved(
     const inPlace = before + at > 0 ? shown[before + at] : undefined
     const saved =
       slug === '' ? first : (shown.find((page) => page.slug === slug) ?? (inPlace?.slug ? undefined : inPlace))
-    if (!saved) throw new FunctionProblem(409, 'The website has changed in the meantime. Publish it again.')
+    if (!saved) throw new FunctionProblem(409, 'The website has changed in the meantime. Publish it again')
     return compare(saved, document)
   })
   if (!frame || !first) return held

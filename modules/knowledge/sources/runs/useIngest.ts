@@ -14,7 +14,7 @@ export async function followRun(id: string): Promise<Ingested> {
     // Without a connection it is looked for again.
     // oxlint-disable-next-line no-await-in-loop -- it looks again and again
     const run = await readRun(id).catch(() => undefined)
-    if (run === null) throw new Error('The analysis could not be found')
+    if (run === null) throw new Error('This analysis no longer exists')
     if (run?.status === 'failed') throw new Error(run.error ?? undefined)
     if (run && !isRunning(run)) return { pagesCreated: run.done ?? 0, truncated: run.is_truncated === true }
     // oxlint-disable-next-line no-await-in-loop

@@ -28,7 +28,7 @@ export function GuestDoor<Data>({
           icon={Store}
           tone="bg-muted text-muted-foreground"
           size="page"
-          title={t('gone', 'This page is not open')}
+          title={t('gone', 'This page is closed')}
           text={t('goneText', 'Ask the staff for the right address, or come back later.')}
         />
       ) : (

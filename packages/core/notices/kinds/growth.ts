@@ -25,6 +25,10 @@ export default {
   },
   texting_registration: {
     titles: [
+      text('notices:smsAllowed', 'You can send SMS to the United States'),
+      text('notices:smsRefused', 'SMS to the United States were refused'),
+    ],
+    former: [
       text('notices:textsAllowed', 'You can send texts to the United States'),
       text('notices:textsRefused', 'Texts to the United States were refused'),
     ],

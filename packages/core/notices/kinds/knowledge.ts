@@ -16,8 +16,9 @@ export default {
     titles: [
       text('notices:signedBy', '{{name}} has signed: {{title}}'),
       text('notices:signDeclined', '{{name}} has declined: {{title}}'),
-      text('notices:mailNotDelivered', 'The mail could not be delivered: {{title}}'),
+      text('notices:emailNotDelivered', 'The email could not be delivered: {{title}}'),
       text('notices:signedCopyLost', 'The signed copy could not be sent: {{title}}'),
     ],
+    former: [text('notices:mailNotDelivered', 'The mail could not be delivered: {{title}}')],
   },
 } satisfies Kinds

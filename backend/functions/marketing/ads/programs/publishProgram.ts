@@ -318,7 +318,7 @@ export async function changeAccount(call: FunctionCall, id: string, platformId: 
   const [account] = await asCaller((sql) =>
     sql.query<{ name: string | null; currency: string; wanted: string }>(readAccount, [id, row.platform, accountId]),
   )
-  if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+  if (!account) throw new FunctionProblem(404, 'This account is no longer connected')
   const { currency, wanted } = account
   if (currency !== wanted) throw new FunctionProblem(409, otherMoney(currency, wanted))
   await pauseAll(call, id, row)

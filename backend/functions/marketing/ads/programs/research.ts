@@ -29,7 +29,7 @@ export type Site = { companyName?: string; description?: string; industry?: stri
 
 /** Claims that trades may not make in ads without proof, in whichever country. */
 const restricted: [trade: RegExp, claims: string[]][] = [
-  [/health|medic|clinic|pharma|dental|supplement/i, ['Cures or guarantees of healing', 'Before and after pictures']],
+  [/health|medic|clinic|pharma|dental|supplement/i, ['Cures or guarantees of healing', 'Before-and-after photos']],
   [/financ|invest|bank|loan|credit|insur|crypto/i, ['Guaranteed returns', 'Loans without a check of credit']],
   [/food|drink|restaurant|cafe|wine|beer/i, ['Effects on health without an approved claim']],
   [/real estate|housing|property|rental/i, ['Who may live there, by age, gender or family']],
