@@ -11,6 +11,7 @@ import { featureOffers } from './tools/featureOffers.ts'
 import { lightPages } from './tools/lightPages.ts'
 import { sharedFiles } from './tools/sharedFiles.ts'
 import { readSite, sitePattern } from './tools/hosting/sitePaths.ts'
+import { translatedTexts } from './tools/translatedTexts.ts'
 import { hostingFiles } from './tools/hosting/hostingFiles.ts'
 import { isForVisitors } from './tools/hosting/redirects.ts'
 
@@ -228,6 +229,7 @@ export default defineConfig({
     watchSources,
     earlyFiles(),
     lightPages(),
+    translatedTexts(),
     serviceWorker(),
     scriptFiles(),
     phoneTrial(),

@@ -3,6 +3,7 @@ import { readdirSync } from 'node:fs'
 import { rolldown } from 'rolldown'
 import { viteImportGlobPlugin } from 'rolldown/experimental'
 import { describeFunctions } from './describeFunctions.mjs'
+import { textTools } from './texts.mjs'
 import { writeSettings } from './writeSettings.mjs'
 
 /** `<module>/<name>.ts` below the folder. Deeper files are their parts. */
@@ -68,6 +69,7 @@ export async function buildBackend(folder = '.build/backend') {
   await Promise.all([
     cp('backend/schema', `${folder}/schema`, { recursive: true }),
     copyFile('backend/server/database/platform.sql', `${folder}/platform.sql`),
+    textTools().then((tools) => tools.writeTexts(`${folder}/texts`)),
   ])
   await writeFile(`${folder}/functions.json`, JSON.stringify(describeFunctions(written.output)))
   await bundle.close()

@@ -37,7 +37,9 @@ const writer = {
 async function writeSite() {
   const { writePages } = await import(pathToFileURL(join(writerFolder, 'writePages.js')).href)
   const document = await readFile(join(folder, 'site.html'), 'utf8')
-  for (const [name, text] of await writePages(document)) {
+  const readTexts = async (language, name) =>
+    JSON.parse(await readFile(join(folder, `locales/${language}/${name}.json`), 'utf8'))
+  for (const [name, text] of await writePages(document, readTexts)) {
     const path = join(folder, name)
     await mkdir(dirname(path), { recursive: true })
     await writeFile(path, text)

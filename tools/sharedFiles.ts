@@ -266,8 +266,6 @@ function laterNeeded(id: string, context: ChunkingContext): string | null {
   return /[\\/]modules[\\/]/.test(id) && isTalk(id, context) && filesOf('talk', context).has(id) ? 'talk' : null
 }
 
-const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
-
 /**
  * On a phone each request waits longer than a small script takes: what is needed together comes in few files. The first
  * pages get theirs by name, so that they don't grow with what other pages share.
@@ -275,8 +273,6 @@ const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
 export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 5 },
   { debugName: 'visitors', name: visitorKit, minShareCount: 2, priority: 4.5 },
-  // Another language costs one request before the frame speaks it.
-  { debugName: 'frame texts', name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
   {
     debugName: 'first pages',
     name: firstNeeded,

@@ -1,9 +1,11 @@
+import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { availableParallelism } from 'node:os'
 import { buildBackend } from './buildBackend.mjs'
 import { freeMemory } from './freeMemory.mjs'
 import { runBackends } from './runBackend.mjs'
 import { samplePassword } from './startBackend.mjs'
+import { textTools } from './texts.mjs'
 
 /** How many of the chosen test files speak with a backend. Those that only think start at once without one. */
 async function countSpeaking({ vitest }) {
@@ -23,7 +25,10 @@ function countBackends({ vitest }, files) {
 /** Backends for the whole test run; each test file signs up its own people. */
 export default async function setup(project) {
   const files = await countSpeaking(project)
-  if (files === 0) return
+  if (files === 0) {
+    if (!existsSync('.build/backend/texts')) (await textTools()).writeTexts('.build/backend/texts')
+    return
+  }
   if (!process.env.BACKEND_IS_BUILT) await buildBackend()
   const backends = await runBackends(countBackends(project, files))
   process.env.TEST_BACKENDS = JSON.stringify(backends.places)

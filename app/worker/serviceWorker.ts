@@ -50,8 +50,8 @@ function answerTo(request: Request): Promise<Response> | undefined {
     void checkKillSwitch()
     return navigationNetworkFirst(request)
   }
-  // Typefaces too, so that documents look and print the same without a connection.
-  if (pathname.startsWith('/assets/') || pathname.startsWith('/fonts/')) return cacheFirst(request, ASSET_CACHE)
+  // Fonts and texts too, so that documents look the same, and pages speak the same, without a connection.
+  if (/^\/(assets|fonts|locales)\//.test(pathname)) return cacheFirst(request, ASSET_CACHE)
   if (STATIC_PATHS.has(pathname) || pathname.startsWith('/images/')) return staleWhileRevalidate(request, STATIC_CACHE)
   return undefined
 }

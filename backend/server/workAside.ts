@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import { Worker, type WorkerOptions } from 'node:worker_threads'
 import { oneInstance } from './oneInstance'
 
-const built = oneInstance('build', () => ({ folder: '' }))
+const built = oneInstance('build', () => ({ folder: '.build/backend' }))
 
 /** Said by what the process starts from: the build may put all other code into any folder. */
 export function findWorkersIn(folder: string): void {

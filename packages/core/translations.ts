@@ -1,4 +1,5 @@
 import { fillPlaceholders } from './languages/fillPlaceholders'
+import { languageOfTag } from './languages/formats'
 import type { TranslationBundle } from './languages/translationBundles'
 
 type Values = { count?: number; [name: string]: unknown }
@@ -37,8 +38,8 @@ function textIn(bundle: TranslationBundle, key: string): string | undefined {
 }
 
 /** In the language as it is spoken in a country, in the language itself, or in English. */
-function storedText(namespace: string, key: string, count?: number): string | undefined {
-  for (const code of new Set([language, language.split('-')[0]!, 'en'])) {
+function storedText(tag: string, namespace: string, key: string, count?: number): string | undefined {
+  for (const code of new Set([languageOfTag(tag), tag.split('-')[0]!, 'en'])) {
     const bundle = bundles.get(`${code}/${namespace}`)
     const form = bundle && count !== undefined && textIn(bundle, `${key}_${formOf(code, count)}`)
     const text = form || (bundle && textIn(bundle, key))
@@ -48,17 +49,19 @@ function storedText(namespace: string, key: string, count?: number): string | un
 }
 
 /** The words at a call count as English does, whatever the language. Some bring the form for several under its older name. */
-function englishText(parts: (string | Values | undefined)[], values: Values): string | undefined {
+function englishText(parts: Parts, values: Values): string | undefined {
   const form = values.count === undefined ? '' : formOf('en', values.count)
   const forms = form ? [values[`defaultValue_${form}`], form === 'other' && values.defaultValue_plural] : []
   return [...forms, ...parts, values.defaultValue].find((part) => typeof part === 'string')
 }
 
-function translate(ownNamespace: string, key: string, parts: (string | Values | undefined)[]): string {
+type Parts = (string | Values | undefined)[]
+
+function translate(tag: string, ownNamespace: string, key: string, parts: Parts): string {
   const [, named, name = key] = /^([\w-]+):(.+)$/.exec(key) ?? []
-  if (named) translations.onUse?.(named)
+  if (named) translations.onUse?.(named, languageOfTag(tag))
   const values = parts.find((part) => typeof part === 'object') ?? {}
-  const text = storedText(named ?? ownNamespace, name, values.count) ?? englishText(parts, values) ?? name
+  const text = storedText(tag, named ?? ownNamespace, name, values.count) ?? englishText(parts, values) ?? name
   return fillPlaceholders(text, values)
 }
 
@@ -72,11 +75,16 @@ export const translations = {
   get language() {
     return language
   },
-  t: ((key, ...english) => translate('common', key, english)) satisfies Translate,
+  t: ((key, ...english) => translate(language, 'common', key, english)) satisfies Translate,
+  /** Writes to somebody whose language is not that of the page, with names such as `notices:joined` alone. */
+  writeIn:
+    (tag: string): Translate =>
+    (key, ...english) =>
+      translate(tag, 'common', key, english),
   textsOf(namespace: string): Texts {
     const known = texts.get(namespace)
     if (known) return known
-    const t: Translate = (key, ...english) => translate(namespace, key, english)
+    const t: Translate = (key, ...english) => translate(language, namespace, key, english)
     const made = { t, i18n: { language } }
     texts.set(namespace, made)
     return made
@@ -94,6 +102,6 @@ export const translations = {
     listeners.add(listener)
     return () => void listeners.delete(listener)
   },
-  /** Hears each namespace from which a screen takes texts, whenever it is drawn. */
-  onUse: undefined as ((namespace: string) => void) | undefined,
+  /** Hears each namespace from which texts are taken, whenever that happens, and in which language. */
+  onUse: undefined as ((namespace: string, language: string) => void) | undefined,
 }

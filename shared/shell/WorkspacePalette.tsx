@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { languageName } from '~/packages/core/languages/languageName'
-import { availableLanguages, loadLanguage } from '~/packages/core/languages/loadLanguage'
+import { availableLanguages } from '~/packages/core/languages/loadLanguage'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -23,6 +23,7 @@ import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { CommandPalette, type PaletteItem } from '~/shared/ui/CommandPalette'
 import { shortcutText } from '~/shared/ui/shortcut'
 import { useSettled } from '~/shared/ui/useSettled'
+import { switchLanguage } from '~/shared/languages/switchLanguage'
 import { recordSearchQuery } from './recordSearch'
 import { isMeant, searchByWords } from './searchByWords'
 
@@ -203,7 +204,7 @@ function useOwnChoices(): Found[] {
       label: languageName(code),
       note: t('language', 'Language'),
       icon: Languages,
-      run: () => void loadLanguage(code),
+      run: () => void switchLanguage(code),
     })),
     { id: 'sign out', label: t('signOut', 'Sign out'), icon: LogOut, run: () => void signOut() },
   ]

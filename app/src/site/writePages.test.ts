@@ -1,11 +1,13 @@
 import { expect, it } from 'vitest'
 import { findPage } from '~/modules/site/services/allPages'
+import type { TextFile } from '~/packages/core/languages/textFiles'
+import { builtTexts } from '~/tools/texts/builtTexts'
 import { writePages } from './writePages'
 
 const document = '<html lang="en"><head><title>Zorvex</title></head><body><div id="root"></div></body></html>'
 
 it('writes every page so that it can be read without a script, and links only to what is there', async () => {
-  const files = await writePages(document)
+  const files = await writePages(document, async (language, name) => builtTexts(language, name) as TextFile)
   const pages = [...files].filter(([name]) => name.endsWith('.html'))
   expect(pages.length).toBeGreaterThan(200)
   const dead = new Set<string>()

@@ -1,4 +1,5 @@
 import { renderToString } from 'react-dom/server'
+import { textFiles } from '~/packages/core/languages/textFiles'
 import { translations } from '~/packages/core/translations'
 import { allPages } from '~/modules/site/services/allPages'
 import { isRtlLanguage, localizedPath, type SiteLanguage } from '~/modules/site/services/languages'
@@ -23,7 +24,11 @@ async function writePage(document: string, path: string, language: SiteLanguage)
 }
 
 /** All files of the website that a host serves as they are, by their names: English pages, and the main ones in every language. */
-export async function writePages(document: string): Promise<Map<string, string>> {
+export async function writePages(
+  document: string,
+  readTexts: (typeof textFiles)['read'],
+): Promise<Map<string, string>> {
+  textFiles.read = readTexts
   if (!document.includes(place)) throw new Error('The document of the website has no place for its pages')
   const files = new Map<string, string>()
   for (const language of writtenLanguages) {

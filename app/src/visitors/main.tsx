@@ -19,7 +19,7 @@ async function start() {
     .find(({ address }) => `${location.pathname}/`.startsWith(address))
   const [Screen] = await Promise.all([
     loadWithRetry(page?.screen ?? unknownLink),
-    followLanguage(['common', ...(page ? [page.namespace] : [])], () => import('~/packages/core/languages/textFiles')),
+    followLanguage(['common', ...(page ? [page.namespace] : [])]),
   ])
   // Some programs end a link that they pass on with a slash.
   const [token = ''] = location.pathname.slice(page?.address.length).split('/')

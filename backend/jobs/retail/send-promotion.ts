@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { campaignLetter, type Campaign } from '~/backend/functions/marketing/letters/campaignLetter'
-import { guestWords } from '~/backend/functions/retail/guests/guestWords'
+import { textsIn } from '~/backend/server/texts/textsIn'
 import { job } from '~/backend/server/jobs/job'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
@@ -28,31 +28,31 @@ const consent = `
   select id from known where status is distinct from 'unsubscribed' and status is distinct from 'bounced' and status is distinct from 'complained' and wants_campaigns`
 
 /** Mails one customer a promotion, as long as both still want it. */
-export default job(
-  v.object({ id: v.string(), language: v.picklist(['en', 'no']) }),
-  ({ id, language }, { finish, backend }) =>
-    finish(async (sql) => {
-      const [taken] = await sql.query<Taken>(take, [id])
-      if (!taken?.promotion?.active) return
-      const { workspace_id, email, full_name, venue, slug, company, details, promotion } = taken
-      const [reader] = await sql.query<{ id: string }>(consent, [workspace_id, email])
-      if (!reader) return
-      const words = guestWords(language)
-      const off = words.off(`${promotion.percent.toLocaleString(language)}%`)
-      const html_content = `<h1 style="font-size:24px;margin:0 0 8px">${escapeMarkup(promotion.name)}</h1><p style="font-size:18px;margin:0 0 24px">${escapeMarkup(off)}</p>
-<p><a href="${backend.address}/order/${slug}" style="display:inline-block;padding:12px 20px;border-radius:8px;background:#20302c;color:#fff;text-decoration:none">${words.order}</a></p>`
-      const campaign = {
-        id,
-        workspace_id,
-        company,
-        details,
-        html_content,
-        subject: `${venue}: ${promotion.name}, ${off}`,
-        from_name: venue,
-        from_email: null,
-        reply_to: null,
-        personalization_enabled: false,
-      }
-      await sendMessage(sql, await campaignLetter(sql, backend, campaign, { email, full_name, consent_id: reader.id }))
-    }),
+export default job(v.object({ id: v.string(), language: v.string() }), ({ id, language }, { finish, backend }) =>
+  finish(async (sql) => {
+    const [taken] = await sql.query<Taken>(take, [id])
+    if (!taken?.promotion?.active) return
+    const { workspace_id, email, full_name, venue, slug, company, details, promotion } = taken
+    const [reader] = await sql.query<{ id: string }>(consent, [workspace_id, email])
+    if (!reader) return
+    const t = textsIn(language)
+    const off = t('guests:message.off', '{{percent}} off your order', {
+      percent: (promotion.percent / 100).toLocaleString(language, { style: 'percent', maximumFractionDigits: 2 }),
+    })
+    const html_content = `<h1 style="font-size:24px;margin:0 0 8px">${escapeMarkup(promotion.name)}</h1><p style="font-size:18px;margin:0 0 24px">${escapeMarkup(off)}</p>
+<p><a href="${backend.address}/order/${slug}" style="display:inline-block;padding:12px 20px;border-radius:8px;background:#20302c;color:#fff;text-decoration:none">${escapeMarkup(t('guests:message.order', 'Order now'))}</a></p>`
+    const campaign = {
+      id,
+      workspace_id,
+      company,
+      details,
+      html_content,
+      subject: `${venue}: ${promotion.name}, ${off}`,
+      from_name: venue,
+      from_email: null,
+      reply_to: null,
+      personalization_enabled: false,
+    }
+    await sendMessage(sql, await campaignLetter(sql, backend, campaign, { email, full_name, consent_id: reader.id }))
+  }),
 )

@@ -96,7 +96,7 @@ begin
   when length(new.subdomain) > 63 then raise exception 'This address is too long' using errcode = '23514';
   else case internal.address_state(new.subdomain, new.id, new.workspace_id)
     when 'protected' then raise exception 'This address is reserved. Please choose another' using errcode = '23514';
-    when 'taken' then raise exception 'Subdomain "%" is already taken. Please choose another', new.subdomain using errcode = '23505';
+    when 'taken' then raise exception 'Subdomain "%" is already taken. Please choose another.', new.subdomain using errcode = '23505';
     else null;
   end case; end case;
   return new;

@@ -18,6 +18,8 @@ export const headersByPath: [path: string, headers: Record<string, string>][] = 
   ['/integrations/*', { 'Cross-Origin-Opener-Policy': 'unsafe-none' }],
   ['/chat/oauth-callback', { 'Cross-Origin-Opener-Policy': 'unsafe-none' }],
   ['/assets/*', { 'Cache-Control': `${keptFor(365 * day)}, immutable` }],
+  // Their addresses name the release.
+  ['/locales/*', { 'Cache-Control': `${keptFor(365 * day)}, immutable` }],
   // Websites and mails show them at hosts of their own, too.
   ['/fonts/*', { 'Cache-Control': keptFor(7 * day), 'Access-Control-Allow-Origin': '*' }],
   ['/images/*', { 'Cache-Control': keptFor(7 * day) }],

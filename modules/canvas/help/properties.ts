@@ -92,7 +92,7 @@ export function propertyTools(
           if (!other)
             return showToast({
               kind: 'info',
-              title: t('help.nothingFits', 'There is nothing on this page yet that has it'),
+              title: t('editor:help.nothingFits', 'There is nothing on this page yet that has it'),
             })
           design.update({ selectedIds: [other.id], enteredId: other.parentId, tool: 'select' })
         }

@@ -10,7 +10,7 @@ export function openCentre(t: Translate, thread?: { channelId: string; thread: s
   opened?.focus()
   if (!opened) {
     const title = t(
-      'i18n.popupBlockedPleaseAllowPopupsFor',
+      'chat:i18n.popupBlockedPleaseAllowPopupsFor',
       'Popup blocked. Please allow popups for this site and try again.',
     )
     showToast({ kind: 'error', title })

@@ -59,9 +59,9 @@ export function ownTime(time: WrittenTime, zone: string, locale: string, t: Tran
   const [written, read] = [timezone, zone].map((one) => dateToZonedWallTime(timestamp, one))
   if (!written || !read || (written.date === read.date && written.time === read.time)) return undefined
   const { dateLabel: day, timeLabel } = zonedDateTimeLabels(timestamp, zone, locale)
-  if (isDated) return t('ownTime.dated', '{{day}} at {{time}} for you', { day, time: timeLabel })
+  if (isDated) return t('chat:ownTime.dated', '{{day}} at {{time}} for you', { day, time: timeLabel })
   const distance = daysBetween(written.date, read.date)
-  if (distance > 0) return t('ownTime.later', '{{time}} for you, a day later', { time: timeLabel })
-  if (distance < 0) return t('ownTime.earlier', '{{time}} for you, a day earlier', { time: timeLabel })
-  return t('ownTime.sameDay', '{{time}} for you', { time: timeLabel })
+  if (distance > 0) return t('chat:ownTime.later', '{{time}} for you, a day later', { time: timeLabel })
+  if (distance < 0) return t('chat:ownTime.earlier', '{{time}} for you, a day earlier', { time: timeLabel })
+  return t('chat:ownTime.sameDay', '{{time}} for you', { time: timeLabel })
 }

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { translations } from '~/packages/core/translations'
-import norwegian from '~/locales/no/contractNotes'
 import { findRenewalContract, notesAppendix, parseContractNotes, valueChange, withReadNotes } from './contracts'
 
 const products = [
@@ -16,10 +15,9 @@ const read = {
 
 it('reads back what it has written, in whichever language that was', () => {
   const english = notesAppendix(translations.t, products, terms)
-  const { productsAndServices, additionalDetails } = norwegian.i18n as Record<string, string>
   const other = english
-    ?.replace('Products & services', productsAndServices!)
-    .replace('Additional details', additionalDetails!)
+    ?.replace('Products & services', 'Produkter og tjenester')
+    .replace('Additional details', 'Flere opplysninger')
   for (const appendix of [english, other])
     expect(parseContractNotes(withReadNotes('', read.summary, appendix))).toEqual(read)
   expect(withReadNotes(`${read.summary}\n\n${english}`, read.summary, english)).toBe(`${read.summary}\n\n${english}`)

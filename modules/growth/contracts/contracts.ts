@@ -1,6 +1,5 @@
 import { BadgeCheck, CircleAlert, FileText, Send } from 'lucide-react'
 import type { ProductLifecycle } from '~/packages/core/customers/contracts'
-import type { TranslationBundle } from '~/packages/core/languages/translationBundles'
 import { text, type Text } from '~/packages/core/text'
 import type { Translate } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
@@ -113,17 +112,18 @@ export function notesAppendix(t: Translate, products: Product[], terms: Term[]):
   return sections.join('\n\n') || undefined
 }
 
-/** The headings as readers of any language have written them. */
-const translated = Object.values(
-  import.meta.glob<TranslationBundle>('../../../locales/*/contractNotes.ts', { eager: true, import: 'default' }),
-).flatMap(({ i18n }) => (typeof i18n === 'object' ? [i18n] : []))
-const headings = (key: string, ...english: string[]) =>
-  [...english, ...translated.map((texts) => texts[key])].flatMap((one) =>
-    typeof one === 'string' ? [one.toLowerCase()] : [],
-  )
 const sectionHeadings = {
-  products: headings('productsAndServices', 'Products & services', 'Products and services'),
-  terms: headings('additionalDetails', 'Additional details'),
+  products: /^products (&|and) services/i,
+  terms: /^additional details/i,
+}
+
+/** `notesAppendix` may have written in any language: a heading below an empty line, and what stands below it. */
+function sectionAt(lines: string[], index: number): 'products' | 'terms' | undefined {
+  const [before = '', line = '', next = ''] = lines.slice(Math.max(0, index - 1), index + 2)
+  if (sectionHeadings.products.test(line)) return 'products'
+  if (sectionHeadings.terms.test(line)) return 'terms'
+  if (before || !/[:：]$/.test(line) || !next.startsWith('• ')) return undefined
+  return /\([^()]+\)($| — )/.test(next) ? 'products' : 'terms'
 }
 
 export type ContractNotes = { summary: string; products: string[]; terms: Term[] }
@@ -134,10 +134,10 @@ export function parseContractNotes(notes: string | null | undefined): ContractNo
   const products: string[] = []
   const terms: Term[] = []
   let section: 'summary' | 'products' | 'terms' = 'summary'
-  for (const line of (notes ?? '').split('\n').map((one) => one.trim())) {
-    const begins = (names: string[]) => names.some((name) => line.toLowerCase().startsWith(name))
-    if (begins(sectionHeadings.products)) section = 'products'
-    else if (begins(sectionHeadings.terms)) section = 'terms'
+  const lines = ['', ...(notes ?? '').split('\n').map((one) => one.trim())]
+  for (const [index, line] of lines.entries()) {
+    const begun = index > 0 && sectionAt(lines, index)
+    if (begun) section = begun
     else {
       const stripped = line.replace(/^[•·‣◦▪*–-]\s*/, '')
       if (!stripped) continue

@@ -2,12 +2,12 @@ type Translate = (key: string, english: string, values?: Record<string, string>)
 
 /** What can earn points, in the order in which it is offered. */
 export const earningRuleTriggers = (symbol: string, t: Translate) => [
-  { value: 'spend', label: t('earningRules.trigger.spend', 'Per {{symbol}} spent', { symbol }) },
-  { value: 'birthday', label: t('earningRules.trigger.birthday', 'Birthday') },
-  { value: 'referral', label: t('earningRules.trigger.referral', 'Referral') },
-  { value: 'review', label: t('earningRules.trigger.review', 'Review') },
-  { value: 'signup', label: t('earningRules.trigger.signup', 'Sign Up') },
-  { value: 'visit', label: t('earningRules.trigger.visit', 'Visit') },
+  { value: 'spend', label: t('retail:earningRules.trigger.spend', 'Per {{symbol}} spent', { symbol }) },
+  { value: 'birthday', label: t('retail:earningRules.trigger.birthday', 'Birthday') },
+  { value: 'referral', label: t('retail:earningRules.trigger.referral', 'Referral') },
+  { value: 'review', label: t('retail:earningRules.trigger.review', 'Review') },
+  { value: 'signup', label: t('retail:earningRules.trigger.signup', 'Sign Up') },
+  { value: 'visit', label: t('retail:earningRules.trigger.visit', 'Visit') },
   { value: 'custom', label: t('common:i18n.custom', 'Custom') },
 ]
 

@@ -85,8 +85,11 @@ export async function importPublicGoogleSheet(link: string): Promise<ImportResul
     const tab = found.gid ? `&gid=${found.gid}` : ''
     const { status, text } = await read(`${host.docs}/spreadsheets/d/${found.id}/export?format=csv${tab}`, found)
     if (status === 401 || status === 403) {
-      const words = 'Sheet is not publicly accessible. Make sure sharing is enabled.'
-      return { success: false, error: translations.t('sheets:google.private', words), isPrivate: true }
+      const error = translations.t(
+        'sheets:google.private',
+        'Sheet is not publicly accessible. Make sure sharing is enabled.',
+      )
+      return { success: false, error, isPrivate: true }
     }
     if (status < 200 || status > 299) {
       const error = translations.t('sheets:google.failed', 'Failed to fetch sheet (HTTP {{status}})', { status })

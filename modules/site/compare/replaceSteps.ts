@@ -15,29 +15,39 @@ export const replaceSteps = [
 export function replaceStepDescription(title: string, name: string, category: string, t: Translate): string {
   const words = title.toLowerCase()
   const has = (...parts: string[]) => parts.some((part) => words.includes(part))
-  const key = (end: string) => `pages.replacePage.${end}`
   if (has('export'))
-    return t(key('step2Desc'), `Use ${name}'s built-in export tools or API to extract your data.`, { name })
+    return t('site:pages.replacePage.step2Desc', "Use {{name}}'s built-in export tools or API to extract your data.", {
+      name,
+    })
   if (has('map', 'import')) {
-    return t(key('step3Desc'), "Zorvex's import wizard automatically maps fields. Review and adjust any custom fields.")
+    return t(
+      'site:pages.replacePage.step3Desc',
+      "Zorvex's import wizard automatically maps fields. Review and adjust any custom fields.",
+    )
   }
   if (has('workflow', 're-create')) {
     return t(
-      key('step4Desc'),
-      `Zorvex's visual workflow builder makes it easy to recreate your existing ${category} processes.`,
-      { name },
+      'site:pages.replacePage.step4Desc',
+      "Zorvex's visual workflow builder makes it easy to recreate your existing {{category}} processes.",
+      { name, category },
     )
   }
   if (has('train', 'redirect')) {
     return t(
-      key('step5Desc'),
+      'site:pages.replacePage.step5Desc',
       'Most teams are productive within hours. The interface is intuitive and docs are comprehensive.',
     )
   }
   if (has('sign up', 'create')) {
-    return t(key('step1Desc'), 'Start with a free Zorvex account — no credit card required.', { category })
+    return t('site:pages.replacePage.step1Desc', 'Start with a free Zorvex account — no credit card required.', {
+      category,
+    })
   }
   if (has('cancel'))
-    return t(key('step6Desc'), `Cancel your ${name} subscription and start saving immediately.`, { name })
-  return t(key('stepGeneric'), 'Complete this step to ensure a smooth transition from {{name}}.', { name })
+    return t('site:pages.replacePage.step6Desc', 'Cancel your {{name}} subscription and start saving immediately.', {
+      name,
+    })
+  return t('site:pages.replacePage.stepGeneric', 'Complete this step to ensure a smooth transition from {{name}}.', {
+    name,
+  })
 }

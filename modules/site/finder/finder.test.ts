@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
-import { registerTranslationBundle, type TranslationBundle } from '~/packages/core/languages/translationBundles'
+import { registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations } from '~/packages/core/translations'
+import { builtTexts } from '~/tools/texts/builtTexts'
 import { findEntries, readCatalogue } from './catalogue'
 import { boundedLevenshtein, normalizeSearchText, prepareEntry, scoreTerm, stemWord } from './matching'
 
@@ -49,15 +50,12 @@ it.each([
   expect(findEntries(readCatalogue(), question)[0]?.path).toBe(path)
 })
 
-const products = import.meta.glob('../../../locales/*/site/products.ts', { import: 'default' })
-
 it.each([
   ['no', 'Kan dere hjelpe oss med bokføringen?', '/products/accounting'],
   ['de', 'Gibt es auch Lagerverwaltung', '/products/erp'],
   ['he', 'אפשר לשלוח חשבונית', '/products/invoicing'],
-])('answers in the language "%s"', async (language, question, path) => {
-  const texts = await products[`../../../locales/${language}/site/products.ts`]!()
-  registerTranslationBundle(language, 'site', texts as TranslationBundle)
+])('answers in the language "%s"', (language, question, path) => {
+  registerTranslationBundle(language, 'site', builtTexts(language, 'site-records'))
   translations.changeLanguage(language)
   expect(findEntries(readCatalogue(), question)[0]?.path).toBe(path)
   translations.changeLanguage('en')

@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { textFiles } from '~/packages/core/languages/textFiles'
 import { translations } from '~/packages/core/translations'
 import { firstLanguage, localizedPath, rememberSiteLanguage, switchedAddress } from './languages'
 import { applySiteLanguage } from './loadSiteBundle'
@@ -42,19 +43,15 @@ it('leads a first visit by the language of the browser, and never again after a 
 it('turns the page with its words, and back where they do not come', async () => {
   const page = () => [document.documentElement.lang, document.documentElement.dir, translations.language]
   const arrive: (() => void)[] = []
-  const slowly = () => new Promise<{ default: object }>((resolve) => arrive.push(() => resolve({ default: {} })))
-  const files = {
-    'locales/he/site.ts': () => Promise.reject(new Error('offline')),
-    'locales/de/site.ts': slowly,
-    'locales/fr/site.ts': slowly,
-  } as never
+  const read = vi.spyOn(textFiles, 'read').mockRejectedValueOnce(new Error('offline'))
+  read.mockImplementation(() => new Promise((resolve) => arrive.push(() => resolve({}))))
 
-  const hebrew = applySiteLanguage('he', files)
+  const hebrew = applySiteLanguage('he')
   expect(page()).toEqual(['he', 'rtl', 'en'])
   await hebrew
   expect(page()).toEqual(['en', 'ltr', 'en'])
 
-  const both = [applySiteLanguage('de', files), applySiteLanguage('fr', files)]
+  const both = [applySiteLanguage('de'), applySiteLanguage('fr')]
   for (const come of arrive.toReversed()) come()
   await Promise.all(both)
   expect(page()).toEqual(['fr', 'ltr', 'fr'])

@@ -1,18 +1,15 @@
+import offered from '~/locales/offered.json'
 import { hasSignedOut } from '~/packages/core/identity/browserData'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { languageKey } from '~/packages/core/languages/loadLanguage'
-import { registerTranslationBundle, type TranslationBundle } from '~/packages/core/languages/translationBundles'
+import { textFiles } from '~/packages/core/languages/textFiles'
+import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations } from '~/packages/core/translations'
 import { localText } from '~/packages/db/textStore'
 import { isRtlLanguage, isSiteLanguage, type SiteLanguage } from './languages'
 
-type BundleFiles = Record<string, () => Promise<{ default: TranslationBundle }>>
-
-const siteFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/site.ts')
-const codeOf = (file: string) => file.split('/').at(-2)
-
 /** Those that have texts; the others show English until they do. */
-export const writtenLanguages: SiteLanguage[] = ['en', ...Object.keys(siteFiles).map(codeOf).filter(isSiteLanguage)]
+export const writtenLanguages: SiteLanguage[] = ['en', ...offered.website.filter(isSiteLanguage)]
 
 /** Whoever signs up goes on in the language that they have read. Members have chosen theirs, also those who signed out. */
 export function goOnIn(language: SiteLanguage): void {
@@ -34,32 +31,22 @@ function loadOnce(name: string, load: () => Promise<void>): Promise<void> {
   return loaded
 }
 
-/** Resolves once the site speaks the language. */
-export const loadSiteBundle = (language: SiteLanguage, files: BundleFiles = siteFiles): Promise<void> =>
-  loadOnce(language, async () => {
-    const [, file] = Object.entries(files).find(([path]) => codeOf(path) === language) ?? []
-    if (!file) throw new Error(`The website has no texts in the language "${language}" yet`)
-    registerTranslationBundle(language, 'site', (await file()).default)
+const loadTexts = (language: SiteLanguage, file: string, namespace = file): Promise<void> =>
+  loadOnce(`${language}/${file}`, async () => {
+    if (!writtenLanguages.includes(language)) throw new Error(`The website has no texts in "${language}" yet`)
+    registerTranslationBundle(language, namespace, nestTexts(await textFiles.read(language, file)))
   })
 
-const recordFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/site/*.ts')
+/** Resolves once the site speaks the language. */
+export const loadSiteBundle = (language: SiteLanguage): Promise<void> => loadTexts(language, 'site')
 
 /** Resolves once products, categories and trades speak the language, as far as they have texts in it. */
-export const loadRecordTexts = (language: SiteLanguage): Promise<void> =>
-  loadOnce(`${language}/site`, async () => {
-    const files = Object.entries(recordFiles).filter(([path]) => path.includes(`/${language}/site/`))
-    const texts = await Promise.all(files.map(([, file]) => file()))
-    for (const file of texts) registerTranslationBundle(language, 'site', file.default)
-  })
-
-const controlFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/common.ts')
+export const loadRecordTexts = async (language: SiteLanguage): Promise<void> =>
+  language === 'en' ? undefined : loadTexts(language, 'site-records', 'site')
 
 /** Resolves once fields and dialogs speak the language, too. Pages are read before. */
-export const loadControlTexts = (language: SiteLanguage): Promise<void> =>
-  loadOnce(`${language}/common`, async () => {
-    const file = await controlFiles[`../../../locales/${language}/common.ts`]?.()
-    if (file) registerTranslationBundle(language, 'common', file.default)
-  })
+export const loadControlTexts = async (language: SiteLanguage): Promise<void> =>
+  language === 'en' ? undefined : loadTexts(language, 'common')
 
 function describePage(language: string): void {
   document.documentElement.lang = language
@@ -69,11 +56,11 @@ function describePage(language: string): void {
 let wanted: SiteLanguage = 'en'
 
 /** Turns the page to a language at once, and its words as soon as they are here. The last one asked for wins. */
-export async function applySiteLanguage(language: SiteLanguage, files?: BundleFiles): Promise<void> {
+export async function applySiteLanguage(language: SiteLanguage): Promise<void> {
   wanted = language
   describePage(language)
   try {
-    if (language !== 'en') await loadSiteBundle(language, files)
+    if (language !== 'en') await loadSiteBundle(language)
     if (wanted === language) translations.changeLanguage(language)
   } catch {
     // What is read stays in the former language, and so must the direction in which it is read.

@@ -20,7 +20,7 @@ type Translate = (key: string, english: string, values?: Record<string, string |
 const sayWithheld = (t: Translate, { words, name = '' }: Withheld) => {
   const said = t(words.key, words.english, words.values)
   const what = name ? `${said} (${name.slice(0, 40)})` : said
-  return t('rules.refused', 'The template does not allow this: {{what}}', { what })
+  return t('sites:rules.refused', 'The template does not allow this: {{what}}', { what })
 }
 
 /** The page in view, with its fields as they are now. */

@@ -1,11 +1,19 @@
-import { beforeAll, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { translations } from '~/packages/core/translations'
-import { followLanguage, matchLanguage } from './followLanguage'
+import { followLanguage } from './followLanguage'
+import { chooseLanguage, hasChosenLanguage, keepLanguageChoice, newLanguageChoice } from './languageChoice'
 import { loadLanguage } from './loadLanguage'
-import './textFiles'
+import { matchLanguage } from './matchLanguage'
+import { textFiles, type TextFile } from './textFiles'
 
-// Beside other tests a first reading takes longer than the page waits for its texts.
-beforeAll(() => import('~/locales/no/common'))
+const page = () => [document.documentElement.lang, document.documentElement.dir]
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.spyOn(textFiles, 'read').mockImplementation(async (language): Promise<TextFile> =>
+    language === 'no' ? { undo: 'Angre' } : {},
+  )
+})
 
 it.each([
   [['nb-NO', 'en'], 'no'],
@@ -17,23 +25,35 @@ it.each([
   expect(matchLanguage(wanted, ['no', 'de', 'fr-CA'])).toBe(language)
 })
 
-it('opens in the language chosen here last, and turns the page with it', async () => {
+it('opens in the language used here last, and turns the page with it', async () => {
   localStorage.setItem('hub-language', 'no')
   await followLanguage()
-  expect([document.documentElement.lang, document.documentElement.dir]).toEqual(['no', 'ltr'])
+  expect(page()).toEqual(['no', 'ltr'])
   expect(translations.t('common:undo', 'Undo')).toBe('Angre')
   await loadLanguage('ar')
-  expect([document.documentElement.dir, localStorage.getItem('hub-language')]).toEqual(['rtl', 'ar'])
+  expect([...page(), localStorage.getItem('hub-language')]).toEqual(['ar', 'rtl', 'ar'])
 })
 
 it('takes the later of two choices, and English as the browser writes it', async () => {
   vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['nb-NO', 'en-GB', 'en'])
   let arrive = () => {}
-  const slow = new Promise<{ default: object }>((resolve) => (arrive = () => resolve({ default: {} })))
-  const files = { 'locales/sv/common.ts': vi.fn(() => slow as Promise<{ default: Record<string, string> }>) }
-  const first = loadLanguage('sv', files)
+  vi.mocked(textFiles.read).mockReturnValue(new Promise<TextFile>((resolve) => (arrive = () => resolve({}))))
+  const first = loadLanguage('ru')
   await loadLanguage('en')
   arrive()
   await first
   expect(translations.language).toBe('en-GB')
+})
+
+it('keeps a choice apart from a guess, and stays as it is where the texts do not come', async () => {
+  await loadLanguage('en')
+  expect(hasChosenLanguage()).toBe(false)
+  vi.mocked(textFiles.read).mockRejectedValue(new Error('offline'))
+  expect(await chooseLanguage('ja')).toBe(false)
+  expect([translations.language.slice(0, 2), hasChosenLanguage()]).toEqual(['en', false])
+  vi.mocked(textFiles.read).mockResolvedValue({})
+  expect(await chooseLanguage('he')).toBe(true)
+  expect(newLanguageChoice()).toBe('he')
+  keepLanguageChoice()
+  expect([newLanguageChoice(), hasChosenLanguage()]).toEqual([null, true])
 })

@@ -21,6 +21,9 @@ const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
 const englishAtHome = 'US GB IE CA AU NZ IN ZA SG PH HK NG KE JM'.split(' ')
 const englishOf = (country: string) => `en-${englishAtHome.includes(country) ? country : 'GB'}`
 
+/** Serbian stands in Latin letters here, which browsers write only when they are told so. */
+const written: Record<string, string | undefined> = { sr: 'sr-Latn' }
+
 /** The tag by which the browser's formatters write days and times as wanted: "en-GB-u-fw-mon-hc-h12". */
 export function formattingTag(language: string, formats: Formats): string {
   const { date_format, time_format, first_day_of_week, country } = formats
@@ -28,7 +31,7 @@ export function formattingTag(language: string, formats: Formats): string {
     englishCountries[date_format ?? ''] ??
     (country ? englishOf(country) : navigator.languages.find((tag) => tag.startsWith('en-'))) ??
     'en'
-  const tag = language === 'en' ? english() : language
+  const tag = language === 'en' ? english() : (written[language] ?? language)
   const clock = clocks[time_format ?? '']
   const weekday = weekdays[first_day_of_week ?? -1]
   // Browsers differ in the digits of Arabic, and those of a sheet or a phone number stand beside them.
@@ -38,7 +41,7 @@ export function formattingTag(language: string, formats: Formats): string {
 }
 
 /** The language whose texts belong to a tag. */
-export const languageOfTag = (tag: string): string => tag.replace(/-u-.*/, '').replace(/^en-.*/, 'en')
+export const languageOfTag = (tag: string): string => tag.replace(/-u-.*|-Latn/, '').replace(/^en-.*/, 'en')
 
 export function storedFormats(): Formats {
   const [date_format, time_format, weekday, country] = localText.get(storedKey)?.split(' ') ?? []

@@ -1,9 +1,10 @@
 import { render, screen } from '@testing-library/react'
 import { useTranslation } from './useTranslation'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { fillPlaceholders } from './fillPlaceholders'
 import { loadLanguage } from './loadLanguage'
+import { textFiles, type TextFile } from './textFiles'
 import { nestTexts, registerTranslationBundle } from './translationBundles'
 
 const { t } = translations
@@ -40,12 +41,13 @@ it('nests whole keys, and keeps a text that is the name of a group as well', () 
 })
 
 it('fetches the texts of a screen when it is opened', async () => {
-  const files = {
-    'locales/de/common.ts': async () => ({ default: { save: 'Speichern' } }),
-    'locales/de/crm.ts': async () => ({ default: { deals: 'Abschlüsse' } }),
-    'locales/de/mail.ts': async () => ({ default: { inbox: 'Eingang' } }),
+  const files: Record<string, TextFile> = {
+    common: { save: 'Speichern' },
+    crm: { deals: 'Abschlüsse' },
+    mail: { inbox: 'Eingang' },
   }
-  await loadLanguage('de', files)
+  vi.spyOn(textFiles, 'read').mockImplementation(async (_, namespace) => files[namespace] ?? {})
+  await loadLanguage('de')
   function Screen() {
     const { t: text } = useTranslation('crm')
     return (

@@ -1,83 +1,78 @@
+import offered from '~/locales/offered.json'
 import { translations } from '~/packages/core/translations'
 import { localText } from '~/packages/db/textStore'
 import { formattingTag, languageOfTag, storedFormats } from './formats'
-import { registerTranslationBundle, type TranslationBundle } from './translationBundles'
+import { textFiles } from './textFiles'
+import { nestTexts, registerTranslationBundle } from './translationBundles'
 
-type BundleFiles = Record<string, () => Promise<{ default: TranslationBundle }>>
-
-/** `locales/<language>/<namespace>.ts`, each fetched when a screen first needs it. English stands at the calls. `textFiles.ts` names them. */
-export const texts: { files: BundleFiles } = { files: {} }
-
-const common = import.meta.glob('../../../locales/*/common.ts')
 /** The languages besides English. */
-export const availableLanguages = (): string[] =>
-  Object.keys(common).map((file) => /(?<![^/])([^/]+)\/common\.ts$/.exec(file)?.[1] ?? '')
+export const availableLanguages = (): string[] => offered.application
 
-const fetched = new Set<string>()
-const known = new WeakMap<BundleFiles, Map<string, string>>()
+/** Texts that are here, or on their way. Those that did not come are asked for again after a while. */
+const asked = new Map<string, Promise<boolean>>()
+const patience = 30_000
 
-/** Where the texts lie that are still to be fetched. Every screen asks whenever it is drawn. */
-function missingFile(language: string, namespace: string, files: BundleFiles): string | undefined {
-  const paths =
-    known.get(files) ?? new Map(Object.keys(files).map((path) => [path.split('/').slice(-2).join('/'), path]))
-  known.set(files, paths)
-  const path = paths.get(`${language}/${namespace}.ts`)
-  return path && !fetched.has(path) ? path : undefined
+/** Whether the texts of a screen have come. English stands at the calls. */
+function fetchNamespace(language: string, namespace: string): Promise<boolean> {
+  if (language === 'en') return Promise.resolve(true)
+  const name = `${language}/${namespace}`
+  const known = asked.get(name)
+  if (known) return known
+  const arrival = textFiles.read(language, namespace).then(
+    (texts) => {
+      registerTranslationBundle(language, namespace, nestTexts(texts))
+      arriving.delete(namespace)
+      return true
+    },
+    () => {
+      arriving.delete(namespace)
+      setTimeout(() => asked.delete(name), patience)
+      return false
+    },
+  )
+  asked.set(name, arrival)
+  arriving.set(namespace, arrival)
+  return arrival
 }
 
-const arriving = new Map<string, Promise<void>>()
+const arriving = new Map<string, Promise<unknown>>()
 
 /** Resolves once a screen has its texts; nothing where they are here, or in English. */
-export const textsArriving = (namespace: string): Promise<void> | undefined => arriving.get(namespace)
-
-async function fetchBundles(language: string, namespaces: Iterable<string>, files: BundleFiles): Promise<void> {
-  const fetchOne = async (namespace: string, path: string) => {
-    fetched.add(path)
-    try {
-      registerTranslationBundle(language, namespace, (await files[path]!()).default)
-    } catch {
-      // The screen stays English, until it is opened again.
-      fetched.delete(path)
-    }
-    arriving.delete(namespace)
-  }
-  const arrivals = [...namespaces].flatMap((namespace) => {
-    const path = missingFile(language, namespace, files)
-    if (!path) return []
-    const arrival = fetchOne(namespace, path)
-    arriving.set(namespace, arrival)
-    return [arrival]
-  })
-  await Promise.all(arrivals)
-}
+export const textsArriving = (namespace: string): Promise<unknown> | undefined => arriving.get(namespace)
 
 /** What the first pages show, whichever it is. */
 const firstNamespaces = ['common', 'nav', 'login']
 /** What screens have shown since. */
 const inUse = new Set<string>()
-let chosen = ''
+let wanted = ''
 
-/** Other products on this host read it too. */
+/** The language used here last. Other products on this host read it too. */
 export const languageKey = 'hub-language'
 
-/** Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. */
-export async function loadLanguage(language: string, files = texts.files, first = firstNamespaces): Promise<void> {
-  chosen = language
-  // Whoever leaves the page before the texts are here finds the next one in their language.
-  localText.set(languageKey, language)
+/**
+ * Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. False: they did
+ * not come, and the page stays as it is.
+ */
+export async function loadLanguage(language: string, first = firstNamespaces): Promise<boolean> {
+  wanted = language
   first.forEach((namespace) => inUse.add(namespace))
-  translations.onUse = (namespace) => {
+  translations.onUse = (namespace, inView) => {
     inUse.add(namespace)
-    const inView = languageOfTag(translations.language)
-    if (missingFile(inView, namespace, files)) void fetchBundles(inView, [namespace], files)
+    void fetchNamespace(inView, namespace)
   }
-  await fetchBundles(language, inUse, files)
+  const came = await Promise.all([...inUse].map((namespace) => fetchNamespace(language, namespace)))
   // Somebody who chose again meanwhile gets the later choice.
-  if (chosen === language) translations.changeLanguage(formattingTag(language, storedFormats()))
+  if (wanted !== language) return true
+  if (came.includes(false)) return false
+  localText.set(languageKey, language)
+  translations.changeLanguage(formattingTag(language, storedFormats()))
+  return true
 }
 
 /** Fetches the texts of all screens in the language in use, for work without a connection. */
-export async function fetchAllTexts(files = texts.files): Promise<void> {
-  const namespaces = Object.keys(files).flatMap((file) => /(?<![^/])([^/]+)\.ts$/.exec(file)?.[1] ?? [])
-  await fetchBundles(languageOfTag(translations.language), new Set(namespaces), files)
+export async function fetchAllTexts(): Promise<void> {
+  const language = languageOfTag(translations.language)
+  if (language === 'en') return
+  const all = Object.keys(await textFiles.read(language, 'all'))
+  await Promise.all(all.map((namespace) => fetchNamespace(language, namespace)))
 }

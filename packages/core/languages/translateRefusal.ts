@@ -2,17 +2,25 @@ import { translations } from '~/packages/core/translations'
 import { fillPlaceholders } from './fillPlaceholders'
 import { languageOfTag } from './formats'
 import { readSentence } from './readSentence'
+import { textFiles, type TextFile } from './textFiles'
 
-type Refusals = Record<string, string>
+const files = new Map<string, Promise<TextFile>>()
 
 /** Fetched when something is refused for the first time. */
-const files = import.meta.glob<{ default: Refusals }>('../../../locales/*/refusals.ts')
+function refusalsIn(language: string): Promise<TextFile> {
+  const known = files.get(language)
+  if (known) return known
+  const file = textFiles.read(language, 'refusals')
+  file.catch(() => files.delete(language))
+  files.set(language, file)
+  return file
+}
 
 /** The backend refuses in English. What is known of its sentences is told in the language of the reader. */
 export async function translateRefusal(words: string): Promise<string> {
-  const file = files[`../../../locales/${languageOfTag(translations.language)}/refusals.ts`]
-  if (!file) return words
-  const refusals = (await file()).default
+  const language = languageOfTag(translations.language)
+  if (language === 'en') return words
+  const refusals = await refusalsIn(language).catch((): TextFile => ({}))
   const same = refusals[words]
   if (same !== undefined) return same
   for (const [english, text] of Object.entries(refusals)) {

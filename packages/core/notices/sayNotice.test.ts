@@ -1,17 +1,13 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import norwegian from '~/locales/no/notices'
+import { expect, it } from 'vitest'
+import { registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations } from '~/packages/core/translations'
+import { builtTexts } from '~/tools/texts/builtTexts'
 import { knownNews, sayNotice, sayNoticeDetail, type Notice } from './sayNotice'
 
-const { t } = translations
-
-beforeAll(() => {
-  translations.addBundle('no', 'notices', norwegian)
-  translations.changeLanguage('no')
-})
-afterAll(() => translations.changeLanguage('en'))
+registerTranslationBundle('no', 'notices', builtTexts('no', 'notices'))
+const t = translations.writeIn('no')
 
 it.each([
   ['chat_mention', 'Nadia Rossi in #opening', 'Nadia Rossi i #opening'],

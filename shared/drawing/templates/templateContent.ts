@@ -12,7 +12,7 @@ import { type DesignContent, type DesignMetadata, metadataOf, type StoredPage } 
 import { pagesOfReferences } from '~/shared/drawing/stored/legacySvgPages'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
-import { matchLanguage } from '~/packages/core/languages/followLanguage'
+import { matchLanguage } from '~/packages/core/languages/matchLanguage'
 import { convertTemplateUnit } from './canvasTemplate'
 import { type TemplateTranslation, translatePages } from './templateTranslation'
 import { backendClient } from '~/packages/db/backendClient'

@@ -20,15 +20,15 @@ type Options = { t: Translate; language: string; today: string }
 const sentences: Record<string, (fact: HomeFact, options: Options) => string> = {
   deal_closing(fact, { t, language, today }) {
     const deal = writeMention({ ...fact, kind: 'deal' })
-    if (fact.due === today) return t('home.overview.dealToday', '{{deal}} should close today.', { deal })
+    if (fact.due === today) return t('common:home.overview.dealToday', '{{deal}} should close today.', { deal })
     const day = writeComingDay(fact.due ?? today, language, today)
-    return t('home.overview.dealClosing', '{{deal}} should close by {{day}}.', { deal, day })
+    return t('common:home.overview.dealClosing', '{{deal}} should close by {{day}}.', { deal, day })
   },
   approval(fact, { t }) {
     const approval = writeMention({ ...fact, kind: 'approval' })
     return fact.total === 1
-      ? t('home.overview.approval', '{{approval}} is waiting for your approval.', { approval })
-      : t('home.overview.approvals', '{{approval}} and {{count}} more are waiting for your approval.', {
+      ? t('common:home.overview.approval', '{{approval}} is waiting for your approval.', { approval })
+      : t('common:home.overview.approvals', '{{approval}} and {{count}} more are waiting for your approval.', {
           approval,
           count: fact.total - 1,
         })
@@ -36,8 +36,8 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
   ticket_urgent(fact, { t }) {
     const ticket = writeMention({ ...fact, kind: 'ticket' })
     return fact.total === 1
-      ? t('home.overview.ticket', 'The ticket {{ticket}} is urgent.', { ticket })
-      : t('home.overview.tickets', '{{count}} tickets are urgent, the oldest is {{ticket}}.', {
+      ? t('common:home.overview.ticket', 'The ticket {{ticket}} is urgent.', { ticket })
+      : t('common:home.overview.tickets', '{{count}} tickets are urgent, the oldest is {{ticket}}.', {
           ticket,
           count: fact.total,
         })
@@ -45,8 +45,8 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
   invoice_overdue(fact, { t }) {
     const invoice = writeMention({ ...fact, kind: 'invoice' })
     return fact.total === 1
-      ? t('home.overview.invoice', 'The invoice to {{invoice}} is past due.', { invoice })
-      : t('home.overview.invoices', '{{count}} invoices are past due, the largest to {{invoice}}.', {
+      ? t('common:home.overview.invoice', 'The invoice to {{invoice}} is past due.', { invoice })
+      : t('common:home.overview.invoices', '{{count}} invoices are past due, the largest to {{invoice}}.', {
           invoice,
           count: fact.total,
         })
@@ -55,14 +55,14 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
     const design = writeMention({ ...fact, kind: 'design' })
     const { detail: name, total: count } = fact
     return name
-      ? t('home.overview.commentsBy', {
+      ? t('common:home.overview.commentsBy', {
           defaultValue_one: '{{name}} left a comment on {{design}}.',
           defaultValue_other: '{{name}} left {{count}} comments on {{design}}.',
           name,
           count,
           design,
         })
-      : t('home.overview.comments', {
+      : t('common:home.overview.comments', {
           defaultValue_one: '{{design}} has a new comment.',
           defaultValue_other: '{{design}} has {{count}} new comments.',
           design,
@@ -72,13 +72,16 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
   task_overdue(fact, { t }) {
     const task = writeMention({ ...fact, kind: 'task' })
     return fact.total === 1
-      ? t('home.overview.task', '{{task}} is overdue.', { task })
-      : t('home.overview.tasks', '{{count}} of your tasks are overdue, first {{task}}.', { task, count: fact.total })
+      ? t('common:home.overview.task', '{{task}} is overdue.', { task })
+      : t('common:home.overview.tasks', '{{count}} of your tasks are overdue, first {{task}}.', {
+          task,
+          count: fact.total,
+        })
   },
   deal_overdue(fact, { t, language, today }) {
     const deal = writeMention({ ...fact, kind: 'deal' })
     const day = dateOf(fact.due ?? today).toLocaleDateString(language, { day: 'numeric', month: 'long' })
-    return t('home.overview.dealOverdue', '{{deal}} should have closed by {{day}}.', { deal, day })
+    return t('common:home.overview.dealOverdue', '{{deal}} should have closed by {{day}}.', { deal, day })
   },
 }
 

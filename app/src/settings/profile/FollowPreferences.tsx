@@ -2,7 +2,9 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { keepFormats, languageOfTag, storedFormats } from '~/packages/core/languages/formats'
-import { loadLanguage } from '~/packages/core/languages/loadLanguage'
+import { hasChosenLanguage, keepLanguageChoice, newLanguageChoice } from '~/packages/core/languages/languageChoice'
+import { availableLanguages, loadLanguage } from '~/packages/core/languages/loadLanguage'
+import { matchLanguage } from '~/packages/core/languages/matchLanguage'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
@@ -33,13 +35,17 @@ export function FollowPreferences() {
   })
   useEffect(() => keep(), [theme])
 
-  // Mails and notices outside the page are written in it, too. Without a choice they are English.
+  // What was chosen in this browser counts, then the profile. Emails and notices are written in its language, too.
   const language = languageOfTag(i18n.language)
-  const isKept = !settings || (settings.locale ?? 'en') === language
-  const keepLanguage = useEffectEvent(() => {
-    if (!isKept) quietUpdate.mutate({ locale: language })
+  const own = settings && (settings.locale ?? '')
+  const followLanguage = useEffectEvent(() => {
+    const chosen = newLanguageChoice()
+    if (own === undefined) return
+    if (chosen || !own)
+      quietUpdate.mutate({ locale: chosen ?? language }, { onSuccess: chosen ? keepLanguageChoice : undefined })
+    else if (!hasChosenLanguage()) void loadLanguage(matchLanguage([own], availableLanguages()) ?? language)
   })
-  useEffect(() => keepLanguage(), [language, isKept])
+  useEffect(() => followLanguage(), [language, own])
 
   // By it the days of payments, leave and shops begin. Without a choice it is the one of this browser.
   const hasNoClock = settings !== undefined && !settings.timezone

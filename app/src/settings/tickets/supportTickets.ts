@@ -65,13 +65,13 @@ export const isSolved = ({ status }: Pick<MySupportTicket, 'status'>) => status 
 export type TicketType = { label: Text; icon: LucideIcon; tone: Tone }
 
 export const ticketTypes: Record<string, TicketType> = {
-  bug: { label: text('i18n.ticketType.bug', 'Problem'), icon: Bug, tone: 'red' },
-  idea: { label: text('i18n.ticketType.idea', 'Idea'), icon: Lightbulb, tone: 'amber' },
-  feature_request: { label: text('i18n.ticketType.feature_request', 'Idea'), icon: Lightbulb, tone: 'amber' },
-  question: { label: text('i18n.ticketType.question', 'Question'), icon: CircleQuestionMark, tone: 'blue' },
-  support: { label: text('i18n.ticketType.support', 'Request'), icon: LifeBuoy, tone: 'blue' },
+  bug: { label: text('common:i18n.ticketType.bug', 'Problem'), icon: Bug, tone: 'red' },
+  idea: { label: text('common:i18n.ticketType.idea', 'Idea'), icon: Lightbulb, tone: 'amber' },
+  feature_request: { label: text('common:i18n.ticketType.feature_request', 'Idea'), icon: Lightbulb, tone: 'amber' },
+  question: { label: text('common:i18n.ticketType.question', 'Question'), icon: CircleQuestionMark, tone: 'blue' },
+  support: { label: text('common:i18n.ticketType.support', 'Request'), icon: LifeBuoy, tone: 'blue' },
   automated_error: {
-    label: text('i18n.ticketType.automated_error', 'Automatic report'),
+    label: text('common:i18n.ticketType.automated_error', 'Automatic report'),
     icon: TriangleAlert,
     tone: 'neutral',
   },

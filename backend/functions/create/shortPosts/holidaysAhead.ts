@@ -1,12 +1,10 @@
-import norwegian from '~/locales/no/holidays'
+import { textsIn } from '~/backend/server/texts/textsIn'
 import { countryCode } from '~/packages/core/countries'
 import { holidayRules } from '~/packages/core/calendar/holidays/holidayRules'
 import { dayOfHoliday, holidaysOfYear } from '~/packages/core/calendar/holidays/holidays'
 import type { Speech } from './patterns'
 
 export type Holiday = { day: string; name: string }
-
-const names: Record<string, string> = norwegian
 
 /** The public holidays of a country from a day on, within so many days. */
 export function holidaysAhead(country: string | null, from: string, days: number, speech: Speech): Holiday[] {
@@ -17,7 +15,7 @@ export function holidaysAhead(country: string | null, from: string, days: number
     .flatMap((one) => holidaysOfYear(rules, one))
     .map(({ date, name }) => ({
       day: dayOfHoliday(date),
-      name: (speech === 'no' && names[name.key.replace('holidays:', '')]) || name.english,
+      name: textsIn(speech)(name.key, name.english),
     }))
     .filter(({ day }) => day >= from && day <= last)
 }

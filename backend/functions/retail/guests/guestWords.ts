@@ -1,26 +1,12 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { languageFor, textsIn } from '~/backend/server/texts/textsIn'
 
-/** What guests are written in a text or mail, in the language of whoever has it sent. */
-const words = {
-  en: {
-    booked: (venue: string, when: string, party: number) => `${venue}: your table for ${party} is booked, ${when}.`,
-    off: (percent: string) => `${percent} off your order`,
-    order: 'Order now',
-  },
-  no: {
-    booked: (venue: string, when: string, party: number) => `${venue}: bordet ditt til ${party} er bestilt, ${when}.`,
-    off: (percent: string) => `${percent} avslag på bestillingen`,
-    order: 'Bestill nå',
-  },
-}
-export type GuestLanguage = keyof typeof words
-export const guestWords = (language: GuestLanguage) => words[language]
-
-export async function languageOfCaller({ userId, asService }: FunctionCall): Promise<GuestLanguage> {
+/** Guests are written to in the language of whoever has it sent. */
+export async function languageOfCaller({ userId, asService }: FunctionCall): Promise<string> {
   const [person] = await asService((sql) =>
     sql.query<{ locale: string | null }>('select locale from profiles where user_id = $1', [userId]),
   )
-  return /^(no|nb|nn)/.test(person?.locale ?? '') ? 'no' : 'en'
+  return languageFor(person?.locale)
 }
 
 type Booked = { date: string; time: string; party: number }
@@ -34,5 +20,9 @@ export async function bookingText(call: FunctionCall, venue: string, { date, tim
     day: 'numeric',
     timeZone: 'UTC',
   })
-  return words[language].booked(venue, `${day} ${time}`, party)
+  return textsIn(language)('guests:message.booked', '{{venue}}: your table for {{party}} is booked, {{when}}.', {
+    venue,
+    party,
+    when: `${day} ${time}`,
+  })
 }

@@ -7,7 +7,7 @@ import { filesThere } from '~/backend/functions/support/forms/visitorFile'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { type OpenLink, perMinute } from '~/backend/server/links/openLink'
 import { readBytes } from '~/backend/server/readText'
-import norwegian from '~/locales/no/forms'
+import { inLanguage } from '~/backend/server/texts/textsIn'
 import { fieldProblem } from '~/packages/core/forms/checkField'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
 import { firstForm } from '~/packages/core/forms/firstForm'
@@ -34,19 +34,6 @@ const tries = perMinute(60)
 const mostBytes = 60_000_000
 /** A page may name the same forms again and again. */
 const mostForms = 20
-
-translations.addBundle('no', 'forms', norwegian)
-
-/** Words of forms in the language of the site. Nothing in between may wait: all visitors share the texts. */
-function inLanguage<T>(language: string, write: () => T): T {
-  const before = translations.language
-  translations.changeLanguage(/^(no|nb|nn)\b/.test(language) ? 'no' : 'en')
-  try {
-    return write()
-  } finally {
-    translations.changeLanguage(before)
-  }
-}
 
 /** What becomes of a form that somebody has just sent. */
 export type SentForm = { id: string; typed?: TypedForm; isSent?: boolean }

@@ -1,4 +1,5 @@
 import { Suspense } from 'react'
+import offered from '~/locales/offered.json'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { languageOfTag } from '~/packages/core/languages/formats'
@@ -9,9 +10,7 @@ import { useSignInBrand } from './useSignInBrand'
 
 const LanguageChoice = lazyPart(() => import('~/shared/languages/LanguageChoice').then((file) => file.LanguageChoice))
 
-const websiteTexts = Object.keys(import.meta.glob('../../../../locales/*/site.ts'))
-const websiteIn = (language: string) =>
-  websiteTexts.some((file) => file.includes(`/${language}/`)) ? `/${language}` : '/en'
+const websiteIn = (language: string) => (offered.website.includes(language) ? `/${language}` : '/en')
 
 export function AuthFoot() {
   const { t, i18n } = useTranslation('login')

@@ -17,8 +17,8 @@ export type LoginFlags = Partial<
   >
 >
 
-const handingOver = text('gearingUp', 'Gearing up...')
-const opening = text('revvingUp', 'Revving up your dashboard...')
+const handingOver = text('login:gearingUp', 'Gearing up...')
+const opening = text('login:revvingUp', 'Revving up your dashboard...')
 
 /** What the sign-in page says while the person can only wait. */
 export function loginStatusMessage(flags: LoginFlags): Text | undefined {
@@ -32,5 +32,5 @@ export function loginStatusMessage(flags: LoginFlags): Text | undefined {
     if (!isForApp) return opening
     if (!flags.ssoError) return handingOver
   }
-  return flags.isSubmitting ? text('firingUp', 'Firing up the engine...') : undefined
+  return flags.isSubmitting ? text('login:firingUp', 'Firing up the engine...') : undefined
 }

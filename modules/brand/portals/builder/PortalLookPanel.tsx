@@ -85,7 +85,7 @@ function FontField({ name, label }: { name: 'headline_font' | 'body_font'; label
   const uploaded = data?.uploaded ?? []
   const families = [...new Set([...(chosen ? [chosen.family] : []), ...(data?.families ?? []), ...documentFonts])]
   const set = (font: PortalFont | null) =>
-    change({ key: 'portals:steps.font', english: 'Change typeface' }, { settings: { ...settings, [name]: font } })
+    change({ key: 'portals:steps.font', english: 'Change font' }, { settings: { ...settings, [name]: font } })
   return (
     <div className="grid gap-1">
       <Combobox

@@ -24,7 +24,7 @@ export function ZoneSheet({ onClose, ...props }: PlannerProps & { onClose: () =>
   const own = 'sticky start-0 z-1 bg-popover'
   return (
     <Sheet
-      title={t('calendar.zones.title', 'Find a time across timezones')}
+      title={t('comms:calendar.zones.title', 'Find a time across timezones')}
       onClose={onClose}
       footer={
         <>
@@ -33,7 +33,7 @@ export function ZoneSheet({ onClose, ...props }: PlannerProps & { onClose: () =>
             {chosen && (
               <span className={classes('block text-xs', isBest ? 'text-green-text' : 'text-muted-foreground')}>
                 {isBest
-                  ? t('calendar.zones.bestForEveryone', 'Best for everyone')
+                  ? t('comms:calendar.zones.bestForEveryone', 'Best for everyone')
                   : [chosen.status, chosen.reason].filter(Boolean).join(': ')}
               </span>
             )}
@@ -64,7 +64,7 @@ export function ZoneSheet({ onClose, ...props }: PlannerProps & { onClose: () =>
                   <IconButton
                     icon={X}
                     size="xs"
-                    label={t('calendar.zones.remove', 'Remove {{city}}', { city: place.city })}
+                    label={t('comms:calendar.zones.remove', 'Remove {{city}}', { city: place.city })}
                     onClick={() => remove(place)}
                   />
                 )}

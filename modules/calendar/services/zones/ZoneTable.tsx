@@ -32,7 +32,7 @@ export function ZoneTable(props: PlannerProps) {
   return (
     <div className="w-177">
       <div className="flex items-center gap-2">
-        <h3 className="heading flex-1 text-md">{t('calendar.zones.title', 'Find a time across timezones')}</h3>
+        <h3 className="heading flex-1 text-md">{t('comms:calendar.zones.title', 'Find a time across timezones')}</h3>
         <DayStep {...planner} />
       </div>
       {!planner.plan.best && <NoOverlap t={t} />}
@@ -58,19 +58,21 @@ export function ZoneTable(props: PlannerProps) {
                   <IconButton
                     icon={X}
                     size="xs"
-                    label={t('calendar.zones.remove', 'Remove {{city}}', { city: place.city })}
+                    label={t('comms:calendar.zones.remove', 'Remove {{city}}', { city: place.city })}
                     onClick={() => remove(place)}
                   />
                 </span>
               )}
             </div>
           ))}
-          <p className="self-start pt-1 text-xs text-muted-foreground">{t('calendar.zones.everyone', 'Everyone')}</p>
+          <p className="self-start pt-1 text-xs text-muted-foreground">
+            {t('comms:calendar.zones.everyone', 'Everyone')}
+          </p>
         </div>
         <Hours {...planner} isLong={isLong} />
       </div>
       <div className="mt-2 flex min-h-8 items-center gap-4 text-xs text-muted-foreground">
-        <span className="sr-only">{t('calendar.zones.workingHours', 'Working hours')}</span>
+        <span className="sr-only">{t('comms:calendar.zones.workingHours', 'Working hours')}</span>
         {(['green', 'amber', 'red'] as const).map((status) => (
           <span key={status} className="flex items-center gap-1.5">
             <span aria-hidden className={classes('size-2 rounded-xs', solid[status])} />
@@ -113,7 +115,7 @@ function Hours({ t, plan, now, describe, take, isLong }: ZonePlanner & { isLong:
         // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- the hours of all places are its track
         role="slider"
         tabIndex={0}
-        aria-label={t('calendar.zones.start', 'Begins at')}
+        aria-label={t('comms:calendar.zones.start', 'Begins at')}
         aria-valuemin={0}
         aria-valuemax={dayLength - 30}
         aria-valuenow={at}
@@ -205,7 +207,7 @@ function Marks({ t, plan: { best }, now, describe }: Pick<ZonePlanner, 't' | 'pl
   )
   const word = best && (
     <span className="text-xs font-medium text-green-text">
-      {t('calendar.zones.bestForEveryone', 'Best for everyone')}
+      {t('comms:calendar.zones.bestForEveryone', 'Best for everyone')}
     </span>
   )
   /** Both need room for some hours. */
@@ -240,7 +242,7 @@ function Marks({ t, plan: { best }, now, describe }: Pick<ZonePlanner, 't' | 'pl
 export const NoOverlap = ({ t }: Pick<ZonePlanner, 't'>) => (
   <p className="text-xs text-muted-foreground">
     {t(
-      'calendar.zones.noOverlap',
+      'comms:calendar.zones.noOverlap',
       'No time fits everyone’s working hours on this day — the closest options are highlighted.',
     )}
   </p>

@@ -75,7 +75,7 @@ const choice = (key: string, english: string, set: Facts): Choice => ({
   set,
 })
 
-const industries: [key: string, name: string, icon: LucideIcon][] = [
+export const industries: [key: string, name: string, icon: LucideIcon][] = [
   ['retail', 'Retail', Store],
   ['crafts', 'Crafts and making', Hammer],
   ['food', 'Food and drink', Utensils],

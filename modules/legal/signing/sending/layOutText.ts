@@ -89,13 +89,15 @@ export async function layOutText(title: string, html: string, fields: EnvelopeFi
     const images = Array.from(text.querySelectorAll('img'))
     const { pictures, missing } = await loadPictures(images)
     if (missing > 0) {
-      const words = {
-        defaultValue_one: '{{count}} picture in the text could not be loaded. Try again, or send the text without it.',
-        defaultValue_other:
-          '{{count}} pictures in the text could not be loaded. Try again, or send the text without them.',
-        count: missing,
-      }
-      throw refusal(translations.t('esignature:missingPictures', words))
+      throw refusal(
+        translations.t('esignature:missingPictures', {
+          defaultValue_one:
+            '{{count}} picture in the text could not be loaded. Try again, or send the text without it.',
+          defaultValue_other:
+            '{{count}} pictures in the text could not be loaded. Try again, or send the text without them.',
+          count: missing,
+        }),
+      )
     }
     await Promise.all(images.map((image) => image.decode().catch(() => undefined)))
     // Words are as wide as they will stay only in their own typefaces.

@@ -71,18 +71,18 @@ export function useDecideRecommendations() {
       }
       const isApplied = act === 'apply_recommendation'
       if (done > 0) {
-        const some = {
-          defaultValue_one: 'Applied {{count}} recommendation',
-          defaultValue_other: 'Applied {{count}} recommendations',
-        }
-        const others = {
-          defaultValue_one: 'Dismissed {{count}} recommendation',
-          defaultValue_other: 'Dismissed {{count}} recommendations',
-        }
         showToast({
           title: isApplied
-            ? t('recommended.applied', { ...some, count: done })
-            : t('recommended.dismissed', { ...others, count: done }),
+            ? t('recommended.applied', {
+                defaultValue_one: 'Applied {{count}} recommendation',
+                defaultValue_other: 'Applied {{count}} recommendations',
+                count: done,
+              })
+            : t('recommended.dismissed', {
+                defaultValue_one: 'Dismissed {{count}} recommendation',
+                defaultValue_other: 'Dismissed {{count}} recommendations',
+                count: done,
+              }),
         })
       }
       if (problems.length > 0) {

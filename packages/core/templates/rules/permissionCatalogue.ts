@@ -11,9 +11,9 @@ const rule = (name: string, label: string, explanation: string): Rule => ({
 /** What is done to an element, in the words of its rules: `text_move`, and for every kind `move`. */
 export const operationRules = {
   add: rule('add', 'Add', 'Put new elements of this kind on a page'),
-  editContent: rule('editContent', 'Content', 'Write other words, or choose another picture'),
+  editContent: rule('editContent', 'Content', 'Write other words, or choose another image'),
   resize: rule('resize', 'Size', 'Make it larger or smaller'),
-  crop: rule('crop', 'Section', 'Choose which part of the picture is seen'),
+  crop: rule('crop', 'Section', 'Choose which part of the image is seen'),
   move: rule('move', 'Place', 'Put it somewhere else on the page'),
   rotate: rule('rotate', 'Rotation', 'Turn or mirror it'),
   duplicate: rule('duplicate', 'Copies', 'Make copies of it'),
@@ -26,7 +26,7 @@ export const operationRules = {
   styleHighlight: rule('styleHighlight', 'Highlight', 'Mark words with a color'),
   styleAlignment: rule('styleAlignment', 'Alignment', 'Align its lines'),
   styleSpacing: rule('styleSpacing', 'Spacing', 'Change the space between letters and lines'),
-  styleFontFamily: rule('styleFontFamily', 'Typeface', 'Choose another typeface'),
+  styleFontFamily: rule('styleFontFamily', 'Font', 'Choose another font'),
   styleFontSize: rule('styleFontSize', 'Text size', 'Make the text larger or smaller'),
   styleTextStyle: rule('styleTextStyle', 'Bold and italics', 'Make words bold, italic or underlined'),
 } satisfies Record<string, Rule>

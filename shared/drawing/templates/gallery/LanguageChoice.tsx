@@ -1,4 +1,4 @@
-import { matchLanguage } from '~/packages/core/languages/followLanguage'
+import { matchLanguage } from '~/packages/core/languages/matchLanguage'
 import { languageName } from '~/packages/core/languages/languageName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'

@@ -1,0 +1,35 @@
+import { readFileSync } from 'node:fs'
+import { builtFile } from '~/backend/server/workAside'
+import { matchLanguage } from '~/packages/core/languages/matchLanguage'
+import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
+import { translations, type Translate } from '~/packages/core/translations'
+import offered from '~/locales/offered.json'
+
+const read = new Set<string>()
+
+/** The texts of a language are read when something is first written in it. */
+translations.onUse = (namespace, language) => {
+  const name = `${language}/${namespace}`
+  if (read.has(name) || !offered.application.includes(language)) return
+  read.add(name)
+  const texts = JSON.parse(readFileSync(builtFile(`texts/${name}.json`), 'utf8')) as Record<string, string>
+  registerTranslationBundle(language, namespace, nestTexts(texts))
+}
+
+/** The language closest to what somebody wishes, such as "nb-NO" or what their browser sends: "de-AT,en;q=0.5". */
+export const languageFor = (wishes: string | null | undefined): string =>
+  matchLanguage(wishes?.split(',').map((wish) => wish.replace(/;.*/, '').trim()) ?? [], offered.application) ?? 'en'
+
+/** The texts for somebody who wishes to read in a language. Each is named with its namespace. */
+export const textsIn = (wishes: string | null | undefined): Translate => translations.writeIn(languageFor(wishes))
+
+/** Has something written in a language that asks for its texts by itself. Nothing in between may wait: all people share them. */
+export function inLanguage<T>(wishes: string | null | undefined, write: () => T): T {
+  const before = translations.language
+  translations.changeLanguage(languageFor(wishes))
+  try {
+    return write()
+  } finally {
+    translations.changeLanguage(before)
+  }
+}

@@ -1,5 +1,0 @@
-export default {
-  'notifications.allSystemsOperational': 'Alle systemer virker',
-  'notifications.dismiss': 'Lukk',
-  'siteDown.console': 'Gå til kunngjøringene',
-}

@@ -1,5 +1,0 @@
-export default {
-  connect: 'Koble til',
-  nowConnected: 'Koblet til. Prøv igjen',
-  copyOf: 'Kopier {{name}}',
-}

@@ -1,4 +1,0 @@
-export default {
-  'saving.failed': 'Lagringen mislyktes',
-  'saving.unknownError': 'Ukjent feil under lagring',
-}

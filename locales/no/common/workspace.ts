@@ -1,4 +1,0 @@
-export default {
-  'workspace.notOpened': 'Arbeidsområdet kunne ikke åpnes',
-  'workspace.settingsNotSaved': 'Innstillingene kunne ikke lagres',
-}

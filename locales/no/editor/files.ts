@@ -1,3 +1,0 @@
-export default {
-  'uploads.noneInLibrary': 'Bilder fra Filer vises her',
-}

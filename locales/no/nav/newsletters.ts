@@ -1,4 +1,0 @@
-export default {
-  newNewsletter: 'Nytt nyhetsbrev',
-  newsletter: 'Nyhetsbrev',
-}

@@ -1,4 +1,0 @@
-export default {
-  photo: 'Foto',
-  newPhoto: 'Nytt foto',
-}

@@ -1,4 +1,0 @@
-export default {
-  sheet: 'Regneark',
-  newSheet: 'Nytt regneark',
-}

@@ -1,4 +1,0 @@
-export default {
-  video: 'Video',
-  newVideo: 'Ny video',
-}

@@ -1,3 +1,0 @@
-export default {
-  appWanted: '{{name}} ber om {{app}}',
-}

@@ -1,3 +1,0 @@
-export default {
-  websiteOrder: 'Ny bestilling: {{number}}',
-}

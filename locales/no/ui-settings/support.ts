@@ -1,3 +1,0 @@
-export default {
-  'services.jira': 'Oppgaver laget av saker',
-}
