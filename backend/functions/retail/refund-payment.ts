@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { openStripe } from '~/backend/functions/finance/stripe/openStripe'
+import { refundCharge } from '~/backend/functions/finance/stripe/refundCharge'
 import { stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
@@ -12,8 +13,6 @@ const body = v.object({
 })
 
 type Payment = { workspace_id: string; status: string; charge_id: string | null; amount: number; currency: string }
-/** Its amount is in the smallest coins. */
-type Refund = { id: string; status: string; amount: number | string }
 
 /** Gives a payment back: first at the card service, if that took it, and then in all books of the shop at once. */
 export default edgeFunction(async (call) => {
@@ -30,18 +29,8 @@ export default edgeFunction(async (call) => {
   if (payment.status !== 'completed') throw new FunctionProblem(409, 'Only a completed payment can be refunded')
   if (payment.charge_id) {
     const stripe = await openStripe(call.backend, payment.workspace_id)
-    // Where the answer to an earlier try got lost, the money is back by now; a part of it may be by hand.
-    const { data } = await stripe.get<{ data: Refund[] }>(`refunds?payment_intent=${payment.charge_id}`)
-    const isBack = ({ status }: Refund) => status === 'succeeded' || status === 'pending'
-    const back = data.filter(isBack).reduce((sum, refund) => sum + Number(refund.amount), 0)
-    const amount = stripeAmount(Number(payment.amount), payment.currency.toLowerCase()) - back
-    const refund =
-      amount > 0
-        ? await stripe.post<Refund>('refunds', { payment_intent: payment.charge_id, amount }, paymentId)
-        : undefined
-    if (refund && ['failed', 'canceled'].includes(refund.status)) {
-      throw new FunctionProblem(422, 'The card service has declined the refund. Nothing has changed')
-    }
+    const amount = stripeAmount(Number(payment.amount), payment.currency.toLowerCase())
+    await refundCharge(stripe, { charge: payment.charge_id, amount, subject: paymentId })
   }
   const [refunded] = await call.asService((sql) =>
     sql.query<{ amount: number }>('select r.amount from internal.refund_payment($1, $2, $3) r', [

@@ -4,6 +4,7 @@ import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { answeredTicket } from './tickets/answeredTicket'
+import { checkAnswers } from './tickets/checkAnswers'
 import { mailCustomer, prepareLetter } from './tickets/mailCustomer'
 
 const file = v.object({
@@ -21,11 +22,20 @@ const reply = v.object({
   attachments: v.optional(v.pipe(v.array(file), v.maxLength(10)), []),
   /** Names the answer: sent again it is still the same one. */
   replyId: v.optional(v.pipe(v.string(), v.uuid())),
+  /** How many answers of ours the writer has read. */
+  seen: v.optional(v.number()),
 })
 
 /** Answers a customer by mail. It goes to whoever asked, whatever address the request names. */
 export default edgeFunction(async (call) => {
-  const { ticketId, subject, bodyText, attachments, replyId: id = randomUUID() } = await readBody(call.request, reply)
+  const {
+    ticketId,
+    subject,
+    bodyText,
+    attachments,
+    replyId: id = randomUUID(),
+    seen,
+  } = await readBody(call.request, reply)
   const { userId } = call
   const { address: to, workspace_id: workspaceId } = await answeredTicket(call, ticketId)
   if (!to) throw new FunctionProblem(422, 'No customer email on file for this ticket')
@@ -50,6 +60,9 @@ export default edgeFunction(async (call) => {
   const prepared = await call.backend.database.transaction(inTheirName, (sql) =>
     prepareLetter(sql, call.backend, answer),
   )
-  await call.asService((sql) => mailCustomer(sql, answer, prepared))
+  await call.asService(async (sql) => {
+    await checkAnswers(sql, ticketId, id, seen)
+    await mailCustomer(sql, answer, prepared)
+  })
   return { id }
 })

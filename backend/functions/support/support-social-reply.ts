@@ -6,12 +6,14 @@ import { readFields, sendOutside } from '~/backend/server/connections/sendOutsid
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { keyOfChannel, platforms, type PlatformName } from './social/platforms'
 import { answeredTicket } from './tickets/answeredTicket'
+import { checkAnswers } from './tickets/checkAnswers'
 import { writeAnswer } from './tickets/writeAnswer'
 
 const reply = v.object({
   ticketId: v.pipe(v.string(), v.uuid()),
   message: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(1000)),
   replyId: v.optional(v.pipe(v.string(), v.uuid())),
+  seen: v.optional(v.number()),
 })
 
 type Channel = { id: string; account_id: string; customer: string | null }
@@ -32,7 +34,7 @@ const isPlatform = (channel: string | null): channel is PlatformName => channel 
 
 /** Answers a customer on the service by which they wrote, from the account that the workspace has connected there. */
 export default edgeFunction(async (call) => {
-  const { ticketId, message, replyId = randomUUID() } = await readBody(call.request, reply)
+  const { ticketId, message, replyId = randomUUID(), seen } = await readBody(call.request, reply)
   const { channel: platform, workspace_id, social_sender_id } = await answeredTicket(call, ticketId)
   if (!isPlatform(platform)) throw new FunctionProblem(422, 'This ticket did not come by a service that takes messages')
   const { title, answer } = platforms[platform]
@@ -43,6 +45,7 @@ export default edgeFunction(async (call) => {
   const key = await call.asService((sql) => readKey(sql, call.backend, workspace_id, keyOfChannel(channel.id)))
   if (!key?.access_token) throw new ConnectionProblem('expired', title)
   if (!social_sender_id) throw new FunctionProblem(422, 'Nobody knows the customer’s account there')
+  await call.asService((sql) => checkAnswers(sql, ticketId, replyId, seen))
   const { url, body } = answer(channel.account_id, social_sender_id, message)
   const sent = await sendOutside(
     { title },

@@ -13,13 +13,14 @@ import {
   framedPage,
   isPaymentPage,
   plainPage,
+  productTags,
   readDocument,
   readProducts,
   sendPage,
 } from './sites/drawSite'
 import { openOrder, settleOrder } from './sites/orders'
 import { takeForm } from './sites/siteForms'
-import { type Buyer, cartPage, itemsOf, orderPage, section } from './sites/shopPages'
+import { type Buyer, cartPage, itemsOf, orderPage, section, totalOf } from './sites/shopPages'
 
 const ordersOfVisitor = limiter(20, 3_600_000)
 /** Each look at an order that waits asks the payment provider. */
@@ -79,6 +80,11 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
   if (!isId(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
   if (!customer.name || !isEmail(customer.email) || !customer.address) return again(say('incomplete'))
   if (!ordersOfVisitor.take(call.from)) return again(say('failed'))
+  // Nobody pays another price than they have read.
+  const shown = form.get('total')
+  if (shown !== null && Number(shown) !== totalOf(itemsOf(lines, await readProducts(call, visit)))) {
+    return again(say('newPrice'))
+  }
   const cart = writeCart(lines)
   try {
     const opened = await openOrder(call.backend, {
@@ -131,7 +137,9 @@ async function showShop(call: FunctionCall, visit: SiteVisit): Promise<Response 
   const slug = /^products\/([a-z0-9-]+)$/.exec(path)?.[1]
   const product = slug && (await readProducts(call, visit)).find((one) => one.slug === slug)
   if (!product) return undefined
-  return sendPage(await framedPage(call, visit, product.name, productPage(product, site.language)), visit.isOurHost)
+  const content = productPage(product, site.language)
+  const tags = productTags(product, site.language, call.backend.address)
+  return sendPage(await framedPage(call, visit, product.name, content, tags), visit.isOurHost)
 }
 
 /** Shows the pages of a website to visitors, with its shop. */

@@ -202,6 +202,9 @@ it('sells each piece once, at the price of the shop', async () => {
     api_key: 'rk_test_kilnkilnkiln4f2a',
   })
   expect(await shown('shop')).toContain('$28.50')
+  const shared = await shown('products/bowl')
+  expect(shared).toMatch(/og:title" content="Bowl"[^]*og:description" content="\$28\.50"/)
+  expect(shared).not.toContain('noindex')
   const cart = await shown('checkout/cart?cart=bowl.2_bowl-2.1')
   expect(cart).toContain('$66.00')
   const order = /name="order" value="([^"]+)"/.exec(cart)?.[1] ?? ''
@@ -232,6 +235,13 @@ it('sells each piece once, at the price of the shop', async () => {
   await client.rpc('set_sales_order_status', cancelled).throwOnError()
   expect((await orders()).data).toEqual([{ status: 'cancelled', total_cents: 6600 }])
   expect(await stock()).toBe(2)
+  // Its money goes back, and leaves the books.
+  await runJobs('refund-website-order')
+  await runJobs('thank-buyer')
+  const posted = client.from('journal_entries').select('total_debit, is_reversed').eq('source_id', order)
+  expect((await posted.throwOnError()).data).toEqual([{ total_debit: 66, is_reversed: true }])
+  const texts = (await sentTo('kari@people.example')).map(({ text }) => text)
+  expect(texts.filter((text) => text?.includes('You get $66.00 back'))).toHaveLength(1)
 })
 
 const bowls = () => client.from('storefront_products')

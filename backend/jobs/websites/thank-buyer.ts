@@ -18,8 +18,10 @@ const bought = `
     coalesce((select w.settings ->> 'language' from websites w where w.storefront_id = o.storefront_id limit 1), 'en') as language
   from storefront_orders o join workspaces c on c.id = o.workspace_id where o.id = $1`
 
-/** Tells the buyer in a website's shop what they have paid for, and whom. */
-export default job(v.object({ id: v.string() }), async ({ id }, { finish }) =>
+const step = v.optional(v.picklist(['thanks', 'sent', 'cancelled']), 'thanks')
+
+/** Tells the buyer in a website's shop what they have paid for, and whom; later that it was sent, or cancelled and paid back. */
+export default job(v.object({ id: v.string(), about: step }), async ({ id, about }, { finish }) =>
   finish(async (sql) => {
     const [order] = await sql.query<Bought>(bought, [id])
     if (!order) return
@@ -36,11 +38,12 @@ export default job(v.object({ id: v.string() }), async ({ id }, { finish }) =>
       to,
       workspace_id: order.workspace_id,
       company,
-      subject: `${say('thanks')}: ${order.order_number}`,
+      subject: `${say(about)}: ${order.order_number}`,
       text: [
         say('number', { number: order.order_number ?? '' }),
+        about === 'cancelled' && order.total_cents > 0 && say('moneyBack', { sum: money(order.total_cents) }),
         [...goods, `${say('total')}: ${money(order.total_cents)}`, ...taxes].join('\n'),
-        order.address && `${say('address')}:\n${order.address}`,
+        about !== 'cancelled' && order.address && `${say('address')}:\n${order.address}`,
         [postalAddressOf(details, company), answerTo].filter(Boolean).join('\n'),
       ]
         .filter(Boolean)

@@ -51,7 +51,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
 1560|Owed by own companies/Fordringer på egne selskaper|asset||intercompany
 1700|Prepaid costs/Forskuddsbetalte kostnader|asset||prepayments
 1900|Cash/Kontanter|asset||cash
-1910|Till money on its way/Kasseoppgjør underveis|asset||till_money
+1910|Card and till money on its way/Kort- og kassepenger underveis|asset||till_money
 1920|Main account/Driftskonto|asset||bank
 2000|Share capital/Aksjekapital|equity||share_capital
 2050|Retained earnings/Opptjent egenkapital|equity||retained_earnings
@@ -91,7 +91,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
     else
 '1000|Business bank account|asset||bank
 1050|Cash|asset||cash
-1060|Till money on its way|asset||till_money
+1060|Card and till money on its way|asset||till_money
 1100|Accounts receivable|asset||receivable
 1150|Owed by own companies|asset||intercompany
 1200|Stock|asset||inventory

@@ -221,7 +221,8 @@ language sql stable set search_path = public as $$
 $$;
 
 /* A product that is counted lies in stock as one item: the one with its number, or a new one, which begins with what was counted in the
-   catalogue. Name, number and price of that item are the product's. Prices in another currency stay in the catalogue. */
+   catalogue. Name, number and price of that item are the product's. Prices in another currency stay in the catalogue. It is to be ordered again
+   from where the product is low, until somebody says something else in stock. */
 create or replace function keep_item_of_product() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   item uuid := (select id from erp_inventory_items where product_id = new.id order by created_at, id limit 1);
@@ -232,18 +233,23 @@ begin
   if item is null then
     update erp_inventory_items set product_id = new.id where workspace_id = new.workspace_id and lower(sku) = lower(new.sku) and product_id is null;
     if found then return null; end if;
-    insert into erp_inventory_items (workspace_id, created_by, product_id, name, sku, description, category, uom, item_type, standard_cost, sale_price)
+    insert into erp_inventory_items (workspace_id, created_by, product_id, name, sku, description, category, uom, item_type, standard_cost, sale_price,
+      reorder_point)
     values (new.workspace_id, coalesce(auth.uid(), new.created_by), new.id, new.name, internal.number_of_item(new, null, null), new.description,
-      new.category, coalesce(new.unit, 'each'), 'finished', case when price is null then 0 else coalesce(new.cost, 0) end, coalesce(price, 0));
-  elsif tg_op = 'UPDATE' and (new.name, new.sku, new.price, new.currency, new.tax_rate, new.tax_inclusive)
-    is distinct from (old.name, old.sku, old.price, old.currency, old.tax_rate, old.tax_inclusive) then
-    update erp_inventory_items set name = new.name, sku = internal.number_of_item(new, id, sku), sale_price = coalesce(price, sale_price) where id = item;
+      new.category, coalesce(new.unit, 'each'), 'finished', case when price is null then 0 else coalesce(new.cost, 0) end, coalesce(price, 0),
+      new.low_stock_threshold);
+  elsif tg_op = 'UPDATE' and (new.name, new.sku, new.price, new.currency, new.tax_rate, new.tax_inclusive, new.low_stock_threshold)
+    is distinct from (old.name, old.sku, old.price, old.currency, old.tax_rate, old.tax_inclusive, old.low_stock_threshold) then
+    update erp_inventory_items set name = new.name, sku = internal.number_of_item(new, id, sku), sale_price = coalesce(price, sale_price),
+      reorder_point = case when reorder_point is not distinct from old.low_stock_threshold then new.low_stock_threshold else reorder_point end
+    where id = item;
   end if;
   return null;
 end $$;
 drop trigger if exists follow_product_price on products;
 drop function if exists follow_product_price;
-create or replace trigger keep_item_of_product after insert or update of name, sku, price, currency, tax_rate, tax_inclusive, track_stock on products
+create or replace trigger keep_item_of_product after insert or update of name, sku, price, currency, tax_rate, tax_inclusive, track_stock,
+  low_stock_threshold on products
   for each row execute function keep_item_of_product();
 
 /* What is linked with a product is called and costs as it does. A product has one item; those from before stay until somebody settles it. */

@@ -88,10 +88,12 @@ begin
   return made;
 end $$;
 
-/* Whoever runs the shop of a website hears of a paid order. */
-create or replace function internal.tell_shop(paid storefront_orders) returns void language sql security definer set search_path = public as $$
+drop function if exists internal.tell_shop(storefront_orders);
+/* Whoever runs the shop of a website hears of a paid order, and of one whose money they have to give back themselves. */
+create or replace function internal.tell_shop(paid storefront_orders, title text, message text) returns void
+language sql security definer set search_path = public as $$
   insert into notifications (workspace_id, user_id, type, title, message, link)
-  select paid.workspace_id, told, 'website_order', 'New order: ' || paid.order_number, paid.customer_name,
+  select paid.workspace_id, told, 'website_order', tell_shop.title, tell_shop.message,
     format('/customers/websites/%s?tab=shop&part=orders&order=%s', w.id, paid.id)
   from websites w, lateral (select internal.managers_of(paid.workspace_id, 'website')
     union select m.user_id from memberships m where m.workspace_id = paid.workspace_id and m.user_id = w.created_by and is_live(m)) people (told)
@@ -148,6 +150,75 @@ begin
   update storefront_orders set is_ordered = true where id = paid.id;
 end $$;
 
+-- Why a paid order is not in the books yet: a missing rate of exchange.
+alter table storefront_orders add column if not exists books_problem text;
+create index if not exists storefront_orders_waiting on storefront_orders (workspace_id) where books_problem is not null;
+
+/* What was sold enters the books by tax rate on the day it is paid, once. Its money is on its way until the bank has it. */
+create or replace function internal.post_site_order(paid storefront_orders) returns void language plpgsql set search_path = public as $$
+declare
+  entry journal_entries;
+  lines jsonb;
+  problem text;
+begin
+  if exists (select from journal_entries where workspace_id = paid.workspace_id and source_type = 'sales_order' and source_id = paid.id) then
+    return;
+  end if;
+  with sold as (
+    select coalesce((line ->> 'tax_rate')::numeric, 0) as rate, (line ->> 'price_cents')::numeric * (line ->> 'quantity')::int / 100 as gross
+    from jsonb_array_elements(paid.items) line
+  ), sums as (
+    select rate, sum(gross) as gross, sum(round(gross * rate / (100 + rate), coin_digits(paid.currency))) as tax from sold group by 1
+  ), moved (place, purpose, amount, rate) as (
+    select 1, 'till_money', sum(gross), null::numeric from sums
+    union all select 2, 'sales', tax - gross, rate from sums
+    union all select 3, 'tax_collected', -tax, rate from sums
+  )
+  select jsonb_agg(jsonb_build_object('account_id', internal.account_for(paid.workspace_id, purpose), 'currency', paid.currency,
+    'debit_amount', amount, 'tax_rate', rate, 'sort_order', place)) into lines from moved where amount <> 0;
+  if lines is null then return; end if;
+  entry.workspace_id := paid.workspace_id;
+  entry.entry_date := (paid.paid_at at time zone internal.zone_of(paid.workspace_id))::date;
+  entry.description := concat_ws(' · ', paid.order_number, paid.customer_name);
+  entry.source_type := 'sales_order';
+  entry.source_id := paid.id;
+  begin
+    perform internal.write_journal_entry(entry, lines);
+    update storefront_orders set books_problem = null where id = paid.id and books_problem is not null;
+  exception when check_violation then
+    get stacked diagnostics problem = pg_exception_hint;
+    if problem not like 'no_rate %' then raise; end if;
+    update storefront_orders set books_problem = problem where id = paid.id;
+    perform internal.tell_bookkeepers(paid.workspace_id, 'website_order', format('%s waits for an exchange rate', paid.order_number),
+      'It is not in the ledger yet', format('/finance/settings?rate=%s&day=%s&in=%s', split_part(problem, ' ', 2),
+        split_part(problem, ' ', 3), split_part(problem, ' ', 4)), concat_ws(' ', 'website_order', paid.id, problem));
+  end;
+end $$;
+revoke execute on function internal.post_site_order from public;
+grant execute on function internal.post_site_order to service_role;
+
+/* Orders that wait for a rate of exchange enter the books once there is one. */
+create or replace function post_waiting_site_orders() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.post_site_order(o) from storefront_orders o
+  where o.books_problem is not null and o.status <> 'cancelled' and o.workspace_id in (select workspace_id from added);
+  return null;
+end $$;
+create or replace trigger post_waiting_site_orders after insert on currency_exchange_rates
+  referencing new table as added for each statement execute function post_waiting_site_orders();
+
+/* The money of a cancelled order is back: its sale leaves the books, today. */
+create or replace function internal.unpost_site_order(p_id uuid) returns void language plpgsql set search_path = public as $$
+declare posted journal_entries;
+begin
+  select * into posted from journal_entries where source_type = 'sales_order' and source_id = p_id and reversal_of is null;
+  if posted.id is not null then
+    perform internal.reverse_entry(posted, greatest((now() at time zone internal.zone_of(posted.workspace_id))::date, posted.entry_date));
+  end if;
+end $$;
+revoke execute on function internal.unpost_site_order from public;
+grant execute on function internal.unpost_site_order to service_role;
+
 /* Once, however often the provider tells of it. */
 create or replace function internal.pay_storefront_order(p_id uuid) returns storefront_orders language plpgsql as $$
 declare paid storefront_orders;
@@ -160,15 +231,21 @@ begin
     where id = p_id returning * into paid;
     perform internal.order_from_site(paid);
     perform internal.run_later('thank-buyer', jsonb_build_object('id', p_id), now(), p_id::text);
-    perform internal.tell_shop(paid);
+    perform internal.tell_shop(paid, 'New order: ' || paid.order_number, paid.customer_name);
+    perform internal.post_site_order(paid);
   end if;
   return paid;
 end $$;
 
-/* What is shipped or cancelled among the orders is so here, too. */
+/* What is shipped or cancelled among the orders is so here, too. The buyer hears of it once, and gets back what they paid for a cancelled one. */
 create or replace function note_sent_to_site() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update storefront_orders set status = case new.status when 'cancelled' then 'cancelled' else 'sent' end where id = new.id and status = 'paid';
+  if found and new.status = 'cancelled' then
+    perform internal.run_later('refund-website-order', jsonb_build_object('id', new.id), now(), new.id::text);
+  elsif found and new.status = 'shipped' then
+    perform internal.run_later('thank-buyer', jsonb_build_object('id', new.id, 'about', 'sent'), now(), 'sent ' || new.id);
+  end if;
   return null;
 end $$;
 create or replace trigger note_sent_to_site after update of status on erp_sales_orders

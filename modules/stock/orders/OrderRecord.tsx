@@ -62,12 +62,11 @@ export function OrderRecord({
   const list = useOrderList(kind)
   const states = useOrderStates(kind)
   const step = async (next: string) => {
-    // Its money is at the card service, and nothing here gives it back.
     const isSure =
       !(isPaidOnline && next === 'cancelled') ||
       (await askToConfirm({
         title: t('salesOrders.cancelTitle', 'Cancel {{number}}?', { number }),
-        text: t('salesOrders.cancelPaid', 'The customer has paid. Refund the money at Stripe, this doesn’t do it.'),
+        text: t('salesOrders.cancelRefunds', 'The customer gets their money back, and an email that says so.'),
         action: t('salesOrders.cancel', 'Cancel order'),
       }))
     if (isSure) move.mutate({ id, status: next })

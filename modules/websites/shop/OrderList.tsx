@@ -152,8 +152,8 @@ export function OrderList({ storefrontId, canEdit }: { storefrontId: string; can
       {Boolean(orders.data?.length) && (
         <p id="orders-in-books" className="mt-3 text-sm text-muted-foreground">
           {t(
-            'orders.notInBooks',
-            'These orders are not in the books. Their money counts once you file it at the bank.',
+            'orders.inBooks',
+            'What is paid here enters the books by itself. File what Stripe pays out as money on its way, not as sales.',
           )}
         </p>
       )}

@@ -11,6 +11,8 @@ it('reads Unicode of one and two bytes, and what older western programs write', 
     'Å',
   ])
   expect(decodeText(bytesOf('1b24423b331b2842'))).toBe('山')
+  expect(decodeText(bytesOf('8e8196bc2c8f5a8f8a0a8e52936391be9859'))).toBe('氏名,住所\n山田太郎')
+  expect(decodeText(bytesOf('93fa95742c934597760abb2cccd8bad020b6ccb420b6d3'))).toBe('日付,摘要\nｻ,ﾌﾘｺﾐ ｶﾌｴ ｶﾓ')
   // One damaged sign changes no other.
   expect(decodeText(Buffer.concat([Buffer.from('«Blåbær» “Å” '), Buffer.from([0xe5])]))).toBe('«Blåbær» “Å” \ufffd')
   // The beginning of a longer text.
@@ -19,7 +21,7 @@ it('reads Unicode of one and two bytes, and what older western programs write', 
 })
 
 it.each([
-  ['Japanese', '8e8196bc2c8f5a8f8a0a8e5293639891'],
+  ['older Japanese', 'bbe1cccb2cbdbabdea0abbb3c5c4c2c0cfba'],
   ['Chinese', 'd0d5c3fb2cb5d8d6b70acdf5d0a1c3f72cb1b1bea9'],
   ['Korean', 'c0ccb8a72cc1d6bcd20ab1e8c3b6bcf62cbcadbfef'],
   ['Chinese of Taiwan', 'a96da6572ca6eda77d0aa4fda470a9fa2cbb4fa55fa5ab0a'],

@@ -35,11 +35,35 @@ function isOtherWriting(bytes: Uint8Array): boolean {
   return isInPairs && high.size >= 8 && wholePairs * 3 > pairs
 }
 
+/** Whether letters beyond the plain ones mostly follow on each other, as in lists of Japanese banks. Western ones stand among plain letters. */
+function standTogether(bytes: Uint8Array): boolean {
+  let [all, together] = [0, 0]
+  for (let at = 0; at < bytes.length; at++) {
+    if (bytes[at]! < 0x80) continue
+    all++
+    if ((bytes[at - 1] ?? 0) >= 0x80 || (bytes[at + 1] ?? 0) >= 0x80) together++
+  }
+  return all >= 10 && together > all * 0.7
+}
+
 /** Japanese mails and lists write only plain letters, and say between them what these stand for. */
 function hasSwitches(bytes: Uint8Array): boolean {
   for (let at = bytes.indexOf(0x1b); at !== -1; at = bytes.indexOf(0x1b, at + 1))
     if (bytes[at + 1] === 0x24) return bytes.every((byte) => byte < 0x80)
   return false
+}
+
+/**
+ * What Japanese programs and banks write without Unicode. Its usual letters begin with bytes that no Chinese, Korean or other
+ * Japanese writing has, and those hardly ever make whole letters of it.
+ */
+function readJapanese(bytes: Uint8Array, isCut: boolean): string | undefined {
+  if (!bytes.some((byte) => byte > 0x80 && byte < 0xa0)) return undefined
+  try {
+    return new TextDecoder('shift_jis', { fatal: true }).decode(bytes, { stream: isCut })
+  } catch {
+    return undefined
+  }
 }
 
 /** Unicode of which a few signs were damaged on the way; nothing for what was never Unicode. */
@@ -75,7 +99,10 @@ export function decodeText(file: ArrayBuffer | Uint8Array, isCut = false): strin
     if (isSmallFirst !== undefined) throw refusal(translations.t(otherLetters.key, otherLetters.english))
     const damaged = readDamaged(bytes)
     if (damaged !== undefined) return damaged
-    if (isOtherWriting(bytes)) throw refusal(translations.t(otherLetters.key, otherLetters.english))
+    const isOther = isOtherWriting(bytes)
+    const japanese = isOther || standTogether(bytes) ? readJapanese(bytes, isCut) : undefined
+    if (japanese !== undefined) return japanese
+    if (isOther) throw refusal(translations.t(otherLetters.key, otherLetters.english))
     return new TextDecoder('windows-1252').decode(bytes)
   }
 }

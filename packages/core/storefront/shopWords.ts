@@ -29,6 +29,9 @@ const words = {
     'Too much is waiting for payment here. Pay for your earlier orders, order less, or try again in half an hour.',
   ),
   thanks: text('shopWords:thanks', 'Thank you for your order'),
+  sent: text('shopWords:sent', 'Your order is on its way'),
+  cancelled: text('shopWords:cancelled', 'Your order is cancelled'),
+  moneyBack: text('shopWords:moneyBack', 'You get {{sum}} back in the way you paid. That can take a few days.'),
   number: text('shopWords:number', 'Your order number is {{number}}.'),
   waiting: text(
     'shopWords:waiting',
@@ -41,6 +44,10 @@ const words = {
   offline: text('shopWords:offline', 'This website is offline'),
   offlineText: text('shopWords:offlineText', 'Please come back later.'),
   incomplete: text('shopWords:incomplete', 'Please enter your name, email address and delivery address.'),
+  newPrice: text(
+    'shopWords:newPrice',
+    'A price has changed meanwhile. Please look at the new total before you pay.',
+  ),
   failed: text('shopWords:failed', 'The payment could not be started. Please try again in a few minutes.'),
   noForm: text('shopWords:noForm', 'This form is closed at the moment.'),
   formChanged: text(

@@ -99,6 +99,9 @@ it('keeps a ticket and its conversation by mail the same, whichever of them is a
   expect((await mails()).filter(({ is_read }) => !is_read)).toEqual([])
   const [got] = await sentTo(customer)
   expect(got).toMatchObject({ text: 'New ones come', headers: { 'in-reply-to': latest.message_id_header } })
+  // Whoever has not read that answer sends no second one.
+  const late = { ...reply, replyId: crypto.randomUUID(), seen: 0 }
+  expect(await callFunction(owner.client, 'support-send-reply', late)).toEqual({ refused: 409 })
   await write('Thank you', { subject: 'Thanks', inReplyTo: got!.headers!['message-id'] })
   await settled(6)
   expect((await lines()).map(({ text }) => text)).toEqual([

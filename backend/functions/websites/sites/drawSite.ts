@@ -5,7 +5,7 @@ import { replaceMarked } from '~/packages/core/markup/replaceMarkup'
 import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
 import { productCards } from '~/packages/core/storefront/productMarkup'
 import { shopWords } from '~/packages/core/storefront/shopWords'
-import { chosenProducts, type ShownProduct } from '~/packages/core/storefront/storefrontProduct'
+import { chosenProducts, type ShownProduct, writeCents } from '~/packages/core/storefront/storefrontProduct'
 import type { SiteVisit } from './findSite'
 import { placeForms, type SentForm } from './siteForms'
 
@@ -131,18 +131,45 @@ export async function finishPage(
   return placeLinks(marked, visit.base, visit.cart)
 }
 
-/** A page that the publisher did not write, such as the cart, within the header and footer of the site. */
+/** What chats and search engines show of a product: its name, price and picture. */
+export const productTags = (
+  { name, description, price_cents, currency, primary_image_url: picture }: ShownProduct,
+  language: string,
+  /** Others read the picture from here. */
+  home: string,
+): string => {
+  const about = [writeCents(price_cents, currency, language), description?.trim().slice(0, 200)]
+    .filter(Boolean)
+    .join(' · ')
+  const tag = (kind: string, value: string) => `<meta ${kind} content="${escapeMarkup(value)}">`
+  return [
+    tag('name="description"', about),
+    tag('property="og:title"', name),
+    tag('property="og:description"', about),
+    picture ? tag('property="og:image"', new URL(picture, home).href) : '',
+  ].join('')
+}
+
+/**
+ * A page that the publisher did not write, such as the cart, within the header and footer of the site. Without `tags` of its
+ * own no search engine lists it.
+ */
 export async function framedPage(
   call: FunctionCall,
   visit: SiteVisit,
   title: string,
   content: string,
+  tags?: string,
 ): Promise<string> {
   const frame = await readDocument(call, visit, visit.site.published_slugs?.length ?? 0)
-  const named = `<title>${escapeMarkup(title)} · ${escapeMarkup(visit.site.name)}</title><meta name="robots" content="noindex">`
+  const named = `<title>${escapeMarkup(title)} · ${escapeMarkup(visit.site.name)}</title>${tags ?? '<meta name="robots" content="noindex">'}`
   const start = frame.indexOf('<title>')
   const end = frame.indexOf('</title>', start)
-  const titled = start >= 0 && end > start ? frame.slice(0, start) + named + frame.slice(end + 8) : frame
+  const rest = frame.slice(end + 8)
+  const titled =
+    start >= 0 && end > start
+      ? frame.slice(0, start) + named + (tags ? replaceMarked(rest, ['<meta property="og:', '>'], () => '') : rest)
+      : frame
   return finishPage(
     call,
     visit,

@@ -1,9 +1,11 @@
 import { openStripe } from '~/backend/functions/finance/stripe/openStripe'
+import { refundCharge } from '~/backend/functions/finance/stripe/refundCharge'
 import { hearFromStripe } from '~/backend/functions/finance/stripe/hearFromStripe'
 import { stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
 import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { sealOf } from '~/backend/server/links/marks'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { networkOf } from '~/backend/server/networkOf'
 import type { CartLine } from '~/packages/core/storefront/cart'
 import type { BoughtItem } from '~/packages/core/storefront/taxesIn'
@@ -23,7 +25,13 @@ export type StorefrontOrder = {
   created_at: string
 }
 
-type Session = { id: string; url: string | null; status: 'open' | 'complete' | 'expired'; payment_status: string }
+type Session = {
+  id: string
+  url: string | null
+  status: 'open' | 'complete' | 'expired'
+  payment_status: string
+  payment_intent?: string | null
+}
 
 export type Customer = { name: string; email: string; address: string; note: string }
 
@@ -151,4 +159,18 @@ export async function settleOrder(backend: Backend, id: string, isOver = false):
   } else if (!isOver) return order
   await run(backend, (sql) => sql.query('select internal.release_storefront_order($1)', [id]))
   return { ...order, status: 'cancelled' }
+}
+
+/** Gives back all that was paid for an order. */
+export async function refundOrder(backend: Backend, order: StorefrontOrder): Promise<void> {
+  const { id, workspace_id, payment_session: session, total_cents, currency } = order
+  if (!session || total_cents === 0) return
+  const stripe = await openStripe(backend, workspace_id)
+  const paid = await stripe.find<Session>(`checkout/sessions/${session}`)
+  if (!paid?.payment_intent) throw new FunctionProblem(404, 'The card service no longer knows this payment')
+  await refundCharge(stripe, {
+    charge: paid.payment_intent,
+    amount: stripeAmount(total_cents / 100, currency.toLowerCase()),
+    subject: id,
+  })
 }

@@ -14,6 +14,9 @@ export const itemsOf = (cart: CartLine[], products: ShownProduct[]): CartItem[] 
     return product ? [{ ...line, product }] : []
   })
 
+export const totalOf = (items: CartItem[]): number =>
+  items.reduce((sum, { product, quantity }) => sum + product.price_cents * quantity, 0)
+
 /** What was typed before something was wrong with it. */
 export type Buyer = Partial<Record<'name' | 'email' | 'address' | 'note', string>>
 
@@ -61,7 +64,7 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
   </div>`
 }
 
-function orderForm(visit: SiteVisit, buyer: Buyer, orderId: string, problem?: string): Html {
+function orderForm(visit: SiteVisit, { items, buyer = {}, orderId, problem }: CartPage): Html {
   const { say, cart } = visit
   const input = (name: 'name' | 'email', type: string, complete: string) =>
     html`<label
@@ -80,6 +83,7 @@ function orderForm(visit: SiteVisit, buyer: Buyer, orderId: string, problem?: st
     ${problem && html`<p role="alert" style="color:#b3261e">${problem}</p>`}
     <input type="hidden" name="order" value="${orderId}" />
     <input type="hidden" name="goods" value="${writeCart(cart)}" />
+    <input type="hidden" name="total" value="${totalOf(items)}" />
     ${input('name', 'text', 'name')}${input('email', 'email', 'email')}
     <label
       >${say('address')}<textarea
@@ -103,7 +107,8 @@ ${buyer.note ?? ''}</textarea>
 
 type CartPage = { items: CartItem[]; takesPayments: boolean; orderId: string; buyer?: Buyer; problem?: string }
 
-export function cartPage(visit: SiteVisit, { items, takesPayments, orderId, buyer = {}, problem }: CartPage): Html {
+export function cartPage(visit: SiteVisit, cart: CartPage): Html {
+  const { items, takesPayments } = cart
   const { say, site } = visit
   const goOn = html`<a href="${withinSite('')}" style="color:inherit">${say('goOn')}</a>`
   const [first] = items
@@ -113,20 +118,15 @@ export function cartPage(visit: SiteVisit, { items, takesPayments, orderId, buye
         <p>${say('emptyCart')}</p>
         ${goOn}`,
     )
-  const total = items.reduce((sum, { product, quantity }) => sum + product.price_cents * quantity, 0)
   const isShort = items.some(({ product, quantity }) => quantity > left(product))
   return section(
     html`<h1 style="font-size:40px">${say('cart')}</h1>
       ${items.map((item) => line(visit, item))}
       <p style="display:flex;justify-content:space-between;font-weight:600;font-size:20px;margin:20px 0">
-        <span>${say('total')}</span><span>${writeCents(total, first.product.currency, site.language)}</span>
+        <span>${say('total')}</span><span>${writeCents(totalOf(items), first.product.currency, site.language)}</span>
       </p>
       ${goOn}
-      ${
-        takesPayments
-          ? !isShort && orderForm(visit, buyer, orderId, problem)
-          : html`<p style="margin-top:32px">${say('noPayments')}</p>`
-      }`,
+      ${takesPayments ? !isShort && orderForm(visit, cart) : html`<p style="margin-top:32px">${say('noPayments')}</p>`}`,
   )
 }
 

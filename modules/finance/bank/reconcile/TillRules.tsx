@@ -30,7 +30,7 @@ export function TillRules() {
       <p>
         {t(
           'rules.tills',
-          'The books count your tills since they are closed here. If these rules file money from the shop as sales, it counts twice:',
+          'Sales in your shop enter the books by themselves. If these rules file their money as sales again, it counts twice:',
         )}
       </p>
       <ul>

@@ -191,13 +191,14 @@ export const rulesQuery = (workspaceId: string) =>
   )
 export type StoredRule = AnswerOf<typeof rulesQuery>[number]
 
-/** Since when the books count the tills of the shop by themselves. */
+/** Since when the books count tills, or the shop of a website, by themselves. */
 export const firstTillQuery = (workspaceId: string) =>
   backendQuery(['journal-entries', workspaceId, 'first till'], () =>
     backendClient
       .from('journal_entries')
       .select('created_at')
-      .match({ workspace_id: workspaceId, source_type: 'till' })
+      .eq('workspace_id', workspaceId)
+      .in('source_type', ['till', 'sales_order'])
       .order('created_at')
       .limit(1),
   )

@@ -12,6 +12,8 @@ it.each([
   ['14 May 2026', 'day', '2026-05-14'],
   ['05-Dec-2026', 'day', '2026-12-05'],
   ['14 MAY 26', 'day', '2026-05-14'],
+  ['2026年12月2日', 'day', '2026-12-02'],
+  ['20261202', 'day', '2026-12-02'],
   [' soon ', 'day', 'soon'],
 ] as const)('reads the date %s, %s first, as %s', (text, order, date) => {
   expect(normalizeStatementDate(text, order)).toBe(date)
@@ -151,4 +153,18 @@ it('keeps the thousandths of a currency that has them', () => {
   const amounts = previewTable(readStatementTable(rows, 'KWD')).map(({ amount }) => amount)
   expect(amounts).toEqual([-12.345, -1250])
   expect(parseStatementLine('14.05.2026 Card fee 1,012.345 DR', 'KWD')?.amount).toBe('-1012.345')
+})
+
+it.each([
+  ['日付', '摘要', 'お支払金額', 'お預り金額', '残高'],
+  ['Дата', 'Назначение платежа', 'Дебет', 'Кредит', 'Остаток'],
+  ['交易日期', '摘要', '支出', '收入', '余额'],
+  ['תאריך', 'תיאור', 'חובה', 'זכות', 'יתרה'],
+  ['التاريخ', 'البيان', 'مدين', 'دائن', 'الرصيد'],
+])('knows money out from money in by the heads %s, %s, %s, %s', (...head) => {
+  const rows = [
+    ['2026/12/02', 'A', '900', '', '100'],
+    ['2026/12/03', 'B', '', '40', '140'],
+  ]
+  expect(previewTable(readStatementTable([head, ...rows], 'JPY')).map(({ amount }) => amount)).toEqual([-900, 40])
 })

@@ -16,6 +16,8 @@ const wholeYear = (year: string) => (year.length === 4 ? year : `${Number(year) 
 export function normalizeStatementDate(text: string, order: DateOrder = 'day'): string {
   const trimmed = text.trim()
   if (/^\d{4}-\d{2}-\d{2}$/.test(trimmed)) return trimmed
+  const [, ...asian] = /^((?:19|20)\d\d)年?(\d{1,2})月?(\d{1,2})日?$/.exec(trimmed) ?? []
+  if (asian.length > 0 && trimmed.length >= 8) return asian.map(pad).join('-')
   const [, first, second, year] = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})$/.exec(trimmed) ?? []
   if (first && second && year) {
     const [day, month] = order === 'day' ? [first, second] : [second, first]

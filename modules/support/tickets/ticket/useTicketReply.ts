@@ -29,7 +29,10 @@ export function useTicketReply(ticket: TicketDetail) {
       const isSame = tried?.bodyText === bodyText && tried.files === files
       const replyId = isSame ? tried.id : crypto.randomUUID()
       setTried({ bodyText, files, id: replyId })
-      if (service) return callFunction('support-social-reply', { ticketId, message: bodyText, replyId })
+      const isAnswer = ({ event_type, actor_type }: TicketDetail['events'][number]) =>
+        event_type === 'reply' && actor_type === 'user'
+      const seen = ticket.events.filter(isAnswer).length
+      if (service) return callFunction('support-social-reply', { ticketId, message: bodyText, replyId, seen })
       if (!address) throw new Error(t('tickets.noCustomerEmail', 'No customer email on file for this ticket'))
       const subject = `Re: [${ticket.ticket_number ?? ''}] ${ticket.subject}`.trim()
       return callFunction('support-send-reply', {
@@ -40,10 +43,13 @@ export function useTicketReply(ticket: TicketDetail) {
         bodyText,
         attachments: await storeAttachments(files, ticket.workspace_id, ticketId),
         replyId,
+        seen,
       })
     },
     // The composer says why, beside the text that stays.
     meta: { tellsFailure: true },
+    // What a colleague has answered meanwhile.
+    onError: () => queryClient.invalidateQueries({ queryKey: ['support-ticket-detail', ticket.id] }),
     onSuccess: async () => {
       setTried(undefined)
       await queryClient.invalidateQueries({ queryKey: ['support-ticket-detail', ticket.id] })
