@@ -6,7 +6,7 @@ import { isObject } from '~/packages/db/isObject'
 import { writeExactly } from '~/shared/ui/money'
 import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'
 import { readTemplate, type TemplatePart } from './readTemplate'
-import { escapeValue, pictureAddress, safeValue } from './safeValue'
+import { escapeValue, pictureAddress, safeValue, textValue } from './safeValue'
 
 export type DocumentItem = {
   name?: string
@@ -84,9 +84,9 @@ function entryValues(entry: Json): Values {
 function itemsTable(items: DocumentItem[], { money, number }: Writer): string {
   if (items.length === 0) return '<p>No items added.</p>'
   const rows = items.map((item) => {
-    const more = item.description ? `<br><small style="opacity:.7">${escapeValue(item.description)}</small>` : ''
+    const more = item.description ? `<br><small style="opacity:.7">${textValue(item.description)}</small>` : ''
     const cell = (align: string, text: string) => `<td style="text-align:${align}">${escapeValue(text)}</td>`
-    return `<tr><td>${escapeValue(item.name ?? '')}${more}</td>${cell('center', number(item.quantity ?? 0))}${cell('right', money(item.unit_price ?? 0))}${cell('right', money(amountOf(item)))}</tr>`
+    return `<tr><td>${textValue(item.name ?? '')}${more}</td>${cell('center', number(item.quantity ?? 0))}${cell('right', money(item.unit_price ?? 0))}${cell('right', money(amountOf(item)))}</tr>`
   })
   return `<table class="zorvex-doc__table" style="width:100%;border-collapse:collapse;"><thead><tr><th style="text-align:left">Item</th><th style="text-align:center">Qty</th><th style="text-align:right">Unit</th><th style="text-align:right">Amount</th></tr></thead><tbody>${rows.join('')}</tbody></table>`
 }

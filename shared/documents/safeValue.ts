@@ -7,6 +7,12 @@ import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 export const escapeValue = (text: string): string =>
   escapeMarkup(text).replaceAll('{', '&#123;').replaceAll('}', '&#125;')
 
+const rightToLeft = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/
+
+/** Words as they stand in a paper. Hebrew and Arabic keep their own order beside others. */
+export const textValue = (text: string): string =>
+  rightToLeft.test(text) ? `<bdi>${escapeValue(text)}</bdi>` : escapeValue(text)
+
 /** An address from which a picture may come; empty for all others. */
 export function pictureAddress(text: string): string {
   const address = text.trim()
@@ -30,7 +36,7 @@ const linkAttributes = new Set(['href', 'xlink:href', 'action', 'formaction', 'c
 
 /** A value as it may stand in a place of the markup, without becoming markup, style or script itself. */
 export function safeValue(text: string, place: Place): string {
-  if (place.kind === 'text') return escapeValue(text)
+  if (place.kind === 'text') return textValue(text)
   if (place.kind === 'script') return ''
   if (place.kind === 'tag') return text.replace(/[^\w-]/g, '')
   if (place.kind === 'style') return place.isAddress ? pictureAddress(text) : styleValue(text)

@@ -100,14 +100,22 @@ language sql stable as $$
     then internal.is_sum_of(-line.amount, array(select internal.open_pay(run, line.currency))) else false end
 $$;
 
-/* Entries that fit lines of the bank: the same amount within ten days, nearest first. */
+/* How many parts of what an entry is called, such as the number of an invoice and its customer, stand in the text of a bank line. */
+create or replace function internal.named_parts(line bank_transactions, entry text) returns bigint language sql immutable as $$
+  select count(*) from unnest(string_to_array(lower(entry), ', ')) part
+  where length(part) > 2 and strpos(lower(concat_ws(' ', line.description, line.merchant_name)), part) > 0
+$$;
+
+/* Entries that fit lines of the bank: the same amount within ten days. Those that the line names come first, then the nearest. */
 drop function if exists propose_ledger_entries(uuid[], text);
 drop function if exists propose_ledger_entries(uuid[]);
 create or replace function propose_ledger_entries(p_transaction_ids uuid[])
 returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric, source_id uuid)
 language sql stable security definer set search_path = public as $$
-  select t.id, found.* from bank_transactions t cross join lateral (
-    select e.id, e.entry_date, e.reference, e.description, e.source_type, t.amount, e.source_id
+  select t.id, (found.entry).id, (found.entry).entry_date, (found.entry).reference, (found.entry).description, (found.entry).source_type, t.amount,
+    (found.entry).source_id
+  from bank_transactions t cross join lateral (
+    select e as entry, internal.named_parts(t, e.description) as named, abs(e.entry_date - t.transaction_date) as days
     from (
       -- Each by an index of its own.
       select l.journal_entry_id from internal.fitting_lines(t) l
@@ -122,9 +130,10 @@ language sql stable security definer set search_path = public as $$
         and -t.amount in (select internal.open_pay(r, t.currency))
     ) l join journal_entries e on e.id = l.journal_entry_id
     where e.entry_date between t.transaction_date - 10 and t.transaction_date + 10
-    order by abs(e.entry_date - t.transaction_date), e.created_at limit 5
+    order by named desc, days, e.created_at limit 5
   ) found
   where t.id = any (p_transaction_ids) and t.workspace_id in (select my_workspaces('finance', 'view'))
+  order by t.id, named desc, days, (found.entry).created_at
 $$;
 
 /* All entries of the half year around a line whose text has some words, whatever their amount: those of a near one first. Of a pay run the line may be

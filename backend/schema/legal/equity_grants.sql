@@ -294,6 +294,20 @@ begin
   perform internal.end_grant(held.id, 'terminated', held.shares_granted - floor(kept), 'Terminated', p_reason);
 end $$;
 
+/* Only somebody who knows how a person left can end their grants: until then they vest on. */
+create or replace function tell_of_open_grants() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if loads_samples() then return null; end if;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
+  select person, new.workspace_id, auth.uid(), 'grant_left_open', format('%s has left, and their grant still vests', new.legal_name),
+    '/ops/equity/grants/' || g.id
+  from equity_grants g join equity_stakeholders s on s.id = g.stakeholder_id cross join internal.managers_of(new.workspace_id, 'finance') person
+  where s.linked_employee_id = new.id and g.status in ('active', 'partially_vested', 'paused') and person is distinct from new.user_id;
+  return null;
+end $$;
+create or replace trigger tell_of_open_grants after update on employees for each row
+  when (new.employment_status = 'terminated' and old.employment_status is distinct from 'terminated') execute function tell_of_open_grants();
+
 /* How many whole shares of a grant can be had now. */
 create or replace function internal.exercisable(held equity_grants) returns numeric language sql immutable as $$
   select greatest(floor(least(held.shares_vested, held.shares_granted - held.shares_forfeited)) - held.shares_exercised, 0)

@@ -35,10 +35,11 @@ end $$;
 create or replace trigger keep_class_totals before insert or update of issued_shares, shares_granted on equity_share_classes
   for each row when (is_from_page()) execute function keep_class_totals();
 
+drop function if exists equity_class_totals(uuid);
 /* Each share class of a company: what is issued, what is set aside for options or granted, and what is left of the authorised shares.
-   A class of the type "esop_pool" is a pool as a whole. */
-create or replace function equity_class_totals(p_entity_id uuid) returns table (
-  id uuid, class_name text, class_type text, price_per_share numeric, authorized numeric, issued numeric, pool numeric, free numeric)
+   A class of the type "esop_pool" is a pool as a whole: what nobody has been granted yet is `grantable` all the same. */
+create or replace function equity_class_totals(p_entity_id uuid) returns table (id uuid, class_name text, class_type text, price_per_share numeric,
+  authorized numeric, issued numeric, pool numeric, free numeric, grantable numeric)
 language sql stable as $$
   with granted as (
     select share_class_id, plan_id, sum(shares_granted - shares_forfeited - shares_exercised) as open, sum(shares_exercised) as exercised
@@ -49,12 +50,13 @@ language sql stable as $$
     union all select share_class_id, open from granted g
       where not exists (select from equity_plans p where p.id = g.plan_id and p.share_class_id = g.share_class_id)
   ), totals as (
-    select c.*, case c.class_type when 'esop_pool' then greatest(c.authorized_shares - c.issued_shares, set_aside) else set_aside end as pooled
+    select c.*, set_aside, case c.class_type when 'esop_pool' then greatest(c.authorized_shares - c.issued_shares, set_aside) else set_aside end as pooled
     from equity_share_classes c cross join lateral (
       select coalesce(sum(shares), 0) as set_aside from pools where share_class_id = c.id) aside
     where c.entity_id = p_entity_id
   )
-  select id, class_name, class_type, price_per_share, authorized_shares, issued_shares, pooled, authorized_shares - issued_shares - pooled
+  select id, class_name, class_type, price_per_share, authorized_shares, issued_shares, pooled, authorized_shares - issued_shares - pooled,
+    authorized_shares - issued_shares - set_aside
   from totals order by seniority_order, created_at, id
 $$;
 

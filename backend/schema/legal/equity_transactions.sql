@@ -67,6 +67,7 @@ declare
   classes uuid[];
   changes numeric[];
   held numeric;
+  most numeric;
 begin
   select array_agg(holder), array_agg(class), array_agg(change) into holders, classes, changes from (
     select side.holder, share_class_id as class, sum(side.change) as change from added
@@ -95,6 +96,16 @@ begin
   from unnest(holders, classes, changes) m (holder, class, change) where stakeholder_id = holder and share_class_id = class and change < 0;
   update equity_share_classes set issued_shares = issued_shares + change
   from (select class, sum(m.change) as change from unnest(classes, changes) m (class, change) group by 1) moved where id = class and change <> 0;
+  -- New shares need room in their class and in the company, where somebody has said how many there may be.
+  select least(case when c.authorized_shares > 0 and c.issued_shares > c.authorized_shares then c.authorized_shares end,
+    (select e.authorized_shares from equity_entities e where e.id = c.entity_id and e.authorized_shares > 0 and e.authorized_shares < (
+      select sum(issued_shares) from equity_share_classes where entity_id = e.id))) into most
+  from equity_share_classes c where c.id in (select share_class_id from added where transaction_type in ('issuance', 'exercise'))
+    and c.id = any (classes) order by 1 limit 1;
+  if most is not null then
+    raise exception 'Only % shares are authorized. Raise that number first, or issue fewer', trim_scale(most)
+      using errcode = '23514', hint = 'not_authorized';
+  end if;
   return null;
 end $$;
 create or replace trigger follow_ledger after insert on equity_transactions referencing new table as added

@@ -91,11 +91,13 @@ it('proposes entries of the same amount within ten days, and matches each side o
   const id = await takeOne(-1250.5, 'Power')
   const far = await post(-1250.5, '2026-03-13')
   const [week, near] = [await post(-1250.5, '2026-03-09'), await post(-1250.5, '2026-03-01')]
+  const other = await post(-1250.5, '2026-03-02', 'BILL-7, The mill')
   const propose = async (...ids: string[]) =>
     (await client.rpc('propose_ledger_entries', { p_transaction_ids: ids }).throwOnError()).data.map(
       (one) => one.entry_id,
     )
-  expect(await propose(id)).toEqual([near, week])
+  // What the line names comes before what is nearer.
+  expect(await propose(id)).toEqual([near, week, other])
   const match = (p_transaction_id: string, p_entry_id: string) =>
     client.rpc('match_transaction', { p_transaction_id, p_entry_id })
   const made = (await match(id, near).throwOnError()).data
@@ -104,7 +106,7 @@ it('proposes entries of the same amount within ten days, and matches each side o
   expect(await readLine(id)).toMatchObject({ is_reconciled: true, ledger_entry_id: near })
 
   const twin = await takeOne(-1250.5, 'Power again')
-  expect(await propose(twin)).toEqual([week])
+  expect(await propose(twin)).toEqual([week, other])
   expect((await match(twin, near)).error).toMatchObject({ hint: 'no_bank_line' })
   await client.rpc('unmatch_transaction', { p_match_id: made.id }).throwOnError()
   expect(await readLine(id)).toMatchObject({ is_reconciled: false, reconciled_at: null, ledger_entry_id: null })

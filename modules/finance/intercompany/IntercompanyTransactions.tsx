@@ -14,8 +14,8 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeExactly } from '~/shared/ui/money'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { intercompanyQuery, markMatched } from './intercompanyData'
-import { intercompanyCsv, ofCompany, suggestIntercompanyPairs, type IntercompanyTransaction } from './intercompanyPairs'
+import { intercompanyQuery, intercompanyWorthsQuery, markMatched } from './intercompanyData'
+import { intercompanyCsv, ofCompany, pairsByWorth, type IntercompanyTransaction } from './intercompanyPairs'
 import { NewTransactionDialog } from './NewTransactionDialog'
 
 /** What our companies pay for each other. Each side records it, and both are matched here. */
@@ -28,7 +28,11 @@ export function IntercompanyTransactions() {
   const canEdit = useModuleAccess().canAccess('finance', 'contribute')
   const [isAdding, setAdding] = useState(false)
   const nameOf = (id: string) => entities.find((one) => one.id === id)?.entity_name ?? id
-  const { suggestedPairs, currencyMismatches } = useMemo(() => suggestIntercompanyPairs(query.data ?? []), [query.data])
+  const worths = useQuery(intercompanyWorthsQuery(workspaceId)).data
+  const { suggestedPairs, currencyMismatches } = useMemo(
+    () => pairsByWorth(query.data ?? [], worths ?? []),
+    [query.data, worths],
+  )
   const open = suggestedPairs.filter(({ a, b }) => a.status === 'pending' || b.status === 'pending')
   const match = useMutation({
     mutationFn: markMatched,
@@ -53,7 +57,10 @@ export function IntercompanyTransactions() {
           <EmptyState
             icon={ArrowLeftRight}
             title={t('between.empty', 'Nothing has moved between your entities')}
-            text={t('between.emptyText', 'Record what one of them paid for another, from both sides')}
+            text={t(
+              'between.emptyText',
+              'Each of them records what moves between them, and both sides find each other here',
+            )}
             actions={add}
           />
         }
@@ -145,7 +152,7 @@ function Movement({ transaction, nameOf, badge }: MovementProps) {
     <div className="grid min-w-0 flex-1 items-baseline gap-x-4 text-sm sm:grid-cols-[minmax(0,1fr)_auto]">
       <span className="truncate">
         <span className="font-medium">
-          {t('between.direction', '{{from}} for {{to}}', { from: nameOf(from_entity_id), to: nameOf(to_entity_id) })}
+          {t('between.direction', '{{from}}, with {{to}}', { from: nameOf(from_entity_id), to: nameOf(to_entity_id) })}
         </span>
         {description && <span className="ms-3 text-muted-foreground">{description}</span>}
       </span>

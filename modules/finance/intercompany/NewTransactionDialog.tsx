@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -15,22 +15,23 @@ import { insertTransaction } from './intercompanyData'
 
 const categories = ['expense', 'loan', 'service', 'goods'] as const
 
-/** What one of our companies paid for another, as one of them sees it. */
+/** What moved between two of our companies, as one of them has it in its books. */
 export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { entities } = useWorkspaceEntities()
+  const { entities, selectedEntity } = useSelectedEntity()
+  const others = entities.filter(({ id: one }) => one !== selectedEntity?.id)
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
   const needed = t('needed', 'This field is required')
   const { values, change, field, check } = useForm(
     {
-      from: null as string | null,
-      to: null as string | null,
+      from: selectedEntity?.id ?? null,
+      to: (others.length === 1 ? others[0]?.id : null) ?? null,
       description: '',
       amount: null as number | null,
-      currency: 'USD',
+      currency: selectedEntity?.currency ?? 'USD',
       day: today as string | null,
       category: 'expense' as (typeof categories)[number],
     },
@@ -80,12 +81,12 @@ export function NewTransactionDialog({ onClose }: { onClose: () => void }) {
       <div className="grid gap-4 sm:grid-cols-2">
         <Select
           {...field('from')}
-          label={t('between.from', 'Who paid')}
+          label={t('between.from', 'Recorded by')}
           required
           options={companies}
           onChange={(from) => change({ from, currency: entities.find((one) => one.id === from)?.currency ?? currency })}
         />
-        <Select {...field('to', 'at once')} label={t('between.to', 'For whom')} required options={companies} />
+        <Select {...field('to', 'at once')} label={t('between.to', 'With')} required options={companies} />
         <div className="sm:col-span-2">
           <TextField {...field('description')} label={t('description', 'Description')} />
         </div>

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { suggestIntercompanyPairs } from './intercompanyPairs'
+import { pairsByWorth, suggestIntercompanyPairs } from './intercompanyPairs'
 
 let count = 0
 const moved = (from: string, to: string, amount: number, day: number, more = {}) => ({
@@ -35,4 +35,14 @@ it('puts the closest pair first', () => {
     all[2]!.id,
     all[1]!.id,
   ])
+})
+
+it('pairs dollars that were sent with the shekels that arrived', () => {
+  const [sent, got] = [moved('A', 'B', 14_600, 15), moved('B', 'A', 53_290, 17, { currency: 'ILS' })]
+  const worths = [
+    { id: sent.id, worth: 14_600 },
+    { id: got.id, worth: 14_600 },
+  ]
+  expect(pairsByWorth([sent, got], worths).suggestedPairs).toMatchObject([{ a: sent, b: got, hasAmountDrift: false }])
+  expect(pairsByWorth([sent, got], []).suggestedPairs).toEqual([])
 })

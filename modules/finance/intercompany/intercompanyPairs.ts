@@ -55,6 +55,26 @@ export function suggestIntercompanyPairs(transactions: IntercompanyTransaction[]
   }
 }
 
+/** The same, with those whose sides are in different currencies and worth as much on their days. */
+export function pairsByWorth(transactions: IntercompanyTransaction[], worths: { id: string; worth: number | null }[]) {
+  const plain = suggestIntercompanyPairs(transactions)
+  const worthOf = new Map(worths.map(({ id, worth }) => [id, worth]))
+  const originals = new Map(transactions.map((one) => [one.id, one]))
+  const valued = transactions.flatMap((one) => {
+    const worth = worthOf.get(one.id)
+    return worth ? { ...one, amount: worth, currency: '' } : []
+  })
+  const changed = suggestIntercompanyPairs(valued).suggestedPairs.flatMap((pair) => {
+    const [a, b] = [originals.get(pair.a.id), originals.get(pair.b.id)]
+    return a && b && a.currency !== b.currency ? { ...pair, a, b } : []
+  })
+  const found = new Set(changed.map(({ key }) => key))
+  return {
+    suggestedPairs: [...plain.suggestedPairs, ...changed],
+    currencyMismatches: plain.currencyMismatches.filter(({ key }) => !found.has(key)),
+  }
+}
+
 const cell = (text: string) => `"${asText(text).replaceAll('"', '""')}"`
 
 export function intercompanyCsv(transactions: IntercompanyTransaction[], nameOf: (id: string) => string): string {

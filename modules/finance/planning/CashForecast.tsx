@@ -9,7 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { writeMonth } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
-import { writeExactly } from '~/shared/ui/money'
+import { writeMoney } from '~/shared/ui/money'
 import { NumberField } from '~/shared/ui/NumberField'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
@@ -142,7 +142,7 @@ function Tools({ model, canEdit, growth, onGrowth }: ToolsProps) {
 function Months({ model, growth }: { model: CashflowModel; growth: Growth }) {
   const { t, i18n } = useTranslation('reports')
   const periods = projectCashflowScenario(periodsOf(model.periods), growth.inflow ?? 0, growth.outflow ?? 0)
-  const write = (amount: number | null) => (amount === null ? '—' : writeExactly(amount, model.currency, i18n.language))
+  const write = (amount: number | null) => (amount === null ? '—' : writeMoney(amount, model.currency, i18n.language))
   return (
     <LineTable
       label={model.name}

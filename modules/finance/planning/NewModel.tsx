@@ -2,6 +2,7 @@ import { refusedWords } from '~/packages/db/backendError'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCashPosition } from '~/modules/finance/services/cashPosition'
 import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -28,7 +29,9 @@ export function NewModel({ onClose }: { onClose: () => void }) {
   const refresh = useRefreshPlans()
   const [id] = useState(() => crypto.randomUUID())
   const [name, setName] = useState('')
-  const [opening, setOpening] = useState<number | null>(null)
+  const held = useCashPosition().data?.cash[currency]
+  const [typedOpening, setOpening] = useState<number | null>()
+  const opening = typedOpening === undefined ? (held ?? null) : typedOpening
   const [isFromFile, setFromFile] = useState(false)
   const [periods, setPeriods] = useState<TypedPeriod[]>(() =>
     monthsAhead(today, 6).map((period) => ({ period, inflow: null, outflow: null })),

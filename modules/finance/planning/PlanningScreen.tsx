@@ -36,7 +36,7 @@ export function PlanningScreen() {
   const close = () => setOpened(undefined)
   const base = useBaseCurrency()
   const write = (amount: number, own: string | null = currency) => writeMoney(amount, own ?? base, i18n.language)
-  const writeWhole = (amount: number) => write(Math.round(amount))
+  const writeWhole = (amount: number | null) => (amount === null ? '—' : write(Math.round(amount)))
   const unknown = (query: UseQueryResult) => (query.isError ? t('notLoaded', 'Not loaded') : undefined)
   return (
     <FinanceTabs>
@@ -48,7 +48,8 @@ export function PlanningScreen() {
               : sumFigure(t('cashPosition', 'Cash Position'), position.data?.cash),
             {
               label: t('plan.expenses', 'Expenses a month'),
-              value: position.data ? writeWhole(position.data.monthlyExpenses) : unknown(position),
+              // A company in its first month has no whole one yet.
+              value: position.data ? writeWhole(position.data.monthlyExpenses || null) : unknown(position),
             },
             {
               label: t('plan.revenueForecast', 'Revenue expected this month'),

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Plus, RefreshCw } from 'lucide-react'
+import { ArrowLeftRight, Plus, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -14,6 +14,7 @@ import { Day } from '~/shared/ui/Day'
 import { isDay, writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FormSection } from '~/shared/ui/FormSection'
+import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
@@ -137,7 +138,8 @@ type NewRateProps = {
 }
 
 /**
- * Asks as banks and newspapers tell it, what one of the other currency costs: the reverse has no end, and sums would be a bit off.
+ * Asks as banks and newspapers tell it, mostly what one of the other currency costs: the reverse has no end, and sums would be a bit off.
+ * Whoever reads it the other way round turns the question.
  * Currencies that the workspace didn't use yet join its others.
  */
 function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps) {
@@ -149,6 +151,8 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
   const [day, setDay] = useState<string | null>(wantedDay && isDay(wantedDay) ? wantedDay : today)
   const [currency, setCurrency] = useState(wanted)
   const [rate, setRate] = useState<number | null>(null)
+  const [isTurned, setTurned] = useState(false)
+  const [one, other] = isTurned ? [base, currency] : [currency, base]
   const add = useMutation({
     mutationFn: async (added: Rate) => {
       const unknown = [base, currency].filter((code) => !currencies.includes(code))
@@ -171,7 +175,7 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
         disabled: !day || !rate,
         loading: add.isPending,
         onClick: () =>
-          day && rate && add.mutate({ id, base_currency: currency, target_currency: base, rate, effective_date: day }),
+          day && rate && add.mutate({ id, base_currency: one, target_currency: other, rate, effective_date: day }),
       }}
       onClose={onClose}
     >
@@ -184,14 +188,21 @@ function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps)
           value={currency}
           onChange={(code) => code && setCurrency(code)}
         />
-        <NumberField
-          label={t('rates.worth', '1 {{currency}} is', { currency })}
-          unit={base}
-          min={0}
-          decimals={8}
-          value={rate}
-          onChange={setRate}
-        />
+        <div className="flex items-end gap-2">
+          <NumberField
+            label={t('rates.worth', '1 {{currency}} is', { currency: one })}
+            unit={other}
+            min={0}
+            decimals={8}
+            value={rate}
+            onChange={setRate}
+          />
+          <IconButton
+            icon={ArrowLeftRight}
+            label={t('rates.turn', 'Enter what 1 {{currency}} is', { currency: other })}
+            onClick={() => setTurned(!isTurned)}
+          />
+        </div>
         <DatePicker label={t('date', 'Date')} required value={day} onChange={setDay} />
       </div>
     </Dialog>

@@ -18,7 +18,7 @@ import { plansQuery, type ClassTotals, type EquityPlan } from './equityData'
 import { GrantTerms } from './GrantTerms'
 import { HolderPicker, useHolderId } from './HolderPicker'
 import { equityToday } from './shares'
-import { useRegister, useShareFormat } from './useEquity'
+import { useRegister, useShareFormat, useSharePrice } from './useEquity'
 import { useEquityGrants } from './useEquityGrants'
 import { useNameOptions } from './useNameOptions'
 import { plannedSteps, scheduleProblem } from './vesting'
@@ -44,12 +44,12 @@ function sourcesOf(classes: ClassTotals[], plans: EquityPlan[]): Source[] {
   )
   const others = classes
     .toSorted((one, other) => Number(other.class_type === 'esop_pool') - Number(one.class_type === 'esop_pool'))
-    .map(({ id, class_name, class_type, free, pool, price_per_share }) => ({
+    .map(({ id, class_name, grantable, price_per_share }) => ({
       id,
       label: class_name,
       classId: id,
       planId: null,
-      left: class_type === 'esop_pool' ? pool : free,
+      left: grantable,
       price: price_per_share,
     }))
   return [...pools, ...others]
@@ -77,6 +77,7 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('equity')
   const { entityId, classes, currency, company } = useRegister()
   const plans = useQuery(plansQuery(entityId))
+  const worth = useSharePrice()
   const { optionsOf } = useNameOptions()
   const { issueGrant } = useEquityGrants()
   const agreement = useGrantAgreement(company)
@@ -103,7 +104,9 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   })
   const { values, field } = form
   const source = sources.find(({ id }) => id === values.source) ?? sources[0]
-  const price = values.exercise_price === undefined ? (source?.price ?? null) : values.exercise_price
+  // Options cost what a share is worth on that day, unless their pool says otherwise.
+  const usual = source?.planId || worth.source !== 'valuation' ? source?.price : Number(worth.sharePrice.toFixed(4))
+  const price = values.exercise_price === undefined ? (usual ?? null) : values.exercise_price
 
   /** Nothing could be sent to somebody whose name was only just typed. */
   const lacksAddress = values.holder !== null && !values.holder.keywords

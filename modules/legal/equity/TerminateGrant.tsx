@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -5,7 +6,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { Textarea } from '~/shared/ui/Textarea'
 import { leaverTerms, termsOf } from './equity'
-import type { ListedGrant } from './equityData'
+import { lastDayQuery, type ListedGrant } from './equityData'
 import { equityToday } from './shares'
 import { useEquityGrants } from './useEquityGrants'
 import { useNameOptions } from './useNameOptions'
@@ -16,7 +17,10 @@ export function TerminateGrant({ grant, onClose }: { grant: ListedGrant; onClose
   const { nameOf } = useNameOptions()
   const { terminateGrant } = useEquityGrants()
   const [leaver, setLeaver] = useState<'good' | 'bad'>('good')
-  const [date, setDate] = useState<string | null>(equityToday())
+  const [typed, setDate] = useState<string | null>()
+  const lastDay = useQuery(lastDayQuery(grant.stakeholder_id)).data?.[0]?.employees?.end_date
+  const today = equityToday()
+  const date = typed === undefined ? (lastDay && lastDay < today ? lastDay : today) : typed
   const [reason, setReason] = useState('')
   const { leaver_good, leaver_bad } = termsOf(grant.conditions)
   return (
@@ -55,13 +59,7 @@ export function TerminateGrant({ grant, onClose }: { grant: ListedGrant; onClose
           value={leaver}
           onChange={setLeaver}
         />
-        <DatePicker
-          required
-          label={t('terms.lastDay', 'Last day')}
-          max={equityToday()}
-          value={date}
-          onChange={setDate}
-        />
+        <DatePicker required label={t('terms.lastDay', 'Last day')} max={today} value={date} onChange={setDate} />
         <Textarea label={t('reason', 'Reason')} rows={2} value={reason} onChange={setReason} />
       </div>
     </Dialog>

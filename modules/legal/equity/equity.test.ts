@@ -85,7 +85,8 @@ it('takes only the newest valuation for the current one, and none once its end h
 })
 
 it('prices a share by the newest thing that says so', () => {
-  const classes = [{ class_type: 'common', price_per_share: 0.5 as number | null, authorized: 10_000_000 }]
+  const shares = { authorized: 20_000_000, issued: 8_000_000, pool: 2_000_000 }
+  const classes = [{ class_type: 'common', price_per_share: 0.5 as number | null, ...shares }]
   const company = { par_value: 0.0001 }
   const priceOf = (...of: Parameters<typeof sharePriceOf>) => sharePriceOf(...of).sharePrice
   expect(priceOf(valuation('2026-01-01', null, 1_000_000), classes, company)).toBe(0.1)

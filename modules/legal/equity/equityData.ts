@@ -33,6 +33,12 @@ export const classTotalsQuery = (entityId: string) =>
   )
 export type ClassTotals = AnswerOf<typeof classTotalsQuery>[number]
 
+/** The last day of an employee, for whoever may know it. */
+export const lastDayQuery = (holderId: string) =>
+  backendQuery(['equity-stakeholders', holderId, 'last-day'], () =>
+    backendClient.from('equity_stakeholders').select('employees(end_date)').eq('id', holderId),
+  )
+
 export const countsQuery = (entityId: string) =>
   backendQuery(['equity-management', entityId], () => backendClient.rpc('equity_counts', { p_entity_id: entityId }))
 

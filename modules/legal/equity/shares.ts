@@ -40,22 +40,23 @@ export function valuationState({ effective_until }: Valued, index: number, today
 export const currentValuationOf = <Row extends Valued>(newestFirst: Row[], today?: string): Row | null =>
   newestFirst[0] && valuationState(newestFirst[0], 0, today) === 'current' ? newestFirst[0] : null
 
-type PricedClass = { class_type: string; price_per_share: number | null; authorized: number }
+type PricedClass = Totals & { class_type: string; price_per_share: number | null; authorized: number }
 type Worth = { fair_market_value: number; common_stock_fmv: number }
 
 type SharePrice = { sharePrice: number; source: 'valuation' | 'class' | 'par' | 'none' }
 
-/** What a share is worth, by the newest thing that says so. */
+/** What a share is worth, by the newest thing that says so. Valuers count all shares that there may soon be, as the list of valuations does. */
 export function sharePriceOf(
   valuation: Worth | null,
   classes: PricedClass[],
   company: Pick<LegalEntity, 'par_value'> | null,
 ): SharePrice & { totalAuthorizedShares: number } {
   const totalAuthorizedShares = classes.reduce((sum, { authorized }) => sum + authorized, 0)
+  const { diluted } = companyShares(classes)
   const worth = valuation?.fair_market_value || valuation?.common_stock_fmv
   const priced = classes.find(({ class_type }) => class_type === 'common' || class_type === 'founder')
   const found = ((): SharePrice => {
-    if (worth && totalAuthorizedShares > 0) return { sharePrice: worth / totalAuthorizedShares, source: 'valuation' }
+    if (worth && diluted > 0) return { sharePrice: worth / diluted, source: 'valuation' }
     if (priced?.price_per_share) return { sharePrice: priced.price_per_share, source: 'class' }
     if (company?.par_value) return { sharePrice: company.par_value, source: 'par' }
     return { sharePrice: 0, source: 'none' }

@@ -16,7 +16,7 @@ export function usePriceNoteOf(price: ReturnType<typeof useSharePrice>): {
   if (isLoading) return { price: undefined, note: undefined }
   const due = isOutdated && t('priceFrom.due', 'a new valuation is due')
   const notes = {
-    valuation: t('priceFrom.valuation', 'from the valuation of {{day}}, by authorized shares', {
+    valuation: t('priceFrom.valuation', 'from the valuation of {{day}}, fully diluted', {
       day: currentValuation ? shortDay(currentValuation.valuation_date, i18n.language, today) : '',
     }),
     class: t('priceFrom.class', 'as issued'),

@@ -194,7 +194,7 @@ export const heldByQuery = (employeeId: string) =>
       .order('shares_owned', { ascending: false }),
   )
 
-/** Holders of shares who are in no record yet. Whoever may not see the shares gets none. */
+/** Holders of shares who are people and in no record yet. Whoever may not see the shares gets none. */
 export const holdersQuery = (workspaceId: string) =>
   backendQuery(['equity-stakeholders', workspaceId, 'unhired'], () =>
     backendClient
@@ -202,5 +202,6 @@ export const holdersQuery = (workspaceId: string) =>
       .select('id, name, email, entity_id, stakeholder_type')
       .eq('workspace_id', workspaceId)
       .is('linked_employee_id', null)
+      .or('stakeholder_type.is.null,stakeholder_type.not.in.(company,trust)')
       .order('name'),
   )

@@ -6,12 +6,13 @@ import type { Objective } from '~/modules/work/services/okrsData'
 import { Tag } from '~/shared/ui/Tag'
 
 type Shown = Pick<Objective, 'title' | 'health' | 'status'> &
-  Partial<Pick<Objective, 'kr_count' | 'linked_projects_count'>>
+  Partial<Pick<Objective, 'kr_count' | 'linked_projects_count' | 'key_results'>>
 
 /** A goal in the list of its quarter. */
 export function ObjectiveCard({ objective, onClick }: { objective: Shown; onClick: () => void }) {
   const { t } = useTranslation('work')
-  const { title, health, status, kr_count = 0, linked_projects_count = 0 } = objective
+  const { title, health, status, kr_count = 0, linked_projects_count = 0, key_results = [] } = objective
+  const inDanger = key_results.filter((one) => one.health !== null && one.health !== 'on_track').length
   const known = objectiveStatuses.find(({ value }) => value === status)
   return (
     <button
@@ -26,6 +27,7 @@ export function ObjectiveCard({ objective, onClick }: { objective: Shown; onClic
       <span className="mt-auto flex flex-wrap items-center gap-1.5">
         <HealthBadge health={health} />
         <Tag>{t('okrs.krCount', '{{count}} KRs', { count: kr_count, defaultValue_one: '1 KR' })}</Tag>
+        {inDanger > 0 && <Tag color="amber">{t('okrs.inDanger', '{{number}} not on track', { number: inDanger })}</Tag>}
         {linked_projects_count > 0 && (
           <Tag>
             {t('okrs.projectCount', '{{count}} projects', {

@@ -202,18 +202,24 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
               value && (
                 <div key={label} className="contents">
                   <dt className="text-muted-foreground">{label}</dt>
-                  <dd className="wrap-anywhere">{value}</dd>
+                  <dd className="wrap-anywhere">
+                    <bdi>{value}</bdi>
+                  </dd>
                 </div>
               ),
           )}
         </dl>
         <section className="border-b px-5 py-2 text-sm sm:px-8">
-          {paper.title && <h2 className="pt-3 font-semibold">{paper.title}</h2>}
+          {paper.title && (
+            <h2 className="pt-3 font-semibold">
+              <bdi>{paper.title}</bdi>
+            </h2>
+          )}
           <ul className="divide-y">
             {lines.map((line) => (
               <li key={line.id} className="py-3">
                 <span className={row}>
-                  <span className="min-w-0 wrap-anywhere">{line.name}</span>
+                  <bdi className="min-w-0 wrap-anywhere">{line.name}</bdi>
                   <bdi className="tnum font-medium">{coins(line.amount)}</bdi>
                 </span>
                 <bdi className="tnum text-muted-foreground">

@@ -58,10 +58,13 @@ export function detectGenericImportKind(fileName: string, headers: string[]): Ge
 
 export type FileKind = Exclude<ExportFileKind, 'excelsior'> | GenericKind
 
-/** What a file or a sheet seems to be. */
+/** What a file or a sheet seems to be. A list of holders that says what each of them has brings that, too. */
 export function fileKindOf(name: string, headers: string[]): FileKind {
   const kind = detectExportFileKind(name, headers)
-  return kind === 'excelsior' || kind === 'unknown' ? detectGenericImportKind(name, headers) : kind
+  if (kind !== 'excelsior' && kind !== 'unknown') return kind
+  const generic = detectGenericImportKind(name, headers)
+  const has = wordsOf(headers)
+  return generic === 'stakeholders' && has('shares') && (has('name') || has('holder')) ? 'securities' : generic
 }
 
 /** As people choose among them. */

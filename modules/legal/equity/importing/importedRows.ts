@@ -83,7 +83,7 @@ const holderKindOf = (words: string, otherwise = 'employee') =>
 
 export function readGenericStakeholders(rows: ImportedRow[]): ImportedHolder[] {
   return rows.flatMap((row, place) => {
-    const name = cell(row, 'Name', 'Holder Name', 'Stakeholder Name', 'Investor Name', 'Full Name')
+    const name = cell(row, 'Name', ...holderName, 'Investor Name', 'Full Name')
     if (!name) return []
     const where = {
       street: cell(row, 'Address', 'Street Address', 'Mailing Address'),

@@ -38,6 +38,7 @@ it.each([
   ['Shareholders_contacts.csv', [], 'contacts'],
   ['data.csv', ['Option holder', 'ESOP pool', 'Granted'], 'optionplans'],
   ['Holders.csv', ['Shares'], 'stakeholders'],
+  ['Holders.csv', ['Holder', 'Email', 'Shares'], 'securities'],
   ['ledger.csv', [], 'transactions'],
   ['data.csv', ['Colour'], 'unknown'],
 ])('takes %s with %j for %s', (name, headers, kind) => {

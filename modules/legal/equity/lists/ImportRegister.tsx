@@ -9,6 +9,7 @@ import { useImportedList } from '~/shared/records/useImportedList'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
+import { TextLink } from '~/shared/ui/TextLink'
 import { equityToday } from '~/modules/legal/equity/shares'
 import { useEquityRefresh, useRegister } from '~/modules/legal/equity/useEquity'
 import { knownHoldersQuery, recordedLinesQuery, storeHolders, storeTransactions } from './importData'
@@ -38,6 +39,7 @@ export function ImportHolders({ onClose }: ListProps) {
       fields={holderFields}
       read={known && ((records) => readHolders(records, known))}
       store={(rows) => storeHolders(workspaceId, entityId, rows)}
+      leavesSharesOut
       onClose={onClose}
     />
   )
@@ -80,10 +82,13 @@ type Props<Field extends string, Row> = ListProps & {
     | undefined
   /** All of them, or none. */
   store: (rows: Row[]) => Promise<void>
+  /** What people hold comes in on a page of its own. */
+  leavesSharesOut?: boolean
 }
 
 /** Brings a plain list into the register. Nothing is written before the person has seen what comes. */
-function ImportRegister<Field extends string, Row>({ title, file, fields, read, store, onClose }: Props<Field, Row>) {
+function ImportRegister<Field extends string, Row>(props: Props<Field, Row>) {
+  const { title, file, fields, read, store, leavesSharesOut, onClose } = props
   const { t } = useTranslation('equity')
   const refresh = useEquityRefresh()
   const words = useReasons()
@@ -183,7 +188,12 @@ function ImportRegister<Field extends string, Row>({ title, file, fields, read, 
           <p className="text-sm text-muted-foreground">
             {t('csvUpload.unmappedColumns', 'Unmapped columns (will be skipped): {{columns}}', {
               columns: found.unmapped.join(', '),
-            })}
+            })}{' '}
+            {leavesSharesOut && found.unmapped.some((name) => /shares|aksjer/i.test(name)) && (
+              <TextLink size="sm" to="/ops/equity/import">
+                {t('csv.withShares', 'Bring their shares, too')}
+              </TextLink>
+            )}
           </p>
         )}
         <ImportedList

@@ -9,10 +9,18 @@ export type CsvFieldDefinition<Field extends string = string> = {
   required?: boolean
   /** What our own exports call it. */
   exported?: string
+  /** What people often call it. */
+  known?: readonly string[]
 }
 
 export const holderFields = [
-  { key: 'name', label: text('equity:name', 'Name'), required: true, exported: 'Shareholder' },
+  {
+    key: 'name',
+    label: text('equity:name', 'Name'),
+    required: true,
+    exported: 'Shareholder',
+    known: ['Holder', 'Full name'],
+  },
   { key: 'email', label: text('equity:email', 'Email') },
   { key: 'phone', label: text('equity:phone', 'Phone') },
   { key: 'stakeholder_type', label: text('equity:kind', 'Kind'), exported: 'Type' },
@@ -46,8 +54,8 @@ export const columnsFor =
     readColumns(headers, rawRows, (names) =>
       names.map((name) => {
         const header = plain(name)
-        const found = fields.find(({ key, label, exported = key }) =>
-          [label.english, t(label.key, label.english), key, exported].some((known) => plain(known) === header),
+        const found = fields.find(({ key, label, exported = key, known = [] }) =>
+          [label.english, t(label.key, label.english), key, exported, ...known].some((word) => plain(word) === header),
         )
         return found?.key ?? 'skip'
       }),

@@ -14,4 +14,5 @@ export default {
       text('notices:signedCopyLost', 'The signed copy could not be sent: {{title}}'),
     ],
   },
+  grant_left_open: { titles: [text('notices:grantLeftOpen', '{{name}} has left, and their grant still vests')] },
 } satisfies Kinds
