@@ -23,6 +23,9 @@ const currencies: Record<string, string> = Object.fromEntries(
     }),
 )
 
+/** All that some country pays in. */
+export const allCurrencies = ['USD', ...new Set(Object.values(currencies))]
+
 export const currencyOfCountry = (country: string): string => currencies[country] ?? 'USD'
 
 /** The currency of the country that the browser is set to. */

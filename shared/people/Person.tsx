@@ -20,7 +20,9 @@ export function Person({ id, size = 20, isFaceOnly = false, formerName }: Props)
   return (
     <span className="inline-flex max-w-full items-center gap-2 align-middle">
       {face}
-      <span className="min-w-0 truncate">{person.name}</span>
+      <span dir="auto" className="min-w-0 truncate">
+        {person.name}
+      </span>
     </span>
   )
 }

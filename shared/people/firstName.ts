@@ -1,7 +1,8 @@
 import type { User } from '@supabase/supabase-js'
+import { firstNameIn } from '~/packages/core/people/spokenName'
 import type { OmnarSession } from '~/packages/db/omnarSession'
 
-const firstWord = (text: unknown): string => (typeof text === 'string' ? (text.trim().split(/\s+/)[0] ?? '') : '')
+const firstWord = (text: unknown): string => (typeof text === 'string' ? firstNameIn(text) : '')
 const isAddress = (text: string) => text.includes('@')
 
 /** What Home calls the person, or an empty text. People who gave no name have their address in its place. */

@@ -40,7 +40,10 @@ export function UserMenu({ isCompact = false, onNavigate }: Props) {
       {face}
       <span className="min-w-0 flex-1">
         <span className="block truncate text-sm font-medium">{displayName}</span>
-        <span dir="auto" className="block truncate text-xs [text-align:match-parent] text-subtle-foreground">
+        <span
+          dir="auto"
+          className="block truncate text-xs [text-align:-webkit-match-parent] [text-align:match-parent] text-subtle-foreground"
+        >
           {jobTitle || email}
         </span>
         {jobTitle && <span className="sr-only">{email}</span>}

@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DayPicker, type DateRange, type Matcher } from 'react-day-picker'
 import { dateOf, dayOf, firstWeekday } from './days'
+import { useReadingDirection } from './useReadingDirection'
 
 export type DaySpan = { from: string | null; to: string | null }
 
@@ -21,7 +22,7 @@ type Props = {
 }
 
 const arrow =
-  'touch-target relative inline-flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground aria-disabled:opacity-50 [&_svg]:size-4 [&_svg]:fill-current'
+  'touch-target relative inline-flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground aria-disabled:opacity-50 [&_svg]:size-4 [&_svg]:fill-current rtl:[&_svg]:-scale-x-100'
 
 /** For fingers, and narrower where seven of them have no room beside the edges of a sheet. */
 const touched = 'pointer-coarse:h-11 pointer-coarse:w-[min(2.75rem,(100vw-3rem)/7)]'
@@ -84,7 +85,7 @@ export function Calendar({ chosen, onPick, min, max, openDays, onMonth, autoFocu
     autoFocus,
     showOutsideDays: isSmall || !isSpan,
     weekStartsOn: firstWeekday(locale),
-    dir: document.documentElement.dir,
+    dir: useReadingDirection(),
     disabled: [...outside(min, max), (date: Date) => openDays?.includes(dayOf(date)) === false],
     modifiers: { open: (date: Date) => dayOf(date) !== chosen && openDays?.includes(dayOf(date)) === true },
     modifiersClassNames: { open: tinted },

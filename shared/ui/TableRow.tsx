@@ -75,7 +75,13 @@ export function TableRow<Row extends { id: string }>({
         <div
           key={id}
           role="cell"
-          className={classes('min-w-0 overflow-x-clip px-3 text-ellipsis', isEnd && 'tnum text-end font-medium')}
+          className={classes(
+            'min-w-0 overflow-x-clip px-3 text-ellipsis',
+            // Each text is cut off at its own end, also a Latin one among Arabic ones.
+            isEnd
+              ? 'tnum text-end font-medium'
+              : 'rtl:[text-align:-webkit-match-parent] rtl:[text-align:match-parent] rtl:[unicode-bidi:plaintext]',
+          )}
         >
           {cell(row) || <span className="text-subtle-foreground">—</span>}
         </div>

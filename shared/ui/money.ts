@@ -17,9 +17,13 @@ function write(amount: number, currency: string, locale: string, trailingZeroDis
   }
 }
 
-/** "€128,000", or "€12.50" where there are cents. */
+/** "€128,000", or "€12.50" where there are cents. Thousandths stay, as "BHD 25" is read as an amount that somebody has cut off. */
 export const writeMoney = (amount: number, currency: string | null | undefined, locale: string): string =>
-  write(amount, currency || 'EUR', locale, 'stripIfInteger')
+  write(amount, currency || 'EUR', locale, currency && coinDigits(currency) === 3 ? 'auto' : 'stripIfInteger')
+
+/** "€128,001", where nobody checks the cents. A whole dinar is too much to round by. */
+export const writeRounded = (amount: number, currency: string | null | undefined, locale: string): string =>
+  writeMoney(currency && coinDigits(currency) === 3 ? amount : Math.round(amount), currency, locale)
 
 /** "€128,000.00": with all its coins, as in the books. */
 export const writeExactly = (amount: number, currency: string, locale: string): string =>

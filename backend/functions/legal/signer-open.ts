@@ -11,7 +11,7 @@ import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { textNumber } from '~/backend/server/outbox/textNumber'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
-import type { OpenedSigning, SentCode } from '~/packages/core/signing/openedSigning'
+import { attachmentName, type OpenedSigning, type SentCode } from '~/packages/core/signing/openedSigning'
 import { fieldOfSigner } from './signing/fieldOfSigner'
 import { keysOfSigner } from './signing/keysOfSigner'
 import { isProven, readSigner, stateOf } from './signing/readSigner'
@@ -36,6 +36,11 @@ const around = `
     left join auth.users u on u.id = e.created_by
   where e.id = $1`
 
+/** What stands on the document already, by the ids of the fields. */
+const filledIn = `
+  select jsonb_object_agg(key, value) as answers from inkvalor_envelope_signers, jsonb_each_text(answers)
+  where envelope_id = $1 and status = 'signed'`
+
 /** The last text, which also counts the tries. */
 const sentCode = `
   select created_at > now() - interval '10 minutes' and coalesce((details ->> 'tries')::int, 0) < 5 as "isOut",
@@ -47,7 +52,7 @@ type Around = Pick<OpenedSigning, 'sender'> & { instructions: string | null }
 async function view(call: FunctionCall, link: OpenLink, proof: string | null | undefined): Promise<OpenedSigning> {
   // A colleague may be the one who signs; a program that looks into mail is not.
   const isPerson = await isReadByCustomer({ ...call, userId: null }, link)
-  const { signer, state, surroundings, look, code, hasKey } = await call.asService(async (sql) => {
+  const { signer, state, surroundings, look, code, hasKey, answers } = await call.asService(async (sql) => {
     const signer = await readSigner(sql, link.id)
     const state = stateOf(signer, await isProven(sql, call.backend.secrets, signer, proof))
     if (state === 'open' && isPerson && signer.status === 'notified') {
@@ -66,7 +71,11 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
     const look = await readLook(sql, signer.workspace_id)
     const [code] = state === 'code' ? await sql.query<SentCode>(sentCode, [signer.id]) : []
     const hasKey = (await keysOfSigner(sql, signer)).length > 0
-    return { signer, state, surroundings: surroundings!, look, code, hasKey }
+    const [filled] =
+      state === 'open'
+        ? await sql.query<{ answers: Record<string, string> | null }>(filledIn, [signer.envelope_id])
+        : []
+    return { signer, state, surroundings: surroundings!, look, code, hasKey, answers: filled?.answers ?? {} }
   })
   const pages = state === 'open' ? signer.pdf_pages : []
   const paths = state === 'open' ? [signer.pdf_url ?? '', ...pages.map(({ path }) => path)] : []
@@ -90,6 +99,13 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
     file: addresses[signer.pdf_url ?? ''] ?? null,
     pages: pages.map(({ path, width, height }) => ({ address: addresses[path] ?? '', width, height })),
     fields: pages.length === 0 ? [] : signer.fields.filter(({ signerId }) => signerId === signer.id).map(fieldOfSigner),
+    others: signer.fields.flatMap((field) => {
+      const answer = answers[field.id]
+      // Of a file that is attached only its name is told.
+      return answer
+        ? { ...fieldOfSigner(field), value: field.type === 'attachment' ? attachmentName(answer) : answer }
+        : []
+    }),
   }
 }
 

@@ -137,6 +137,15 @@ begin
   return result;
 end $$;
 
+/* On which days people usually work in a country; Monday is 1. `weekendIn` says the same to pages. */
+create or replace function internal.workdays_in(country text) returns int[] language sql immutable as $$
+  select case when upper(country) in ('BD', 'BH', 'DZ', 'EG', 'IL', 'IQ', 'JO', 'KW', 'LY', 'MV', 'OM', 'PS', 'QA', 'SA', 'SD', 'SY', 'YE')
+    then '{1,2,3,4,7}'::int[] else '{1,2,3,4,5}' end
+$$;
+create or replace function internal.workdays_of(workspace uuid) returns int[] language sql stable security definer set search_path = public as $$
+  select internal.workdays_in(coalesce(nullif(country_code, ''), settings -> 'company_details' ->> 'country')) from workspaces where id = workspace
+$$;
+
 /* The name, the signs and the color by which people outside know whose page it is. */
 create or replace function internal.workspace_signs(w workspaces) returns jsonb language sql stable as $$
   select jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,

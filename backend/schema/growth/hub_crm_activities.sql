@@ -24,11 +24,17 @@ call once('hub_crm_activities: mailboxes', $$
   update hub_crm_activities a set mailbox_id = m.mailbox_id from mail_messages m
   where a.direction = 'outbound' and a.metadata ? 'mail_id' and m.id::text = a.metadata ->> 'mail_id'
 $$);
+/* "Mariam" for "Dr. Mariam Manama". `firstNameIn` says the same to pages. */
+create or replace function internal.first_name_of(name text) returns text language sql immutable as $$
+  select coalesce((select word from regexp_split_to_table(btrim(name), '\s+') with ordinality w (word, place)
+    where word !~* '^(dr|prof|med|mr|mrs|ms|mx|miss|sir|herr|frau|د|الدكتور|الدكتورة)\.?$' order by place limit 1), split_part(btrim(name), ' ', 1))
+$$;
+
 /* The subject of a mail to many as this contact read it, with the fields that `personalizeText` fills. */
 create or replace function internal.subject_for(subject text, contact uuid) returns text language sql stable as $$
   select case when strpos(subject, '{') = 0 then subject else coalesce((
     select regexp_replace(regexp_replace(regexp_replace(subject_for.subject,
-        '\{\{?\s*contact\.first_name\s*\}?\}|\{first_name\}', split_part(own.name, ' ', 1), 'gi'),
+        '\{\{?\s*contact\.first_name\s*\}?\}|\{first_name\}', internal.first_name_of(own.name), 'gi'),
         '\{\{?\s*contact\.full_name\s*\}?\}|\{name\}', own.name, 'gi'), '\{\{?\s*contact\.email\s*\}?\}|\{email\}', own.address, 'gi')
     from hub_contacts c cross join lateral (select replace(coalesce(nullif(btrim(c.full_name), ''), 'there'), '\', '\\') as name,
       replace(coalesce(c.email, ''), '\', '\\') as address) own

@@ -56,7 +56,9 @@ alter table employees add column if not exists emergency_contact_name text,
   add column if not exists billable_rate numeric(18,4),
   -- Which scale of their country taxes them, and in which runs they are paid; without one in all of their company.
   add column if not exists tax_category text not null default 'resident',
-  add column if not exists pay_frequency text;
+  add column if not exists pay_frequency text,
+  -- Nobody has chosen: `keep_employee` takes those of the country.
+  alter column workdays set default '{}';
 call managed_table('employees', 'hr');
 call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
@@ -83,6 +85,9 @@ drop trigger if exists tell_created_log on employees;
 create or replace function keep_employee() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   new.email := nullif(lower(btrim(new.email)), '');
+  if new.workdays = '{}' then
+    new.workdays := case when new.country ~ '^[A-Za-z]{2}$' then internal.workdays_in(new.country) else internal.workdays_of(new.workspace_id) end;
+  end if;
   if new.user_id is null and new.email is not null then
     select m.user_id into new.user_id from memberships m join auth.users u on u.id = m.user_id
     where m.workspace_id = new.workspace_id and is_live(m) and lower(u.email) = new.email and u.email_confirmed_at is not null

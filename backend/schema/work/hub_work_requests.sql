@@ -48,8 +48,11 @@ do $$ declare command text; begin
   end loop;
 end $$;
 
+drop function if exists later_by(timestamptz, numeric, boolean, text);
 /* So many hours later; of working days from 9 to 17 o'clock where only these count. */
-create or replace function later_by(start timestamptz, hours numeric, in_business boolean, zone text) returns timestamptz
+create or replace function later_by(
+  start timestamptz, hours numeric, in_business boolean, zone text, workdays int[] default '{1,2,3,4,5}'
+) returns timestamptz
 language plpgsql immutable strict as $$
 declare
   clock timestamp := start at time zone zone;
@@ -60,7 +63,7 @@ begin
   loop
     if clock::time >= '17:00' then clock := clock::date + 1 + time '09:00'; end if;
     if clock::time < '09:00' then clock := clock::date + time '09:00'; end if;
-    if extract(isodow from clock) > 5 then clock := clock::date + 1 + time '09:00'; continue; end if;
+    if extract(isodow from clock) <> all (workdays) then clock := clock::date + 1 + time '09:00'; continue; end if;
     left_today := clock::date + time '17:00' - clock;
     if rest <= left_today then return (clock + rest) at time zone zone; end if;
     rest := rest - left_today;
@@ -73,6 +76,7 @@ create or replace function begin_request() returns trigger language plpgsql secu
 declare
   type hub_request_types := (select t from hub_request_types t where id = new.request_type_id);
   zone text;
+  workdays int[] := internal.workdays_of(new.workspace_id);
 begin
   -- What the backend says of a request that it stores for somebody stands. People say what they want, and from whom.
   if not is_backend() then
@@ -105,9 +109,9 @@ begin
   end if;
   select coalesce(nullif(settings ->> 'timezone', ''), internal.zone_of_person(new.requested_by)) into zone from workspaces where id = new.workspace_id;
   new.sla_response_due_at := coalesce(new.sla_response_due_at,
-    later_by(new.requested_at, type.sla_response_hours, coalesce(type.business_hours_only, false), zone));
+    later_by(new.requested_at, type.sla_response_hours, coalesce(type.business_hours_only, false), zone, workdays));
   new.sla_deadline := coalesce(new.sla_deadline,
-    later_by(new.requested_at, type.sla_resolution_hours, coalesce(type.business_hours_only, false), zone));
+    later_by(new.requested_at, type.sla_resolution_hours, coalesce(type.business_hours_only, false), zone, workdays));
   return new;
 end $$;
 create or replace trigger begin_request before insert on hub_work_requests for each row execute function begin_request();

@@ -13,7 +13,7 @@ export function StyleSheetMark({ style, primary = style.primary }: Props) {
   const ink = readableTextColor(ground)
   const main = ink === '#ffffff' ? `color-mix(in oklab, ${primary} 60%, white)` : primary
   return (
-    <svg viewBox="0 0 100 72" className="block w-full rounded-sm ring-1 ring-foreground/10" aria-hidden>
+    <svg viewBox="0 0 100 72" className="block w-full [direction:ltr] rounded-sm ring-1 ring-foreground/10" aria-hidden>
       <rect width="100" height="72" fill={ground} />
       <text
         x="10"

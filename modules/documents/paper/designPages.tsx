@@ -211,7 +211,7 @@ async function marginsOf(sheet: Sheet, page: number, pages: number): Promise<Pla
   const root = createRoot(stage)
   try {
     flushSync(() => root.render(<PageSheet {...{ sheet, page, pages }} name="" left={0} top={0} />))
-    const { left: x, top: y } = stage.getBoundingClientRect()
+    const { left: x, top: y } = (stage.firstElementChild ?? stage).getBoundingClientRect()
     await document.fonts.ready
     return Array.from(stage.querySelectorAll<HTMLElement>('[data-margin]')).flatMap((line) =>
       elementsOf(line, { x, y }),

@@ -55,7 +55,8 @@ export async function visitPieces(
     shell.style.paddingTop = '0'
     place.append(shell)
     stage.append(place)
-    const { left: x, top: y } = place.getBoundingClientRect()
+    // Where people read from right to left, it stands at the other end of the place.
+    const [{ left: x }, { top: y }] = [shell.getBoundingClientRect(), place.getBoundingClientRect()]
     let top = first.pages.top
     const pieces = Array.from(copy.children).filter((piece): piece is HTMLElement => piece instanceof HTMLElement)
     for (const [index, element] of pieces.entries()) {

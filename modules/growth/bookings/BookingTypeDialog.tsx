@@ -2,6 +2,8 @@ import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { addressOf, primaryCompany } from '~/shared/companies/companies'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
@@ -168,13 +170,21 @@ export function BookingTypeDialog({ type, onClose }: Props) {
 }
 
 /** Where it takes place: in a room of ours, on the phone or somewhere. */
-function PlaceFields({ form: { values, field } }: { form: ReturnType<typeof useForm<BookingTypeForm>> }) {
+function PlaceFields({ form: { values, field, change } }: { form: ReturnType<typeof useForm<BookingTypeForm>> }) {
   const { t } = useTranslation('bookings')
+  const ours = primaryCompany(useWorkspaceEntities().entities)
+  const ourAddress = () => {
+    const { street = '', postal_code = '', city = '' } = ours ? addressOf(ours) : {}
+    return [street, `${postal_code} ${city}`.trim()].filter(Boolean).join(', ')
+  }
   return (
     <>
       <div className="sm:col-span-6">
         <Select
           {...field('place')}
+          onChange={(place) =>
+            change(place === 'address' && !values.address?.trim() ? { place, address: ourAddress() } : { place })
+          }
           label={t('types.where', 'Where')}
           placeholder={t('types.noPlace', 'Not specified')}
           options={[

@@ -234,7 +234,7 @@ export function fromFound(found: FoundCompany, form: CompanyForm): Partial<Compa
     legal_name: found.legalName,
     registration_number: found.crn ?? found.uen ?? found.acn ?? found.abn,
     tax_id: found.uen ?? found.abn ?? found.acn,
-    currency: found.currency ?? (country && jurisdictionOf(country)?.currency),
+    currency: found.currency ?? (country && currencyOfCountry(country)),
     incorporation_date: found.incorporationDate,
     authorized_shares: found.authorizedShares,
     par_value: found.parValue,

@@ -6,7 +6,6 @@ export type Jurisdiction = {
   country: string
   /** As it stands in contracts. */
   name: string
-  currency: string
   /** The days in which businesses usually pay. */
   termDays: number
   /** The first one is the usual form. */
@@ -25,7 +24,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'NO',
     name: 'Norway',
-    currency: 'NOK',
     termDays: 14,
     alias: /\b(norge|noreg)\b/i,
     forms: [
@@ -40,7 +38,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'AU',
     name: 'Australia',
-    currency: 'AUD',
     termDays: 30,
     forms: [
       corporation('au_pty', 'Proprietary Limited (Pty Ltd)'),
@@ -52,7 +49,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'IT',
     name: 'Italy',
-    currency: 'EUR',
     termDays: 30,
     alias: /\bitalia\b/i,
     forms: [
@@ -66,7 +62,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'US',
     name: 'Delaware, USA',
-    currency: 'USD',
     termDays: 30,
     alias: /\b(usa|u\.s\.a?\.?|united states( of america)?|delaware)\b/i,
     forms: [
@@ -81,7 +76,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'GB',
     name: 'England and Wales',
-    currency: 'GBP',
     termDays: 30,
     alias: /\b(uk|united kingdom|great britain|england|wales|scotland|northern ireland)\b/i,
     forms: [
@@ -95,7 +89,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'SG',
     name: 'Singapore',
-    currency: 'SGD',
     termDays: 30,
     forms: [
       corporation('sg_pte', 'Private Limited (Pte. Ltd.)'),
@@ -107,7 +100,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'SE',
     name: 'Sweden',
-    currency: 'SEK',
     termDays: 30,
     alias: /\bsverige\b/i,
     forms: [
@@ -119,7 +111,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'DK',
     name: 'Denmark',
-    currency: 'DKK',
     termDays: 30,
     alias: /\bdanmark\b/i,
     forms: [
@@ -131,7 +122,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'FI',
     name: 'Finland',
-    currency: 'EUR',
     termDays: 30,
     alias: /\bsuomi\b/i,
     forms: [corporation('fi_oy', 'Osakeyhtiö (Oy)'), corporation('fi_oyj', 'Julkinen osakeyhtiö (Oyj)')],
@@ -139,14 +129,12 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'IS',
     name: 'Iceland',
-    currency: 'ISK',
     termDays: 30,
     forms: [limited('is_ehf', 'Einkahlutafélag (ehf.)'), corporation('is_hf', 'Hlutafélag (hf.)')],
   },
   {
     country: 'DE',
     name: 'Germany',
-    currency: 'EUR',
     termDays: 30,
     alias: /\bdeutschland\b/i,
     forms: [
@@ -160,7 +148,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'AT',
     name: 'Austria',
-    currency: 'EUR',
     termDays: 30,
     alias: /\bösterreich\b/i,
     forms: [limited('at_gmbh', 'GmbH'), corporation('at_ag', 'Aktiengesellschaft (AG)')],
@@ -168,7 +155,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'CH',
     name: 'Switzerland',
-    currency: 'CHF',
     termDays: 30,
     alias: /\b(schweiz|suisse|svizzera)\b/i,
     forms: [limited('ch_gmbh', 'GmbH / Sàrl'), corporation('ch_ag', 'AG / SA')],
@@ -176,7 +162,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'NL',
     name: 'Netherlands',
-    currency: 'EUR',
     termDays: 30,
     alias: /\b(nederland|holland)\b/i,
     forms: [limited('nl_bv', 'Besloten vennootschap (B.V.)'), corporation('nl_nv', 'Naamloze vennootschap (N.V.)')],
@@ -184,7 +169,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'BE',
     name: 'Belgium',
-    currency: 'EUR',
     termDays: 30,
     alias: /\b(belgië|belgique)\b/i,
     forms: [limited('be_srl', 'BV / SRL'), corporation('be_sa', 'NV / SA')],
@@ -192,7 +176,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'FR',
     name: 'France',
-    currency: 'EUR',
     termDays: 30,
     forms: [
       corporation('fr_sas', 'Société par actions simplifiée (SAS)'),
@@ -203,7 +186,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'ES',
     name: 'Spain',
-    currency: 'EUR',
     termDays: 30,
     alias: /\bespaña\b/i,
     forms: [limited('es_sl', 'Sociedad limitada (S.L.)'), corporation('es_sa', 'Sociedad anónima (S.A.)')],
@@ -211,14 +193,12 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'PT',
     name: 'Portugal',
-    currency: 'EUR',
     termDays: 30,
     forms: [limited('pt_lda', 'Sociedade por quotas (Lda.)'), corporation('pt_sa', 'Sociedade anónima (S.A.)')],
   },
   {
     country: 'IE',
     name: 'Ireland',
-    currency: 'EUR',
     termDays: 30,
     alias: /\béire\b/i,
     forms: [
@@ -229,7 +209,6 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'PL',
     name: 'Poland',
-    currency: 'PLN',
     termDays: 30,
     alias: /\bpolska\b/i,
     forms: [limited('pl_zoo', 'Sp. z o.o.'), corporation('pl_sa', 'Spółka akcyjna (S.A.)')],
@@ -237,14 +216,12 @@ export const jurisdictions: Jurisdiction[] = [
   {
     country: 'NZ',
     name: 'New Zealand',
-    currency: 'NZD',
     termDays: 30,
     forms: [corporation('nz_ltd', 'Limited company (Ltd)'), alone('nz_sole', 'Sole trader')],
   },
   {
     country: 'CA',
     name: 'Canada',
-    currency: 'CAD',
     termDays: 30,
     forms: [corporation('ca_inc', 'Corporation (Inc.)'), partners('ca_partnership', 'Partnership')],
   },

@@ -53,7 +53,8 @@ export function CertificateForm({ record, onClose }: { record?: TrainingRecord; 
         employee_id: person?.value ?? '',
         title: values.title.trim(),
         category: values.category,
-        status: values.completed_date ? 'completed' : 'in_progress',
+        // What is valid until some day has been passed, whether or not somebody knows when.
+        status: values.completed_date || values.expiry_date ? 'completed' : 'in_progress',
       }
       await backendClient.from('training_records').upsert(row).throwOnError()
     },

@@ -1,4 +1,4 @@
-import { spokenName } from '~/packages/core/people/spokenName'
+import { firstNameIn, spokenName } from '~/packages/core/people/spokenName'
 
 type Names = {
   /** Whom the mail goes to. */
@@ -9,7 +9,7 @@ type Names = {
 
 /** "Ingrid" for Ingrid Solberg; empty for an address. What they write from tells their company from their name. */
 export function givenName(name: string | null | undefined, address?: string | null): string {
-  const [first = ''] = spokenName(name ?? '', address).split(/\s+/)
+  const first = firstNameIn(spokenName(name ?? '', address))
   return first.includes('@') ? '' : first
 }
 

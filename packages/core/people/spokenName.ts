@@ -34,3 +34,11 @@ export function spokenName(name: string, address?: string | null): string {
   if (!last || more.length > 0 || !/^[\p{L}\p{M}' -]+$/u.test(first) || endings.test(first)) return name.trim()
   return isEmployer(first, last, address ?? '') ? last : `${first} ${last}`
 }
+
+const titles = /^(dr|prof|med|mr|mrs|ms|mx|miss|sir|herr|frau|د|الدكتور|الدكتورة)\.?$/i
+
+/** "Mariam" for "Dr. Mariam Manama". `internal.first_name_of` in the database says the same. */
+export function firstNameIn(name: string): string {
+  const words = name.trim().split(/\s+/)
+  return words.find((word) => !titles.test(word)) ?? words[0] ?? ''
+}

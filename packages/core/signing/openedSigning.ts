@@ -41,6 +41,8 @@ export type OpenedSigning = SigningLook & {
   file: string | null
   pages: { address: string; width: number; height: number }[]
   fields: SigningField[]
+  /** What those have filled in who signed before: it is signed, too. */
+  others?: SigningField[]
 }
 
 /** What people called the file that is kept under a key. */

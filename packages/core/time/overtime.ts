@@ -1,3 +1,4 @@
+import { weekendIn } from '~/packages/core/calendar/weekendIn'
 import { countryCode } from '~/packages/core/countries'
 
 /** The rule in force for somebody's country. A single one holds for everybody. */
@@ -11,6 +12,7 @@ export function ruleFor<Rule extends { country_code: string; is_active: boolean 
 }
 
 export type OvertimeRates = {
+  country_code?: string
   daily_threshold_hours: number | null
   weekly_threshold_hours: number | null
   daily_overtime_rate: number
@@ -63,8 +65,9 @@ export function overtimeOf(
   holidays?: ReadonlySet<string>,
 ) {
   const weeks = new Map<number, WorkedDay[]>()
+  const weekend = weekendIn(rule?.country_code)
   for (const [day, hours] of perDay) {
-    const kind = holidays?.has(day) ? 'holiday' : weekdayOf(day) % 6 === 0 ? 'weekend' : undefined
+    const kind = holidays?.has(day) ? 'holiday' : weekend.includes(weekdayOf(day)) ? 'weekend' : undefined
     weeks.set(mondayOf(day), [...(weeks.get(mondayOf(day)) ?? []), { hours, kind }])
   }
   const sum = { regular: 0, overtime: 0, worth: 0, parts: [] as { hours: number; rate: number }[] }

@@ -7,6 +7,7 @@ const person = (changes: Partial<Planned> = {}): Planned => ({
   busy: [],
   leave: [],
   zoneOn: () => 'Europe/Oslo',
+  workdays: [1, 2, 3, 4, 5],
   ...changes,
 })
 
@@ -17,6 +18,8 @@ it.each([
   ['free', person(), span('14T07:00', '14T08:00')],
   ['away', person(), span('14T06:30', '14T07:30')],
   ['away', person(), span('16T08:00', '16T09:00')],
+  ['free', person({ workdays: [1, 2, 3, 4, 7] }), span('17T08:00', '17T09:00')],
+  ['away', person({ workdays: [1, 2, 3, 4, 7] }), span('15T08:00', '15T09:00')],
   ['away', person({ zoneOn: () => 'Asia/Tokyo' }), span('14T11:00', '14T12:00')],
   ['away', person({ leave: [{ start_date: '2026-05-14', end_date: '2026-05-14' }] }), span('14T08:00', '14T09:00')],
   ['free', person({ leave: [afternoon] }), span('14T08:00', '14T10:00')],

@@ -9,6 +9,8 @@ export type Planned = {
   leave: { start_date: string; end_date: string; off_from?: string | null; off_until?: string | null }[]
   /** Where they are on a day. */
   zoneOn: (day: string) => string
+  /** The days of the week on which they work; Monday is 1. */
+  workdays: number[]
 }
 
 const workBegins = '09:00'
@@ -19,15 +21,14 @@ const day = 24 * 60 * minute
 
 const overlap = (one: Span, other: Span) => one.start < other.end && other.start < one.end
 
-/** Away on leave, at the weekend and outside working hours, as their own clock shows them. */
-function isAway({ leave, zoneOn }: Planned, span: Span): boolean {
+/** Away on leave, on their days off and outside working hours, as their own clock shows them. */
+function isAway({ leave, zoneOn, workdays }: Planned, span: Span): boolean {
   const zone = zoneOn(new Date(span.start).toISOString().slice(0, 10))
   const start = dateToZonedWallTime(new Date(span.start), zone)
   const end = dateToZonedWallTime(new Date(span.end), zone)
   const weekday = new Date(`${start.date}T12:00:00Z`).getUTCDay()
   return (
-    weekday === 0 ||
-    weekday === 6 ||
+    !workdays.includes(weekday || 7) ||
     start.date !== end.date ||
     start.time < workBegins ||
     end.time > workEnds ||

@@ -61,13 +61,15 @@ export async function readPlanned(
        where user_id = any ($1::uuid[]) order by start_date`,
       [memberUserIds],
     ),
-    people: await sql.query<{ user_id: string; timezone: string | null }>(
-      `select p.user_id, p.timezone from profiles p join memberships m on m.user_id = p.user_id and m.workspace_id = $2
+    people: await sql.query<{ user_id: string; timezone: string | null; workdays: number[] }>(
+      `select p.user_id, p.timezone, coalesce(e.workdays, internal.workdays_of($2)) as workdays
+       from profiles p join memberships m on m.user_id = p.user_id and m.workspace_id = $2
+       left join employees e on e.user_id = p.user_id and e.workspace_id = $2
        where p.user_id = any ($1::uuid[]) and is_live(m)`,
       [memberUserIds, workspaceId],
     ),
   }
-  return known.people.map(({ user_id, timezone }): [string, Planned] => {
+  return known.people.map(({ user_id, timezone, workdays }): [string, Planned] => {
     const own = known.entries.filter((entry) => entry.user_id === user_id && entry.busy_status !== 'free')
     // A birthday or a day of the kiln takes nobody's time, unless they say so.
     const timed = own.filter((entry) => entry.id !== exceptEventId && (!entry.all_day || entry.busy_status === 'busy'))
@@ -99,6 +101,7 @@ export async function readPlanned(
           places.find(({ start_date, end_date }) => start_date <= day && day <= end_date)?.timezone ??
           timezone ??
           'UTC',
+        workdays,
       },
     ]
   })

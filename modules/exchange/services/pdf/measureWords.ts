@@ -42,6 +42,25 @@ export function lookOf(style: CSSStyleDeclaration): TextLook {
 
 const words = /\S+ ?|\s+/g
 
+/** Scripts that read from right to left. */
+const mirrored = '\\u0590-\\u08ff\\u200c\\u200d\\ufb1d-\\ufdff\\ufe70-\\ufefc'
+const isMirrored = new RegExp(`[${mirrored}]`)
+/** What of a word keeps together beside them: letters of one direction, while each sign around them has a place of its own. */
+const pieces = new RegExp(
+  `(?:(?!\\p{P})[${mirrored}])+|[^\\s${mirrored}\\p{P}\\p{S}](?:[^\\s${mirrored}]*[^\\s${mirrored}\\p{P}\\p{S}])?|[^]`,
+  'gu',
+)
+const opening = '([{<«‹'
+const closing = ')]}>»›'
+
+/** A bracket is turned where the text around it reads from right to left: what follows it then stands to its left. */
+function turnedSign(sign: string, isAfter: (step: 1 | -1) => boolean): string {
+  const [opens, closes] = [opening.indexOf(sign), closing.indexOf(sign)]
+  if (opens >= 0) return isAfter(1) ? sign : (closing[opens] ?? sign)
+  if (closes >= 0) return isAfter(-1) ? sign : (opening[closes] ?? sign)
+  return sign
+}
+
 /** What stands there, without the signs that only say where words may break. */
 export const shownText = (text: string): string => text.replaceAll(/[\u200b\u00ad]/g, '').replaceAll(/[\t\n]/g, ' ')
 
@@ -54,11 +73,34 @@ export function measureWords(node: Text, add: (text: string, rect: DOMRect, blan
   const tell = (text: string, rect: DOMRect, blank?: number) => {
     if (rect.width > 0) add(text, rect, blank)
   }
+  const boxOf = (start: number, end: number) => {
+    range.setStart(node, start)
+    range.setEnd(node, end)
+    return range.getBoundingClientRect()
+  }
+  const isMixed =
+    isMirrored.test(node.data) || (node.parentElement && getComputedStyle(node.parentElement).direction === 'rtl')
+  const tellPieces = (word: string, index: number) => {
+    for (const { 0: piece, index: from } of word.matchAll(pieces)) {
+      const at = index + from
+      const box = boxOf(at, at + piece.length)
+      const isAfter = (step: 1 | -1) => {
+        const next = at + step
+        if (next < 0 || next >= node.data.length) return false
+        return (boxOf(next, next + 1).left - box.left) * step > 0
+      }
+      tell(turnedSign(piece, isAfter), box)
+    }
+  }
   for (const { 0: word, index } of node.data.matchAll(words)) {
     range.setStart(node, index)
     range.setEnd(node, index + word.length)
     const rects = Array.from(range.getClientRects())
     if (rects.every(({ top }) => top === rects[0]?.top)) {
+      if (isMixed && word.trim()) {
+        tellPieces(word, index)
+        continue
+      }
       const whole = range.getBoundingClientRect()
       range.setEnd(node, index + word.trimEnd().length)
       const letters = range.getBoundingClientRect()

@@ -1,5 +1,5 @@
 import { Check } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, type MouseEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { attachmentName, isPicture, type OpenedSigning, type SigningField } from '~/packages/core/signing/openedSigning'
 import { fitAnswer } from '~/packages/core/signing/fitAnswer'
@@ -20,10 +20,80 @@ type Props = {
   onOpen: () => void
 }
 
+/** Where a field stands, and the words in it as they will stand in the finished file. */
+function writtenOn(field: SigningField, page: Props['page']) {
+  const { type, dateFormat, value, x, y, width, height } = field
+  const isWritten = value !== '' && !isPicture(field) && type !== 'checkbox'
+  const answer =
+    type === 'date' ? writeFieldDate(value, dateFormat) : type === 'attachment' ? attachmentName(value) : value
+  const words = isWritten ? answer : ''
+  const { lines, size, lineHeight } = fitAnswer(words, { width: width * page.width, height: height * page.height })
+  /** In shares of the page's width. */
+  const share = (points: number) => `${(points / page.width) * 100}cqw`
+  const style = {
+    left: `${x * 100}%`,
+    top: `${y * 100}%`,
+    width: `${width * 100}%`,
+    height: `${height * 100}%`,
+    fontSize: share(size),
+    lineHeight: share(lineHeight),
+  }
+  return { words, lines, style }
+}
+
+function Ink({ field, page }: Pick<Props, 'field' | 'page'>) {
+  const { type, value } = field
+  const { words, lines } = writtenOn(field, page)
+  return (
+    <>
+      {type === 'checkbox' && value && <Check className="size-full" aria-hidden />}
+      {isPicture(field) && value && <img src={value} alt="" className="size-full object-contain object-left" />}
+      {words && (
+        <span className="whitespace-pre">
+          {lines.map((line, index) => (
+            // oxlint-disable-next-line react/no-array-index-key -- lines have nothing else
+            <span key={index} className="block">
+              {line}
+            </span>
+          ))}
+        </span>
+      )}
+    </>
+  )
+}
+
+/** What somebody else has filled in before. */
+export function FilledField({ field, page }: Pick<Props, 'field' | 'page'>) {
+  const name = useFieldName()(field)
+  const { words, style } = writtenOn(field, page)
+  return (
+    <span
+      role="img"
+      aria-label={[words, name].filter(Boolean).join(', ')}
+      style={style}
+      className="absolute flex items-center text-start text-[#1a1a2e]"
+    >
+      <Ink field={field} page={page} />
+    </span>
+  )
+}
+
+/** On paper made small for a phone, what can be touched of one field reaches over the next: the nearest one is meant. */
+function fieldMeant({ currentTarget: field, clientX, clientY, detail }: MouseEvent<HTMLElement>): HTMLElement {
+  // From a keyboard there is no place.
+  if (detail === 0) return field
+  const distanceOf = (one: HTMLElement) => {
+    const { left, right, top, bottom } = one.getBoundingClientRect()
+    return Math.hypot(Math.max(left - clientX, 0, clientX - right), Math.max(top - clientY, 0, clientY - bottom))
+  }
+  const all = Array.from(field.parentElement?.querySelectorAll<HTMLElement>(':scope > button') ?? [])
+  return all.reduce((best, one) => (distanceOf(one) < distanceOf(best) ? one : best), field)
+}
+
 /** A field where it stands on the document, with what is filled in. */
 export function FieldOnPage({ field, page, isCurrent, asked, isOpen, onOpen }: Props) {
   const { t } = useTranslation('signing')
-  const { type, dateFormat, value, x, y, width, height } = field
+  const { type, value, x, width } = field
   const name = useFieldName()(field)
   const place = useRef<HTMLButtonElement>(null)
   const isFirst = useRef(true)
@@ -37,47 +107,26 @@ export function FieldOnPage({ field, page, isCurrent, asked, isOpen, onOpen }: P
   }, [isCurrent, isOpen, asked])
   /** Its marker stands in the margin of the page, where it covers no words. */
   const isAtEnd = x + width / 2 > 0.5
-  const isWritten = value !== '' && !isPicture(field) && type !== 'checkbox'
-  const words =
-    type === 'date' ? writeFieldDate(value, dateFormat) : type === 'attachment' ? attachmentName(value) : value
-  const written = fitAnswer(isWritten ? words : '', { width: width * page.width, height: height * page.height })
-  /** In shares of the page's width, as it will stand in the finished file. */
-  const share = (points: number) => `${(points / page.width) * 100}cqw`
+  const { style, words } = writtenOn(field, page)
   return (
     <button
       ref={place}
       type="button"
-      aria-label={[isWritten && words, value ? `${name}: ${t('filled', 'filled in')}` : name]
-        .filter(Boolean)
-        .join(', ')}
+      aria-label={[words, value ? `${name}: ${t('filled', 'filled in')}` : name].filter(Boolean).join(', ')}
       aria-current={isCurrent || undefined}
-      onClick={onOpen}
-      style={{
-        left: `${x * 100}%`,
-        top: `${y * 100}%`,
-        width: `${width * 100}%`,
-        height: `${height * 100}%`,
-        fontSize: share(written.size),
-        lineHeight: share(written.lineHeight),
+      onClick={(event) => {
+        const meant = fieldMeant(event)
+        if (meant === event.currentTarget) onOpen()
+        else meant.click()
       }}
+      style={style}
       className={classes(
         'absolute flex scroll-my-24 items-center rounded-xs text-start text-[#1a1a2e] touch-target',
         value ? 'hover:ring-1 hover:ring-primary/40' : 'justify-center bg-primary/10 ring-1 ring-primary/50',
         isCurrent && 'ring-2! ring-primary!',
       )}
     >
-      {type === 'checkbox' && value && <Check className="size-full" aria-hidden />}
-      {isPicture(field) && value && <img src={value} alt="" className="size-full object-contain object-left" />}
-      {isWritten && (
-        <span className="whitespace-pre">
-          {written.lines.map((line, index) => (
-            // oxlint-disable-next-line react/no-array-index-key -- lines have nothing else
-            <span key={index} className="block">
-              {line}
-            </span>
-          ))}
-        </span>
-      )}
+      <Ink field={field} page={page} />
       {/* It shrinks with the paper, and the field is called so anyway. */}
       {!value && type !== 'checkbox' && (
         <span aria-hidden className="truncate px-1 opacity-70">

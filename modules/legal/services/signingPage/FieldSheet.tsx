@@ -4,10 +4,13 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fitAnswer } from '~/packages/core/signing/fitAnswer'
 import { isPicture, type OpenedSigning, type SigningField } from '~/packages/core/signing/openedSigning'
 import { Button } from '~/shared/ui/Button'
-import { dayOf } from '~/shared/ui/days'
+import { dayOf, writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
+import { FormField } from '~/shared/ui/FormField'
+import { Input } from '~/shared/ui/Input'
 import { LazyCalendar } from '~/shared/ui/LazyCalendar'
 import { TextField } from '~/shared/ui/TextField'
+import { useDayText } from '~/shared/ui/useDayText'
 import { SignatureChoice, type DeviceCheck, type SignatureChoiceHandle } from './SignatureChoice'
 import { inkKey } from './signingFields'
 import { useFieldName } from './useFieldName'
@@ -23,6 +26,29 @@ type Props = {
   signerName: string
   deviceCheck?: DeviceCheck
   onClose: () => void
+}
+
+/** Nobody turns the months of a calendar back to the day on which they were born. */
+function TypedDay({ name, value, onFill }: { name: string; value: string | null; onFill: (day: string) => void }) {
+  const { t, i18n } = useTranslation('common')
+  const day = useDayText({ value, onChange: (typed) => typed && onFill(typed) })
+  const example = writeDay('1990-05-14', i18n.language)
+  return (
+    <div className="w-full">
+      <FormField label={name} hideLabel problem={day.problem}>
+        {(control) => (
+          <Input
+            {...control}
+            {...day.input}
+            size="lg"
+            placeholder={t('dayUnreadable', 'Enter a date such as {{example}}', { example })}
+            onBlur={day.leave}
+            onKeyDown={({ key }) => key === 'Enter' && day.leave()}
+          />
+        )}
+      </FormField>
+    </div>
+  )
 }
 
 /** Where one field is filled in: a sheet from below on phones. */
@@ -70,10 +96,12 @@ export function FieldSheet({ field, page, count, signing, signerName, deviceChec
   if (field.type === 'date') {
     return (
       <Dialog {...shared} size="sm">
-        <div className="grid justify-items-center gap-3">
+        {/* Most choose today or tap a day: no keyboard comes up before somebody types. */}
+        <div data-first-focus tabIndex={-1} className="grid justify-items-center gap-3 outline-none">
           <Button size="lg" variant="primary" onClick={() => fill(dayOf(new Date()))}>
             {t('common:today', 'Today')}
           </Button>
+          <TypedDay name={name} value={field.value || null} onFill={fill} />
           <LazyCalendar chosen={field.value || null} onPick={(day) => day && fill(day)} />
         </div>
       </Dialog>

@@ -8,7 +8,7 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
-import { FieldOnPage } from './FieldOnPage'
+import { FieldOnPage, FilledField } from './FieldOnPage'
 import type { DeviceCheck } from './SignatureChoice'
 import { isMissing } from './signingFields'
 import { useSigning, type SigningOptions } from './useSigning'
@@ -20,7 +20,7 @@ const DeclineDialog = lazy(() => import('./DeclineDialog').then((file) => ({ def
 
 export type SigningPageProps = SigningOptions &
   SigningLook &
-  Pick<OpenedSigning, 'document' | 'file' | 'pages'> & {
+  Pick<OpenedSigning, 'document' | 'file' | 'pages' | 'others'> & {
     /** Stores a file that is attached, and answers its key. */
     onAttach?: (file: File) => Promise<string>
     /** Missing where the device of the person proves nothing. */
@@ -31,7 +31,18 @@ export type SigningPageProps = SigningOptions &
 
 /** Where a person reads a document, fills in their fields and signs, or declines. It knows only fields and what to do with them. */
 export function SigningExperience(props: SigningPageProps) {
-  const { document: title, workspace, color, welcome, legal, file, pages, navigationOrder, onDecline } = props
+  const {
+    document: title,
+    workspace,
+    color,
+    welcome,
+    legal,
+    file,
+    pages,
+    navigationOrder,
+    onDecline,
+    others = [],
+  } = props
   const { t } = useTranslation('signing')
   const signing = useSigning(props)
   const [opened, setOpened] = useState<string>()
@@ -109,22 +120,27 @@ export function SigningExperience(props: SigningPageProps) {
           {welcome && <p className="mt-1 text-sm whitespace-pre-line text-muted-foreground">{welcome}</p>}
         </div>
         <Pages pages={pages} zoomTo={openedField}>
-          {(page) =>
-            fields.map(
-              (field) =>
-                field.page === page && (
-                  <FieldOnPage
-                    key={field.id}
-                    field={field}
-                    page={pages[page]!}
-                    isCurrent={field === current}
-                    asked={signing.asked}
-                    isOpen={field === openedField}
-                    onOpen={() => open(field)}
-                  />
-                ),
-            )
-          }
+          {(page) => (
+            <>
+              {others.map(
+                (field) => field.page === page && <FilledField key={field.id} field={field} page={pages[page]!} />,
+              )}
+              {fields.map(
+                (field) =>
+                  field.page === page && (
+                    <FieldOnPage
+                      key={field.id}
+                      field={field}
+                      page={pages[page]!}
+                      isCurrent={field === current}
+                      asked={signing.asked}
+                      isOpen={field === openedField}
+                      onOpen={() => open(field)}
+                    />
+                  ),
+              )}
+            </>
+          )}
         </Pages>
       </main>
       <footer
