@@ -7,9 +7,9 @@ import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { takeToday } from '~/backend/server/limits'
 import { perMinute } from '~/backend/server/links/openLink'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
-import { inCoins, toCoins } from '~/packages/core/coins'
+import { inCoins } from '~/packages/core/coins'
 import { allowedProviders } from '~/packages/core/storefront/printProviders'
-import { mostPieces, writeAddress } from '~/packages/core/storefront/shop'
+import { mostPieces, printSums, writeAddress } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { customerFields, shippingFields } from './shops/customerFields'
@@ -52,8 +52,8 @@ type Asked = v.InferOutput<typeof body>
 
 const template = `
   select coalesce(o.custom_name, d.title_en, d.name) as name, o.template_id, o.fixed_price::float8 as price, o.currency, o.allowed_providers,
-    o.provider_products
-  from sales_portal_template_products o join design_templates d on d.id = o.template_id
+    o.provider_products, coalesce(internal.usual_tax(s.workspace_id), 0)::float8 as tax_rate
+  from sales_portal_template_products o join design_templates d on d.id = o.template_id join sales_portals s on s.id = o.portal_id
   where o.id = $1 and o.portal_id = $2 and d.status is distinct from 'draft' and d.status is distinct from 'binned'`
 
 type Offer = {
@@ -61,6 +61,7 @@ type Offer = {
   template_id: string
   price: number | null
   currency: string
+  tax_rate: number
   allowed_providers: string[]
   provider_products: Json
 }
@@ -75,12 +76,18 @@ const write = `
 /** What it costs now, or a refusal where the page shows something else. */
 function priced(asked: Asked, offer: Offer | undefined) {
   if (!offer) throw new FunctionProblem(409, 'This template is no longer offered')
-  const { price, currency } = offer
-  const total = price === null ? null : toCoins(price * asked.copies, currency)
+  const sums = printSums(offer, asked.copies)
+  const total = sums?.total ?? null
   if (total !== asked.total) throw new FunctionProblem(409, 'The price has changed since. Look at it again')
   const provider = allowedProviders(offer.allowed_providers).find((one) => one.id === asked.provider)
   if (!provider) throw new FunctionProblem(409, 'This printer no longer prints it. Choose another one')
-  return { ...offer, total, provider, product: jsonText(jsonObject(offer.provider_products)[provider.id]) }
+  return {
+    ...offer,
+    total,
+    tax: sums?.tax ?? null,
+    provider,
+    product: jsonText(jsonObject(offer.provider_products)[provider.id]),
+  }
 }
 
 async function tell(
@@ -129,7 +136,7 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       throw new FunctionProblem(409, 'This order belongs to another shop')
     if (known) return { order: { id: known.id, status: known.status, totals_json: known.totals_json } }
     const [offer] = await sql.query<Offer>(template, [asked.template_product_id, opened.id])
-    const { name, total, price, currency, provider, product, template_id } = priced(asked, offer)
+    const { name, total, tax, price, currency, provider, product, template_id } = priced(asked, offer)
     const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
     if (!shop) throw new FunctionProblem(404, 'This link no longer works')
     const content = new Blob([Buffer.from(asked.file, 'base64')], { type: 'application/pdf' })
@@ -154,7 +161,7 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       shop.id,
       isForPrinter ? 'pending' : 'mailed',
       JSON.stringify({ ...customer, ...shipping }),
-      JSON.stringify({ product: name, copies, price, total, currency }),
+      JSON.stringify({ product: name, copies, price, tax, total, currency }),
       JSON.stringify({
         template_id,
         provider: provider.id,

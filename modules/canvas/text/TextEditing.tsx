@@ -91,8 +91,11 @@ export function TextEditing({ view, element: stored }: Props) {
     markLines(node, before)
     const text = readText(node, lettersOf(before))
     written.current = { ...before, ...text }
-    // Whoever writes in an imported text needs lines that wrap.
-    const wrapping = normalizeNoWrapText({ ...before, ...text })
+    // Whoever writes in an imported text needs lines that wrap. One alone grows with its words: nothing says how wide it may be.
+    const isLine = before.type === 'text' && before.noWrap && !text.text?.includes('\n')
+    const wrapping: ElementPatch | undefined = isLine
+      ? { noWrap: false, textResize: 'auto-width' }
+      : normalizeNoWrapText({ ...before, ...text })
     const all = { ...text, ...wrapping, ...(before.textThreadRest && { textThreadRest: undefined }) }
     const { pageId } = design.state.get()
     const put = () => design.runLive(updateElements(design.store, pageId, [element.id], all, writing))

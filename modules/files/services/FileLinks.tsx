@@ -76,7 +76,7 @@ export function FileLinks({ thing }: { thing: SharedThing }) {
               size="panel"
               icon={Link2}
               title={t('links.none', 'No links yet')}
-              text={t('links.use', 'People outside can open the file with it, without an account')}
+              text={t('links.use', 'People outside can open it with a link, without an account')}
               actions={
                 <Button variant="primary" onClick={begin}>
                   {t('links.create', 'Create link')}

@@ -1,4 +1,4 @@
-import { readableTag } from '~/modules/brand/services/templateFields/fieldLists'
+import { readableTag } from '~/modules/brand/services/templateFields/readableTag'
 import type { TemplateField, TemplateFillValues } from '~/modules/brand/services/templateFields/templateField'
 import { permissionResolver, type WebsiteTemplatePermissions } from '~/modules/websites/permissions/websitePermissions'
 import { fillWords } from '~/shared/editor/placeholders/writtenTags'

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { followLanguage } from './followLanguage'
+import { formattingTag, languageOfTag } from './formats'
 import { chooseLanguage, hasChosenLanguage, keepLanguageChoice, newLanguageChoice } from './languageChoice'
 import { loadLanguage } from './loadLanguage'
 import { matchLanguage } from './matchLanguage'
@@ -32,6 +33,19 @@ it('opens in the language used here last, and turns the page with it', async () 
   expect(translations.t('common:undo', 'Undo')).toBe('Angre')
   await loadLanguage('ar')
   expect([...page(), localStorage.getItem('hub-language')]).toEqual(['ar', 'rtl', 'ar'])
+})
+
+it.each([
+  ['es', 'MX', 'es-MX'],
+  ['es', 'NO', 'es'],
+  ['de', 'CH', 'de-CH'],
+  ['no', 'NO', 'no'],
+  // It has texts of its own.
+  ['pt-BR', 'BR', 'pt-BR'],
+])('writes numbers in %s as in %s', (language, country, tag) => {
+  const formats = { date_format: null, time_format: null, first_day_of_week: null, country }
+  expect(formattingTag(language, formats)).toBe(tag)
+  expect(languageOfTag(tag)).toBe(language)
 })
 
 it('takes the later of two choices, and English as the browser writes it', async () => {

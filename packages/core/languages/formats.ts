@@ -17,9 +17,19 @@ const englishCountries: Record<string, string> = { 'DD/MM/YYYY': 'en-GB', 'MM/DD
 const clocks: Record<string, string> = { '12h': 'h12', '24h': 'h23' }
 const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
 
-/** Where English is at home; elsewhere browsers would mix its numbers with those of the country. */
-const englishAtHome = 'US GB IE CA AU NZ IN ZA SG PH HK NG KE JM'.split(' ')
-const englishOf = (country: string) => `en-${englishAtHome.includes(country) ? country : 'GB'}`
+/** Countries that write numbers and days in their own way of a language. Elsewhere browsers would mix it with that of the country. */
+const homes: Record<string, string[] | undefined> = {
+  en: 'US GB IE CA AU NZ IN ZA SG PH HK NG KE JM'.split(' '),
+  es: 'ES MX AR BO CL CO CR CU DO EC GT HN NI PA PE PR PY SV UY VE'.split(' '),
+  de: 'DE AT CH LI'.split(' '),
+}
+const englishOf = (country: string) => `en-${homes.en?.includes(country) ? country : 'GB'}`
+
+/** A language as it is written in the country of the company, else in that of the browser. */
+function regionalTag(language: string, country: string | null | undefined): string {
+  const tags = (homes[language] ?? []).map((home) => `${language}-${home}`)
+  return [`${language}-${country}`, ...navigator.languages].find((tag) => tags.includes(tag)) ?? language
+}
 
 /** Serbian stands in Latin letters here, which browsers write only when they are told so. */
 const written: Record<string, string | undefined> = { sr: 'sr-Latn' }
@@ -31,7 +41,7 @@ export function formattingTag(language: string, formats: Formats): string {
     englishCountries[date_format ?? ''] ??
     (country ? englishOf(country) : navigator.languages.find((tag) => tag.startsWith('en-'))) ??
     'en'
-  const tag = language === 'en' ? english() : (written[language] ?? language)
+  const tag = language === 'en' ? english() : (written[language] ?? regionalTag(language, country))
   const clock = clocks[time_format ?? '']
   const weekday = weekdays[first_day_of_week ?? -1]
   // Browsers differ in the digits of Arabic, and those of a sheet or a phone number stand beside them.
@@ -40,8 +50,8 @@ export function formattingTag(language: string, formats: Formats): string {
   return wishes.length > 0 ? `${tag}-u-${wishes.join('-')}` : tag
 }
 
-/** The language whose texts belong to a tag. */
-export const languageOfTag = (tag: string): string => tag.replace(/-u-.*|-Latn/, '').replace(/^en-.*/, 'en')
+/** The language whose texts belong to a tag. Brazilian Portuguese and their like are languages of their own. */
+export const languageOfTag = (tag: string): string => tag.replace(/-u-.*|-Latn/, '').replace(/^(en|es|de)-.*/, '$1')
 
 export function storedFormats(): Formats {
   const [date_format, time_format, weekday, country] = localText.get(storedKey)?.split(' ') ?? []

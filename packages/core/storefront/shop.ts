@@ -1,3 +1,4 @@
+import { toCoins } from '~/packages/core/coins'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { Json } from '~/packages/db/database.types'
 
@@ -58,9 +59,22 @@ export type ShopTemplate = {
   /** For each copy; null where the shop names none. */
   price: number | null
   currency: string
+  /** In percent, on top of the price. */
+  tax_rate: number
   is_editable: boolean
   is_featured: boolean
   providers: PrintProvider[]
+}
+
+/** What copies of a template come to; nothing where the shop names no price. */
+export function printSums(
+  { price, tax_rate, currency }: Pick<ShopTemplate, 'price' | 'tax_rate' | 'currency'>,
+  copies: number,
+) {
+  if (price === null) return undefined
+  const net = toCoins(price * copies, currency)
+  const tax = toCoins((net * tax_rate) / 100, currency)
+  return { net, tax, total: toCoins(net + tax, currency) }
 }
 
 export type ShopDocument = {

@@ -21,8 +21,9 @@ const products = `
 const templates = `
   select o.id, coalesce(o.custom_name, d.title_en, d.name) as name, o.custom_description as description,
     coalesce(d.thumbnail_url, o.template_thumbnail_url) as picture, o.fixed_price::float8 as price, o.currency, o.is_editable, o.is_featured,
-    o.allowed_providers, o.default_provider
+    o.allowed_providers, o.default_provider, coalesce(usual.rate, 0)::float8 as tax_rate
   from sales_portal_template_products o join design_templates d on d.id = o.template_id
+    cross join (select internal.usual_tax(workspace_id) as rate from sales_portals where id = $1 offset 0) usual
   where o.portal_id = $1 and d.pages is not null and d.status is distinct from 'draft' and d.status is distinct from 'binned'
   order by o.is_featured desc, o.display_order, o.id`
 

@@ -1,4 +1,3 @@
-import { normalName } from './normalName'
 import { matchProfileColumn } from './profileColumns'
 import { isChoice, isFile, type TemplateField } from './templateField'
 
@@ -79,13 +78,4 @@ export function dedupeFields(fields: TemplateField[], options: Options = {}): Te
     }
   }
   return kept
-}
-
-/** A tag as people read it, where nobody has named it. */
-export const readableTag = (tag: string): string => {
-  const words = tag
-    .replace(/^[a-z]+:/i, '')
-    .replaceAll(/[._-]+/g, ' ')
-    .trim()
-  return normalName(words) ? words.charAt(0).toUpperCase() + words.slice(1) : tag
 }

@@ -2,7 +2,7 @@ import { taggedFields, writtenTags } from '~/shared/editor/placeholders/writtenT
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { inferTagKind } from '~/shared/merging/placeholderKind'
-import { readableTag } from './fieldLists'
+import { readableTag } from './readableTag'
 import { isChoice, type TemplateField } from './templateField'
 
 /** The tags that are written in an element, which stays as it is around them. */

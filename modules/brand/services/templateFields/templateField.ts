@@ -3,6 +3,7 @@ import type { StyledSegment, TemplatePlaceholders } from '~/packages/core/storef
 import type { TextConstraints } from '~/packages/core/templates/rules/textRules'
 import type { Json } from '~/packages/db/database.types'
 import { normalizeBrandColors } from '~/shared/brand/brandKits'
+import { readableTag } from './readableTag'
 
 /** What the author of a template leaves open in a field, and from where its pictures come. */
 export type FieldPermissions = {
@@ -135,7 +136,7 @@ export function fieldsFromTemplatePlaceholders(
       return [
         {
           key: place.elementId,
-          label: place.elementName || place.tag,
+          label: (place.elementName !== place.tag && place.elementName) || readableTag(place.tag),
           group: placeholders.pages.length > 1 ? pageName || `Page ${pageIndex + 1}` : 'body',
           type,
           required: false,

@@ -6,9 +6,8 @@ import { CustomerFields } from '~/modules/brand/shop/store/CustomerFields'
 import { useCustomerForm } from '~/modules/brand/shop/store/customerForm'
 import { keepPlaced } from '~/modules/brand/shop/store/placedOrder'
 import { shopColumn, ShopHeader } from '~/modules/brand/shop/store/ShopHeader'
-import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { mostPieces, type ShopPage, type ShopTemplate } from '~/packages/core/storefront/shop'
+import { mostPieces, printSums, type ShopPage, type ShopTemplate } from '~/packages/core/storefront/shop'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { withoutEmptyPlaces } from '~/shared/drawing/page/emptyPlaces'
 import { WholePage } from '~/shared/drawing/page/WholePage'
@@ -35,18 +34,17 @@ type Props = {
 
 /** A template that its customer fills in, sees as it will be printed, and orders. */
 export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
-  const { t, i18n } = useTranslation('storefront')
+  const { t } = useTranslation('storefront')
   const print = usePrintForm(template, access)
   const { form, read } = useCustomerForm(true, t)
   // What is sent again unchanged is the same order: its first answer may have been lost.
   const sent = useRef({ id: '', words: '' })
   const [copies, setCopies] = useState<number | null>(100)
   const [provider, setProvider] = useState(template.providers[0]?.id)
-  const { price, currency } = template
-  const total = price === null || !copies ? null : toCoins(price * copies, currency)
+  const sums = copies ? printSums(template, copies) : undefined
   const order = useMutation({
     mutationFn: async (details: object) => {
-      const asked = { template_product_id: template.id, copies, total, provider, ...details }
+      const asked = { template_product_id: template.id, copies, total: sums?.total ?? null, provider, ...details }
       const words = JSON.stringify([asked, print.values])
       if (words !== sent.current.words) sent.current = { id: crypto.randomUUID(), words }
       const wish = { id: sent.current.id, ...asked }
@@ -122,14 +120,7 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
               </section>
               <CustomerFields form={form} asksForShipping />
               <section className="grid gap-4 rounded-lg border bg-card p-5">
-                <p className="flex items-baseline justify-between gap-3">
-                  <span className="text-base font-semibold">{t('checkout.total', 'Total')}</span>
-                  <span className="heading tnum text-2xl">
-                    {total === null
-                      ? t('print.onRequest', 'Price on request')
-                      : writeExactly(total, currency, i18n.language)}
-                  </span>
-                </p>
+                <Sums sums={sums} currency={template.currency} />
                 {print.chosen.length === 0 && <Problem>{t('print.noPages', 'Choose at least one page')}</Problem>}
                 {order.isError && (
                   <p role="alert" className="rounded-md bg-red-soft p-3 text-sm text-red-text">
@@ -151,6 +142,29 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
         )}
       </main>
     </div>
+  )
+}
+
+type SumsProps = { sums: ReturnType<typeof printSums>; currency: string }
+
+function Sums({ sums, currency }: SumsProps) {
+  const { t, i18n } = useTranslation('storefront')
+  const money = (amount: number) => writeExactly(amount, currency, i18n.language)
+  return (
+    <dl className="grid grid-cols-[1fr_auto] gap-y-1.5">
+      {sums && sums.tax > 0 && (
+        <>
+          <dt className="text-muted-foreground">{t('checkout.net', 'Without tax')}</dt>
+          <dd className="tnum text-end">{money(sums.net)}</dd>
+          <dt className="text-muted-foreground">{t('checkout.tax', 'Tax')}</dt>
+          <dd className="tnum text-end">{money(sums.tax)}</dd>
+        </>
+      )}
+      <dt className="self-end text-base font-semibold">{t('checkout.total', 'Total')}</dt>
+      <dd className="heading tnum text-end text-2xl">
+        {sums ? money(sums.total) : t('print.onRequest', 'Price on request')}
+      </dd>
+    </dl>
   )
 }
 

@@ -45,7 +45,7 @@ export function ShopFront({ page, access, cart, onCheckout, onPrint }: Props) {
   const scroller = useRef<HTMLDivElement>(null)
   const [search, setSearch] = useState('')
   const [category, setCategory] = useState<string>()
-  const [tab, setTab] = useState('products')
+  const [chosenTab, setTab] = useState<string>()
   const [opened, setOpened] = useState<ShopProduct>()
   const [isCartOpen, setCartOpen] = useState(false)
   const wanted = useDeferredValue(search)
@@ -63,11 +63,13 @@ export function ShopFront({ page, access, cart, onCheckout, onPrint }: Props) {
     cart.addItem(product, quantity, options)
     setOpened(undefined)
   }
+  const hasOthers = page.templates.length > 0 || page.documents.length > 0
   const tabs = [
-    { value: 'products', label: t('products', 'Products') },
+    ...(products.length > 0 || !hasOthers ? [{ value: 'products', label: t('products', 'Products') }] : []),
     ...(page.templates.length > 0 ? [{ value: 'templates', label: t('templates', 'Printed for you') }] : []),
     ...(page.documents.length > 0 ? [{ value: 'documents', label: t('documents', 'Documents') }] : []),
   ]
+  const tab = chosenTab ?? tabs[0]?.value ?? 'products'
   const { itemCount, subtotal } = cart
   const { text, videoUrl } = portal.welcome
   return (

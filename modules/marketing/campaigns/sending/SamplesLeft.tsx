@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { Link } from 'react-router'
 import { campaignAddress, designAddress } from '~/modules/marketing/campaigns/campaigns'
 import type { Campaign } from '~/modules/marketing/campaigns/campaignsData'
@@ -5,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { leftAddress } from '~/shared/builder/goToLeft'
 import type { SampleLeft } from '~/shared/builder/samplesLeft'
 import { useLeftWords } from '~/shared/builder/useLeftWords'
+import { isPlaceholderPicture } from '~/shared/builder/writing/placeholderPicture'
 
 type Props = { campaign: Campaign; left: SampleLeft[] }
 
@@ -14,7 +16,8 @@ const most = 8
 export function SamplesLeft({ campaign, left }: Props) {
   const { t } = useTranslation('marketing')
   const say = useLeftWords()
-  if (left.length === 0) return null
+  const nameless = useMemo(() => picturesWithoutWords(campaign.html_content ?? ''), [campaign.html_content])
+  if (left.length === 0 && nameless === 0) return null
   const addressOf = (at: number) =>
     campaign.design_id ? designAddress(campaign) + leftAddress(at) : `${campaignAddress(campaign.id)}/edit`
   // What keeps the mail from leaving comes first.
@@ -33,6 +36,20 @@ export function SamplesLeft({ campaign, left }: Props) {
             </Link>
           </li>
         ))}
+        {nameless > 0 && (
+          <li>
+            <Link
+              to={campaign.design_id ? designAddress(campaign) : `${campaignAddress(campaign.id)}/edit`}
+              className="text-amber-text underline-offset-2 hover:underline"
+            >
+              {t('samples.nameless', {
+                count: nameless,
+                defaultValue_one: '{{count}} image has no description for people who cannot see it',
+                defaultValue_other: '{{count}} images have no description for people who cannot see them',
+              })}
+            </Link>
+          </li>
+        )}
       </ul>
       {found.length > most && (
         <p className="text-muted-foreground">
@@ -46,5 +63,11 @@ export function SamplesLeft({ campaign, left }: Props) {
     </section>
   )
 }
+
+/** Gray ones are told of already. */
+const picturesWithoutWords = (html: string): number =>
+  [...new DOMParser().parseFromString(html, 'text/html').images].filter(
+    ({ alt, src }) => !alt.trim() && src && !isPlaceholderPicture(src),
+  ).length
 
 const rankOf = ({ kind }: SampleLeft) => (kind === 'link' ? 0 : 1)
