@@ -16,6 +16,7 @@ it.each([
   ['91 23 45 67', { contactCountry: 'DK', callerCountry: 'NO' }, '+4591234567'],
   ['020 7946 0101', { callerCountry: 'gb' }, '+442079460101'],
   ['12345', {}, '12345'],
+  ['17112803', { homeCountry: 'BH' }, '+97317112803'],
   [' – ', { callerCountry: 'NO' }, ''],
 ])('dials %s with %o as %s', (written, hints, dialled) => {
   expect(normalizeDialNumber(written, hints)).toBe(dialled)
