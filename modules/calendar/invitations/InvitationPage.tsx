@@ -212,6 +212,10 @@ type AnswerButtonsProps = {
 /** Whoever chose the time themselves has accepted it already. */
 function AnswerButtons({ status, isBooked, sending, onAnswer, onPropose }: AnswerButtonsProps) {
   const { t } = useTranslation('comms')
+  const bookedAnew =
+    status === 'proposed'
+      ? t('invitation.keepTime', 'Keep the booked time')
+      : t('invitation.bookAgain', 'Book it again')
   return (
     <div className="flex flex-wrap gap-2">
       {!(isBooked && status === 'accepted') && (
@@ -224,7 +228,7 @@ function AnswerButtons({ status, isBooked, sending, onAnswer, onPropose }: Answe
             loading={sending === 'accepted'}
             onClick={() => onAnswer('accepted')}
           >
-            {isBooked ? t('invitation.bookAgain', 'Book it again') : t('calendar.accept', 'Accept')}
+            {isBooked ? bookedAnew : t('calendar.accept', 'Accept')}
           </Button>
         </div>
       )}

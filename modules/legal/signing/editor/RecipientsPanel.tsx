@@ -31,7 +31,10 @@ export function RecipientsPanel() {
   const save = (signer: ClientSigner) => {
     const isNew = !signers.some(({ id }) => id === signer.id)
     change(isNew ? [...signers, signer] : signers.map((one) => (one.id === signer.id ? signer : one)))
-    if (signer.recipientType !== 'cc' && (isNew || !editor.signerId.get())) editor.signerId.set(signer.id)
+    // Whoever adds several people first places the fields of the first one first.
+    const current = editor.signerId.get()
+    const isNext = !current || (isNew && fields.some(({ signerId }) => signerId === current))
+    if (signer.recipientType !== 'cc' && isNext) editor.signerId.set(signer.id)
   }
   const remove = (signer: ClientSigner) => {
     if (fields.some(({ signerId }) => signerId === signer.id)) setRemoving(signer)
