@@ -1,6 +1,8 @@
 import { defineConfig } from '@playwright/test'
 import './tools/ownBackend.mjs'
 
+const pages = /(everyPage|madeUpLanguage)\.spec\.ts$/
+
 export default defineConfig({
   testDir: 'e2e',
   outputDir: '.build/roads',
@@ -14,8 +16,8 @@ export default defineConfig({
   expect: { timeout: 15_000 },
   // The longest come first, so that none of them is left for the end.
   projects: [
-    { name: 'pages', testMatch: 'everyPage.spec.ts' },
-    { name: 'roads', testIgnore: 'everyPage.spec.ts' },
+    { name: 'pages', testMatch: pages },
+    { name: 'roads', testIgnore: pages },
   ],
   reporter: [['list'], ['json', { outputFile: '.build/roads.json' }]],
   use: {

@@ -14,7 +14,7 @@ export function allTexts(): SourceText[] {
 }
 
 /** Records of the website have many texts, which its first page does without. */
-const fileOf = ({ namespace, key }: SourceText) =>
+export const fileOf = ({ namespace, key }: SourceText) =>
   namespace === 'site' && key.startsWith('data.') ? 'site-records' : namespace
 
 /** The texts of a language as pages and the server read them: by namespace and key, several forms with their names. */

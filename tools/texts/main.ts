@@ -4,6 +4,7 @@ import { ofSome, readAreas, writeArea } from './languageFiles'
 import { missingUnits, nextRound, takeAnswer } from './rounds'
 import { allUnits, linesOf, type Unit } from './units'
 
+export { madeUpTexts } from './madeUpTexts'
 export { currentTexts, offeredLanguages, offeredTexts, writeTexts } from './writeTexts'
 
 export const writtenLanguages = (): string[] =>

@@ -1,0 +1,26 @@
+import { expect, test } from '@playwright/test'
+import { findPlaces } from './pages/addresses'
+import { faultsOf } from './pages/faults'
+import { speakMadeUp } from './pages/foreignTexts'
+import { phone, turnTo, walkTo } from './pages/walk'
+
+const groups = 12
+
+for (let group = 0; group < groups; group++) {
+  test(`every page can be said in another language, and has room for it (${group + 1} of ${groups})`, async ({
+    page,
+  }) => {
+    test.setTimeout(240_000)
+    const { untranslated } = await speakMadeUp(page)
+    await turnTo(page, phone)
+    const places = await findPlaces(page.request, (index) => index % groups === group)
+    for (const place of places.filter(({ at }) => at === 0)) {
+      if (!(await walkTo(page, place))) continue
+      const found = [
+        ...(await untranslated()).map((text) => `written past the texts: “${text}”`),
+        ...(await faultsOf(page)),
+      ]
+      expect.soft(found, place.address).toEqual([])
+    }
+  })
+}
