@@ -46,13 +46,13 @@ function formerOf(english: string, unused: [line: string, text: string][]): [str
   return best && best[0] >= 0.6 ? best[1] : undefined
 }
 
-/** What a language lacks, of all areas or of one. What differs by place comes with its text. */
+/** What a language lacks, of all areas or of some ("finance,legal"). What differs by place comes with its text. */
 export function missingUnits(language: string, units: Unit[], area?: string): Unit[] {
   const lines = linesOf(language)
   const isMissing = new Set(
     units.filter(({ line, english }) => line === english && !lines.has(line)).map(({ line }) => line),
   )
-  return units.filter((unit) => isMissing.has(unit.english) && (!area || unit.area === area))
+  return units.filter((unit) => isMissing.has(unit.english) && (!area || area.split(',').includes(unit.area)))
 }
 
 type Offer = { hint: string; text: string }
