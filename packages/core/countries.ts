@@ -12,8 +12,8 @@ export function countryOptions(language: string): { value: string; label: string
 }
 
 /** "NO" as papers and services in English write it: "Norway". What somebody has typed stays so. */
-export const countryName = (country: string): string =>
-  (/^[A-Z]{2}$/.test(country) && new Intl.DisplayNames(['en'], { type: 'region' }).of(country)) || country
+export const countryName = (country: string, language = 'en'): string =>
+  (/^[A-Z]{2}$/.test(country) && new Intl.DisplayNames([language], { type: 'region' }).of(country)) || country
 
 /** The country that the browser is set to, if any: "NO" for "nb-NO". */
 export function browserCountry(language: string = globalThis.navigator?.language ?? ''): string {

@@ -1,15 +1,18 @@
 import { escapeValue } from './safeValue'
 
-type PageOptions = { title?: string; isLandscape?: boolean }
+type PageOptions = { title?: string; isLandscape?: boolean; language?: string }
 
 /** How wide a document stands on a screen, before it is fitted to its place. */
 export const pageWidth = 840
 export const landscapeWidth = 1120
 
 /** A drawn document as a page of its own. Links in it open beside it. */
-export function documentPage(markup: string, { title = 'Document', isLandscape = false }: PageOptions = {}): string {
+export function documentPage(
+  markup: string,
+  { title = 'Document', isLandscape = false, language = 'en' }: PageOptions = {},
+): string {
   const paper = isLandscape ? 'A4 landscape' : 'A4'
-  return `<!doctype html><html lang="en"><head><meta charset="utf-8"><title>${escapeValue(title)}</title><base target="_blank"><style>@page{size:${paper};margin:14mm 15mm}body{margin:0;background:#fff;text-rendering:geometricPrecision}@media screen{.zorvex-doc{min-height:${isLandscape ? 792 : 1188}px}}</style></head><body${isLandscape ? ' data-orientation="landscape"' : ''}>${markup}</body></html>`
+  return `<!doctype html><html lang="${escapeValue(language)}"><head><meta charset="utf-8"><title>${escapeValue(title)}</title><base target="_blank"><style>@page{size:${paper};margin:14mm 15mm}body{margin:0;background:#fff;text-rendering:geometricPrecision}@media screen{.zorvex-doc{min-height:${isLandscape ? 792 : 1188}px}}</style></head><body${isLandscape ? ' data-orientation="landscape"' : ''}>${markup}</body></html>`
 }
 
 /** A logo that is gone leaves no gap. */

@@ -1,4 +1,6 @@
-import { countryCode } from '~/packages/core/countries'
+import { countryCode, countryName } from '~/packages/core/countries'
+import { letterTag } from '~/packages/core/languages/letterIn'
+import { translations } from '~/packages/core/translations'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
@@ -85,41 +87,48 @@ export type DocumentRecords = {
   /** The figures of a report. */
   metrics?: { value: string; label: string }[]
   today: string
-  locale?: string
+  /** Of its reader, see `languageFor`. Without one it says what its template says. */
+  language?: string
 }
 
 const written = (value: Json | undefined) => (typeof value === 'string' ? value.trim() : '')
 
-const countryNames = new Intl.DisplayNames([documentLocale], { type: 'region' })
+/** What the law fixes word by word stays in the language in which it was written. */
+const asWritten = new Set<DocumentType>(['contract', 'nda', 'agreement'])
 
-/** Papers are English. Only in a few countries does the month come before the day there. */
+/** Only in a few countries does the month come before the day there. */
 const dayFormat = (country: string) =>
   /^(?!US|CA|PH|PR)[A-Z]{2}$/.test(country) ? `${documentLocale}-GB` : documentLocale
 
 /** On one line, however the record names its parts. */
-export function addressLine(address: Json | undefined): string {
+export function addressLine(address: Json | undefined, language = documentLocale): string {
   if (typeof address === 'string') return address.trim()
   const parts = jsonObject(address)
   const town = [parts.postal_code, parts.city].map(written).filter(Boolean).join(' ')
   const country = written(parts.country)
   const street = [parts.address_line1 ?? parts.street, parts.address_line2 ?? parts.street2].map(written)
-  return [...street, town, written(parts.state), /^[A-Z]{2}$/.test(country) ? countryNames.of(country) : country]
-    .filter(Boolean)
-    .join(', ')
+  return [...street, town, written(parts.state), countryName(country, language)].filter(Boolean).join(', ')
 }
 
 /** The same, or nothing where only a country is known: new customers begin with that, and no letter arrives there. */
-export const placeLine = (address: Json | undefined): string =>
-  typeof address === 'string' || addressLine({ ...jsonObject(address), country: null }) ? addressLine(address) : ''
+export const placeLine = (address: Json | undefined, language = documentLocale): string =>
+  typeof address === 'string' || addressLine({ ...jsonObject(address), country: null })
+    ? addressLine(address, language)
+    : ''
 
-function itemOf(stored: Json, currency: string): DocumentItem {
+function itemOf(stored: Json, currency: string, language: string, locale: string): DocumentItem {
   const line = jsonObject(stored)
   const { name, description, quantity, unit_price, rate, total, amount } = line
   const number = (value: Json | undefined) => (value === undefined || value === null ? undefined : Number(value))
   const title = written(name)
   return {
     name: title || written(description),
-    description: lineWords(title && written(description), line, (price) => writeCoins(price, currency, documentLocale)),
+    description: lineWords(
+      title && written(description),
+      line,
+      (price) => writeCoins(price, currency, locale),
+      translations.writeIn(language),
+    ),
     quantity: number(quantity) ?? 1,
     unit_price: number(unit_price ?? rate) ?? 0,
     total: number(total ?? amount),
@@ -128,11 +137,14 @@ function itemOf(stored: Json, currency: string): DocumentItem {
 
 /** All that a template may ask for, in the words of today's and of older templates. */
 export function documentValues(records: DocumentRecords): DocumentRenderContext {
-  const { type, branding, styleId, customer, contact, sender, money = {}, today, locale = documentLocale } = records
+  const { type, branding, styleId, customer, contact, sender, money = {}, today } = records
+  const language = (!asWritten.has(type) && records.language) || documentLocale
+  const locale = language === documentLocale ? language : letterTag(language)
   const details = jsonObject(records.company)
-  const long = new Intl.DateTimeFormat(records.locale ?? dayFormat(countryCode(written(details.country)) ?? ''), {
-    dateStyle: 'long',
-  })
+  const long = new Intl.DateTimeFormat(
+    language === documentLocale ? dayFormat(countryCode(written(details.country)) ?? '') : locale,
+    { dateStyle: 'long' },
+  )
   const day = (value: Text) => (value ? long.format(dateOf(value.slice(0, 10))) : undefined)
 
   const legal_name = written(details.legal_name) || written(branding.company_name) || written(branding.brand_name)
@@ -142,7 +154,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     bank_number: records.bank?.bank_iban || records.bank?.bank_account,
     legal_name,
     name: legal_name,
-    address: addressLine(details),
+    address: addressLine(details, language),
     address_line_1: details.address_line1,
     address_line_2: details.address_line2,
   }
@@ -153,10 +165,10 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     name: person ?? customer?.name,
     company_name: person && customer?.name,
     company_address:
-      placeLine(customer?.address) ||
+      placeLine(customer?.address, language) ||
       customer?.headquarters ||
-      addressLine(contact?.address) ||
-      addressLine(customer?.address),
+      addressLine(contact?.address, language) ||
+      addressLine(customer?.address, language),
     email: contact?.email || customer?.email,
     vat_number: customer?.tax_id,
   }
@@ -190,8 +202,11 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     },
     styleId,
     currency: records.currency || undefined,
+    language,
     locale,
-    items: Array.isArray(records.items) ? records.items.map((item) => itemOf(item, records.currency || 'USD')) : [],
+    items: Array.isArray(records.items)
+      ? records.items.map((item) => itemOf(item, records.currency || 'USD', language, locale))
+      : [],
     taxes: taxes.map(({ rate, tax, net }) => ({ percent: rate || undefined, amount: net, tax })),
     agenda: records.agenda,
     keyPoints: records.keyPoints,

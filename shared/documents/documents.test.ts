@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest'
+import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { buildBrandStyleBlock, paletteToBrandColors, resolveBrandStyle } from './brandStyle'
 import { resolveBrandingSource } from './brandingSource'
 import { documentTypeKeys } from './documentTypes'
@@ -135,6 +136,25 @@ it('says of each tax rate to what it is added, after the discount', () => {
   expect(html.replace(/<[^>]+>/g, ' ').replace(/ +/g, ' ')).toContain(
     'Tax (25% of €90.00) €22.50 Tax (15% of €270.00) €40.50',
   )
+})
+
+it('speaks the language of its reader, but for what people have written', () => {
+  const words = {
+    'paper.billTo': 'Faktura til',
+    'paper.due': 'Forfall',
+    'paper.of': 'av',
+    'line.discount': '{{discount}} % rabatt',
+  }
+  registerTranslationBundle('no', 'letters', nestTexts(words))
+  const template =
+    '<style>.a{color:red}</style><p class="Due">Bill to</p><b>{{contact.name}}</b><i>Due {{document.due_date}}</i> of {{pricing.total}} {{#items}}{{name}}: {{description}}{{/items}}'
+  const items = [{ name: 'Due', discount_pct: 10, quantity: 1, unit_price: 4 }]
+  const own = { ...records, items, customer: { name: 'Due' }, document: { due_date: '2026-05-14' }, language: 'no' }
+  const drawn = renderBrandedTemplate(template, documentValues(own), plain)
+  expect(drawn.replaceAll(/\s/g, ' ')).toBe(
+    '<style>.a{color:red}</style><p class="Due">Faktura til</p><b>Due</b><i>Forfall 14. mai 2026</i> av 8,00 € Due: 10 % rabatt',
+  )
+  expect(renderBrandedTemplate(template, documentValues({ ...own, type: 'contract' }), plain)).toContain('Bill to')
 })
 
 it('answers older templates too', () => {

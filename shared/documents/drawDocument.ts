@@ -47,4 +47,5 @@ export const drawPrintablePage = (records: DocumentRecords, template?: string): 
   documentPage(drawDocument(records, template), {
     title: records.document.number || records.document.title || undefined,
     isLandscape: isLandscape(records.type),
+    language: records.language,
   })

@@ -35,11 +35,11 @@ export async function printDocument(makePage: () => string | Promise<string>): P
   try {
     const [{ cleanDocument }, html] = await Promise.all([import('./cleanDocument'), makePage()])
     const page = opened.document
-    const { title, head, body } = cleanDocument(html)
+    const { title, language, head, body } = cleanDocument(html)
     // An empty window follows the rules of very old pages, by which tables lose their colour.
     page.write('<!doctype html>')
     page.close()
-    page.documentElement.lang = 'en'
+    page.documentElement.lang = language
     page.head.innerHTML = head
     page.body.replaceWith(page.adoptNode(body))
     page.title = title

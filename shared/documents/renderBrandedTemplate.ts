@@ -1,6 +1,8 @@
 import { inCoins } from '~/packages/core/coins'
 import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
+import { inWordsOf } from '~/packages/core/documents/paperWords'
+import { translations } from '~/packages/core/translations'
 import type { Json } from '~/packages/db/database.types'
 import { isObject } from '~/packages/db/isObject'
 import { writeExactly } from '~/shared/ui/money'
@@ -20,6 +22,9 @@ export type DocumentRenderContext = {
   branding?: WorkspaceBranding | null
   styleId?: string
   currency?: string
+  /** Of its reader. Without one the words of the template stay as they are. */
+  language?: string
+  /** For amounts. */
   locale?: string
   items?: DocumentItem[]
   /** The tax by its rates in percent, with the amount to which it is added; where no rate is known, of all together. */
@@ -81,18 +86,23 @@ function entryValues(entry: Json): Values {
   return { this: entry.title ?? entry.text ?? entry.name, ...entry }
 }
 
-function itemsTable(items: DocumentItem[], { money, number }: Writer): string {
-  if (items.length === 0) return '<p>No items added.</p>'
+type Say = (markup: string) => string
+
+function itemsTable(items: DocumentItem[], { money, number }: Writer, say: Say): string {
+  if (items.length === 0) return say('<p>No items added.</p>')
   const rows = items.map((item) => {
     const more = item.description ? `<br><small style="opacity:.7">${textValue(item.description)}</small>` : ''
     const cell = (align: string, text: string) => `<td style="text-align:${align}">${escapeValue(text)}</td>`
     return `<tr><td>${textValue(item.name ?? '')}${more}</td>${cell('center', number(item.quantity ?? 0))}${cell('right', money(item.unit_price ?? 0))}${cell('right', money(amountOf(item)))}</tr>`
   })
-  return `<table class="zorvex-doc__table" style="width:100%;border-collapse:collapse;"><thead><tr><th style="text-align:left">Item</th><th style="text-align:center">Qty</th><th style="text-align:right">Unit</th><th style="text-align:right">Amount</th></tr></thead><tbody>${rows.join('')}</tbody></table>`
+  const head = say(
+    '<tr><th style="text-align:left">Item</th><th style="text-align:center">Qty</th><th style="text-align:right">Unit</th><th style="text-align:right">Amount</th></tr>',
+  )
+  return `<table class="zorvex-doc__table" style="width:100%;border-collapse:collapse;"><thead>${head}</thead><tbody>${rows.join('')}</tbody></table>`
 }
 
 export const renderItemsTable = (items: DocumentItem[], currency: string, locale = documentLocale): string =>
-  itemsTable(items, writerFor(currency, locale))
+  itemsTable(items, writerFor(currency, locale), (markup) => markup)
 
 /** What templates call "brand": the look, and whatever else the workspace keeps with it. */
 function brandValues({ colors, fonts, logo }: ResolvedBrandStyle, branding: WorkspaceBranding): Values {
@@ -121,7 +131,9 @@ export function renderBrandedTemplate(
   { stripUnresolved = true, injectBrandStyle = true }: Options = {},
 ): string {
   if (!html) return html
-  const { branding, styleId, currency = 'USD', locale = documentLocale, senderFields, ...records } = context
+  const { branding, styleId, currency = 'USD', language, locale = documentLocale, senderFields, ...records } = context
+  const t = language && language !== 'en' && translations.writeIn(language)
+  const say: Say = (markup) => (t ? inWordsOf(markup, t) : markup)
   const style = resolveBrandStyle(branding ?? null, styleId)
   const list = (value: unknown) => (Array.isArray(value) ? value : [])
   const lists: Record<string, Values[]> = {
@@ -162,14 +174,14 @@ export function renderBrandedTemplate(
     for (const part of parts) {
       if (typeof part === 'string') filled += part
       else if (part.kind === 'value') filled += write(part, entry)
-      else if (part.kind === 'table') filled += itemsTable(list(records.items), writer)
+      else if (part.kind === 'table') filled += itemsTable(list(records.items), writer, say)
       else if (part.kind === 'if') filled += isSet(find(part.path, entry)) ? fill(part.parts, entry) : ''
       else for (const one of lists[part.list] ?? []) filled += fill(part.parts, one)
     }
     return filled
   }
 
-  const filled = fill(readTemplate(html))
+  const filled = fill(readTemplate(say(html)))
   const rest = stripUnresolved ? filled.replace(/\{\{[^{}<>]*\}\}/g, '') : filled
   return injectBrandStyle ? buildBrandStyleBlock(style) + rest : rest
 }

@@ -21,6 +21,8 @@ export function sampleRecords(records: DocumentRecords, { type, title, setId }: 
   return {
     ...records,
     ...lists,
+    // Whoever writes a template sees what they write.
+    language: undefined,
     type: type ?? records.type,
     styleId: setId ?? undefined,
     // Templates name a person and their company; invoices may lack the first.

@@ -3,6 +3,8 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
+import { text, type Text } from '~/packages/core/text'
 import { plainPaper } from './sending/invoicePdf'
 import { inNameOf, paperFile, sendPaper, writtenMail } from './sending/sendPaper'
 
@@ -28,8 +30,10 @@ type Kind = {
   departments: string[]
   /** What follows. */
   afterwards?: string
+  /** Whether that notes in which language it went out. */
+  keepsLanguage?: boolean
   /** Its page for the customer. */
-  link?: { label: string; path: string }
+  link?: { label: Text; path: string }
 }
 
 const kinds: Record<v.InferOutput<typeof body>['kind'], Kind> = {
@@ -53,15 +57,17 @@ const kinds: Record<v.InferOutput<typeof body>['kind'], Kind> = {
       where c.id = $1 and c.status <> 'voided'
         and w.id in (select my_workspaces('finance', 'contribute') union select my_workspaces('sales', 'contribute'))`,
     departments: ['finance', 'sales'],
-    afterwards: 'update credit_notes set sent_at = now() where id = $1',
-    link: { label: 'View credit note', path: '/p/c/' },
+    afterwards: 'update credit_notes set sent_at = now(), language = $2 where id = $1',
+    keepsLanguage: true,
+    link: { label: text('letters:credit.view', 'View credit note'), path: '/p/c/' },
   },
 }
 
 /** As the page has drawn it, else as the server can. */
-async function fileOf(sql: Sql, backend: Backend, { kind, id, paper }: { kind: string; id: string; paper?: string }) {
+type Wanted = { kind: string; id: string; paper?: string; letter: Letter }
+async function fileOf(sql: Sql, backend: Backend, { kind, id, paper, letter }: Wanted) {
   if (paper) return paperFile(paper)
-  if (kind === 'credit_note') return plainPaper(sql, backend, 'credit_note', id)
+  if (kind === 'credit_note') return plainPaper(sql, backend, 'credit_note', id, letter)
   throw new FunctionProblem(422, 'The file of this paper is missing')
 }
 
@@ -69,7 +75,8 @@ async function fileOf(sql: Sql, backend: Backend, { kind, id, paper }: { kind: s
 export default edgeFunction(async (call) => {
   const { kind, id, name, ...wish } = await readBody(call.request, body)
   const { backend } = call
-  const { find, departments, afterwards, link } = kinds[kind]
+  const { find, departments, afterwards, keepsLanguage, link } = kinds[kind]
+  const letter = letterIn(wish.language)
   const [found] = await call.asCaller((sql) => sql.query<Found>(find, [id]))
   if (!found) throw new FunctionProblem(403, 'You may not send this')
   await inNameOf(call, wish, async (sql, { cc, bcc, html, from, paper }) => {
@@ -82,14 +89,18 @@ export default edgeFunction(async (call) => {
       subject: wish.subject,
       text: wish.message,
       html,
-      file: { name: `${name}.pdf`, content: await fileOf(sql, backend, { kind, id, paper }) },
-      link: link && { label: link.label, href: `${backend.address}${link.path}${secret}` },
+      file: { name: `${name}.pdf`, content: await fileOf(sql, backend, { kind, id, paper, letter }) },
+      link: link && {
+        label: letter.t(link.label.key, link.label.english),
+        href: `${backend.address}${link.path}${secret}`,
+      },
+      letter,
       workspaceId: found.workspace_id,
       seller: found.seller,
       customer: found,
       departments,
     })
-    if (afterwards) await sql.query(afterwards, [id])
+    if (afterwards) await sql.query(afterwards, keepsLanguage ? [id, letter.language] : [id])
   })
   return { email: wish.to.join(', ') }
 })

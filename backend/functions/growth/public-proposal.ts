@@ -6,6 +6,8 @@ import { sharedLimiter } from '~/backend/server/limiter'
 import { openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { letterTo } from '~/backend/server/mail/letterTo'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { markOf, readMark } from '~/backend/server/links/marks'
 
 const tries = perMinute(60)
@@ -141,8 +143,8 @@ async function askForProof(call: FunctionCall, link: OpenLink, path: string) {
     throw new FunctionProblem(429, 'Too many emails. Wait a minute')
   }
   return call.asService(async (sql) => {
-    const [to] = await sql.query<{ email: string; title: string }>(
-      `select e.details -> 'to' ->> 0 as email, p.title from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
+    const [to] = await sql.query<{ email: string; title: string; language: string | null }>(
+      `select e.details -> 'to' ->> 0 as email, p.title, p.language from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
        where p.id = $1 and e.kind = 'sent' order by e.created_at desc limit 1`,
       [link.id],
     )
@@ -152,14 +154,20 @@ async function askForProof(call: FunctionCall, link: OpenLink, path: string) {
       [link.id, to.email],
     )
     const href = `${call.backend.address}/p/proposal/${path}?verify=${markOf(call.backend.secrets, 'proposal verify', event!.id)}`
+    const { t } = letterIn(to.language)
+    const text = [
+      t('letters:proof.text', 'Open this link to confirm that this is your address, then go on with the proposal:'),
+      href,
+      t('letters:proof.once', 'It works once, within 30 minutes.'),
+    ]
     await sendToCustomer(
       sql,
       link.workspace_id,
       to.email,
       {
-        subject: `Confirm your address for “${to.title}”`,
-        text: `Open this link to confirm that this is your address, then go on with the proposal:\n\n${href}\n\nIt works once, within 30 minutes.`,
-        link: { label: 'Confirm and go on', href },
+        subject: t('letters:proof.subject', 'Confirm your address for “{{title}}”', { title: to.title }),
+        text: text.join('\n\n'),
+        link: { label: t('letters:proof.go', 'Confirm and go on'), href },
       },
       ['sales', 'support'],
     )
@@ -186,8 +194,8 @@ async function hold(sql: Sql, link: OpenLink): Promise<Held> {
 
 /** Mails both sides the way to the signed copy. Whoever made the proposal has no other mail of it. */
 async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: string, event: string) {
-  const people = await sql.query<{ email: string; is_seller: boolean }>(
-    `select email, bool_or(is_seller) as is_seller from (
+  const people = await sql.query<{ email: string; is_seller: boolean; language: string | null }>(
+    `select email, bool_or(is_seller) as is_seller, (select language from hub_proposals where id = $1) as language from (
        select lower(e.email) as email, false as is_seller from hub_proposal_events e join hub_proposals p on p.id = e.proposal_id
        where p.id = $1 and e.kind = 'signed' and e.created_at >= p.sent_at
        union all select lower(jsonb_array_elements_text(details -> 'to')), false from (
@@ -198,11 +206,21 @@ async function mailCopies(call: FunctionCall, sql: Sql, link: OpenLink, title: s
   )
   await sql.query('update notifications set mailed_at = now() where dedupe_key = $1', [`proposal ${event}`])
   const secret = await linkSecret(sql, call.backend.secrets, { kind: 'proposal', id: link.id })
-  for (const { email, is_seller } of people) {
+  for (const { email, is_seller, language } of people) {
     const path = is_seller ? `/customers/proposals/${link.id}` : `/p/proposal/${secret}`
     const href = `${call.backend.address}${path}`
-    const text = `“${title}” is signed. The signed copy is here, to read, print or keep:\n\n${href}`
-    const letter = { subject: `Signed: “${title}”`, text, link: { label: 'Open the signed copy', href } }
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    const { t } = is_seller ? await letterTo(sql, link.workspace_id, email) : letterIn(language)
+    const text = t(
+      'letters:proposal.signed',
+      '“{{title}}” is signed. The signed copy is here, to read, print or keep:',
+      { title },
+    )
+    const letter = {
+      subject: t('letters:proposal.signedSubject', 'Signed: “{{title}}”', { title }),
+      text: `${text}\n\n${href}`,
+      link: { label: t('letters:proposal.openSigned', 'Open the signed copy'), href },
+    }
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
     await sendToCustomer(sql, link.workspace_id, email, letter, ['sales', 'support'])
   }

@@ -4,6 +4,8 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { fromSeller, greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
 import { markOf } from '~/backend/server/links/marks'
 
 const address = v.pipe(v.string(), v.trim(), v.toLowerCase(), mailable(), v.maxLength(254))
@@ -11,6 +13,8 @@ const body = v.object({
   id: v.pipe(v.string(), v.uuid()),
   /** The page as the customer will read it. */
   html: v.pipe(v.string(), v.nonEmpty(), v.maxLength(4_000_000)),
+  /** Of the page and its mails. */
+  language: v.optional(v.pipe(v.string(), v.maxLength(10))),
   personalMessage: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(20_000))),
   additionalRecipients: v.optional(v.pipe(v.array(address), v.maxLength(20))),
   /** Who is asked to sign, each by a link of their own. */
@@ -32,6 +36,7 @@ type Found = {
   seller: string
   contact_id: string | null
   company_id: string | null
+  language: string | null
   deal_id: string | null
 }
 
@@ -39,7 +44,7 @@ const find = `
   select p.workspace_id, p.status, p.title, p.document_type, internal.has_nameless(p.items) as is_nameless,
     coalesce(p.valid_until < now(), false) as is_over, (p.valid_until at time zone internal.zone_of(p.workspace_id))::date::text as last_day,
     p.contact_id, p.company_id, p.deal_id, nullif(btrim(c.email), '') as email, c.first_name,
-    coalesce(e.legal_name, e.entity_name, w.name) as seller
+    coalesce(e.legal_name, e.entity_name, w.name) as seller, internal.language_for(p.contact_id, p.created_by) as language
   from hub_proposals p join workspaces w on w.id = p.workspace_id left join hub_contacts c on c.id = p.contact_id
     left join equity_entities e on e.id = p.entity_id
   where p.id = $1 for update of p`
@@ -67,7 +72,14 @@ async function makeEnvelope(sql: Sql, id: string, found: Found, signers: { name:
  * is sent already is not sent again.
  */
 export default edgeFunction(async (call) => {
-  const { id, html, personalMessage, additionalRecipients = [], signers = [] } = await readBody(call.request, body)
+  const {
+    id,
+    html,
+    language,
+    personalMessage,
+    additionalRecipients = [],
+    signers = [],
+  } = await readBody(call.request, body)
   const right = signers.length > 0 ? 'members' : 'sales'
   const [may] = await call.asCaller((sql) =>
     sql.query(`select from hub_proposals where id = $1 and workspace_id in (select my_workspaces($2, 'contribute'))`, [
@@ -95,10 +107,11 @@ export default edgeFunction(async (call) => {
     const secret = await linkSecret(sql, call.backend.secrets, { kind: 'proposal', id })
     const href = `${call.backend.address}/p/proposal/${secret}`
     // First, so that the envelope counts as one of this sending.
-    await sql.query(`update hub_proposals set status = 'sent', sent_at = now(), page_html = $2 where id = $1`, [
-      id,
-      html,
-    ])
+    const written = letterIn(language ?? found.language)
+    await sql.query(
+      `update hub_proposals set status = 'sent', sent_at = now(), page_html = $2, language = $3 where id = $1`,
+      [id, html, written.language],
+    )
     const asked = signers.length > 0 ? await makeEnvelope(sql, id, found, signers) : undefined
     const mails = asked
       ? asked.map((one) => ({
@@ -107,8 +120,8 @@ export default edgeFunction(async (call) => {
         }))
       : to.map((email) => ({ email, href, name: email === own[0] ? found.first_name : null }))
     for (const mail of mails) {
-      const { subject, text } = letter(found, mail.name, personalMessage, mail.href, asked !== undefined)
-      const link = { label: asked ? 'Read and sign' : `Read the ${wordFor(found)}`, href: mail.href }
+      const { subject, text } = letter(found, mail, written, personalMessage, asked !== undefined)
+      const link = { label: labelOf(found, written, asked !== undefined), href: mail.href }
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendToCustomer(sql, found.workspace_id, mail.email, { subject, text, link }, ['sales', 'support'])
     }
@@ -135,13 +148,24 @@ export default edgeFunction(async (call) => {
   })
 })
 
-const wordFor = ({ document_type }: Found) => (document_type === 'quote' ? 'quote' : 'proposal')
+function labelOf({ document_type }: Found, { t }: Letter, isToSign: boolean): string {
+  if (isToSign) return t('letters:signing.read', 'Read and sign')
+  return document_type === 'quote'
+    ? t('letters:proposal.readQuote', 'Read the quote')
+    : t('letters:proposal.read', 'Read the proposal')
+}
 
-function letter(found: Found, name: string | null, own = '', href = '', isToSign = false) {
+type Mail = { name: string | null; href: string }
+
+function letter(found: Found, { name, href }: Mail, { t, day }: Letter, own = '', isToSign = false) {
   const { title, seller, last_day } = found
-  const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
-  const until = last_day && `It is valid until ${day.format(new Date(last_day))}.`
-  const what = isToSign ? `Please read and sign “${title}”:` : `Here is our ${wordFor(found)} “${title}”:`
-  const text = [own || `Hi ${name || 'there'},`, what, href, until, own ? '' : `Best regards,\n${seller}`]
-  return { subject: `${title} from ${seller}`, text: text.filter(Boolean).join('\n\n') }
+  const what = isToSign
+    ? t('letters:proposal.sign', 'Please read and sign “{{title}}”:', { title })
+    : found.document_type === 'quote'
+      ? t('letters:proposal.quote', 'Here is our quote “{{title}}”:', { title })
+      : t('letters:proposal.here', 'Here is our proposal “{{title}}”:', { title })
+  const until = last_day && t('letters:proposal.until', 'It is valid until {{day}}.', { day: day(last_day) })
+  const end = `${t('letters:regards', 'Best regards,')}\n${seller}`
+  const text = [own || greeting(t, name), what, href, until, own ? '' : end]
+  return { subject: fromSeller(t, title, seller), text: text.filter(Boolean).join('\n\n') }
 }

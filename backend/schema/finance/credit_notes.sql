@@ -19,12 +19,12 @@ alter table credit_notes drop constraint if exists credit_notes_total_check;
 alter table credit_notes add constraint credit_notes_total_check check (total > 0 or coalesce(items, '[]') = '[]');
 comment on column credit_notes.tax_rate is 'Without one it is a mere sum, as those from before: its tax counts where it is used, as that of the invoice';
 -- When its customer got it by mail, the last time.
-alter table credit_notes add column if not exists sent_at timestamptz;
+alter table credit_notes add column if not exists sent_at timestamptz, add column if not exists language text;
 -- When its goods were taken back into stock.
 alter table credit_notes add column if not exists goods_back_at timestamptz;
-call kept('credit_notes', '{sent_at,goods_back_at}');
+call kept('credit_notes', '{sent_at,language,goods_back_at}');
 call linked('credit_notes', 'credit_note', condition => $$status <> 'voided'$$, copied_by => 'readers');
-call recorded('credit_notes', 'credit_note', 'credit_number');
+call recorded('credit_notes', 'credit_note', 'credit_number', without => '{language}');
 call reference('credit_notes', 'invoice_id', 'invoices');
 call allow_also('credit_notes', 'select', rows_of('sales', 'view'));
 -- What its customer has stays.

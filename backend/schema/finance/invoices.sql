@@ -9,6 +9,9 @@ create table if not exists invoices (
 );
 alter table invoices add column if not exists credit_amount numeric(18,4) not null default 0, add column if not exists sent_at timestamptz,
   add column if not exists viewed_at timestamptz;
+-- In which its customer got it.
+alter table invoices add column if not exists language text;
+call once('invoices: language', $$update invoices set language = 'en' where sent_at is not null and language is null$$);
 call paper_table('invoices', 'invoice', '{paid,voided,cancelled}', 'This invoice is closed. Duplicate it to begin another');
 call fills_app('invoices', 'finance');
 call reference('invoices', 'journal_entry_id', 'journal_entries');
@@ -170,7 +173,7 @@ call once('invoices: company', $$update invoices set entity_id = primary_company
 
 call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
 call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,
-  discount_amount,amount_due,amount_paid,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at}$$);
+  discount_amount,amount_due,amount_paid,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at,language}$$);
 call tells('invoices', 'invoice', 'sent', '{total,currency}', $$new.status = 'sent' and old.status = 'draft'$$, log => 'finance');
 call tells('invoices', 'invoice', 'paid', '{total,currency}', $$new.status = 'paid' and old.status <> 'paid'$$, log => 'finance');
 call tells('invoices', 'invoice', 'partly_paid', '{total,currency,amount_paid}',
@@ -190,7 +193,8 @@ create or replace function approve_invoice(p_invoice_id uuid) returns void
 language plpgsql security definer set search_path = public as $$
 begin
   perform internal.require_seller((select workspace_id from invoices where id = p_invoice_id));
-  update invoices set status = 'sent', sent_at = now() where id = p_invoice_id and status = 'draft';
+  update invoices set status = 'sent', sent_at = now(), language = coalesce(language, internal.language_for(contact_id, auth.uid()))
+  where id = p_invoice_id and status = 'draft';
   if not found then raise exception 'This invoice is no longer a draft' using hint = 'no_draft'; end if;
   perform internal.note_invoice(p_invoice_id, 'sent');
 end $$;

@@ -7,9 +7,10 @@ create table if not exists quotes (
   sent_at timestamptz,
   accepted_at timestamptz
 );
-alter table quotes alter column discount_type set default 'percent';
+-- In which its customer got it.
+alter table quotes alter column discount_type set default 'percent', add column if not exists language text;
 call paper_table('quotes', 'quote', '{converted}', 'This quote became an invoice. Duplicate it to begin another');
-call recorded('quotes', 'quote', 'quote_number');
+call recorded('quotes', 'quote', 'quote_number', without => '{language}');
 call reference('quotes', 'converted_to_invoice_id', 'invoices');
 -- Offers are written by whoever sells.
 call allow_also('quotes', 'select', rows_of('sales', 'view'));

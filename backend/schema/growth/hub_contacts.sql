@@ -50,6 +50,28 @@ call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last
 call tells('hub_contacts', 'contact', 'created', condition => $$internal.is_awaited(new.workspace_id, 'sales.contact.created')$$,
   workflow => 'sales.contact.created');
 
+/* In which language a company speaks where nobody writes in person: that of its owner. */
+create or replace function internal.language_of(workspace uuid) returns text language sql stable set search_path = public as $$
+  select p.locale from memberships m join profiles p on p.user_id = m.user_id
+  where m.workspace_id = workspace and m.role = 'owner' and is_live(m) and p.locale is not null order by m.created_at limit 1
+$$;
+
+/* In which language a contact is written to: their own, else that of whoever writes. */
+create or replace function internal.language_for(contact uuid, writer uuid) returns text language sql stable set search_path = public as $$
+  select coalesce((select nullif(btrim(preferred_language), '') from hub_contacts where id = contact),
+    (select locale from profiles where user_id = writer))
+$$;
+
+/* The same of whoever has an address, whether a contact, or somebody with an account. */
+create or replace function internal.language_at(workspace uuid, reader text, writer uuid default null) returns text
+language sql stable set search_path = public as $$
+  select coalesce(
+    (select btrim(preferred_language) from hub_contacts where workspace_id = workspace and lower(email) = lower(reader) and deleted_at is null
+       and btrim(preferred_language) <> '' order by created_at limit 1),
+    (select p.locale from auth.users u join profiles p on p.user_id = u.id where lower(u.email) = lower(reader) limit 1),
+    (select locale from profiles where user_id = writer), internal.language_of(workspace))
+$$;
+
 /* Papers read the address, lists the columns beside it: both name the same place. What an address says itself stays. */
 create or replace function keep_contact_place() returns trigger language plpgsql as $$
 declare

@@ -20,10 +20,10 @@ create table if not exists hub_proposals (
   valid_until timestamptz,
   items jsonb
 );
--- `page_html` is the page as it was sent.
+-- `page_html` is the page as it was sent, and `language` that of its mails.
 alter table hub_proposals add column if not exists discount_rate numeric, add column if not exists terms text,
   add column if not exists document_type text not null default 'proposal', add column if not exists page_html text,
-  add column if not exists sent_at timestamptz, alter column status set default 'draft';
+  add column if not exists sent_at timestamptz, add column if not exists language text, alter column status set default 'draft';
 -- The quote that a customer answers here, see `offer_quote`.
 alter table hub_proposals add column if not exists quote_id uuid;
 call workspace_table('hub_proposals', 'sales');
@@ -60,6 +60,7 @@ begin
   if tg_op = 'UPDATE' and not is_backend() then
     new.page_html := old.page_html;
     new.sent_at := old.sent_at;
+    new.language := old.language;
     if old.status = 'signed' and (to_jsonb(new) - '{deal_id,contact_id,company_id,entity_id,template_id,updated_at}'::text[])
       is distinct from (to_jsonb(old) - '{deal_id,contact_id,company_id,entity_id,template_id,updated_at}'::text[]) then
       raise exception 'This proposal is signed. Nobody can change it any more' using errcode = '23514', hint = 'signed';

@@ -41,7 +41,7 @@ begin
   if new.status = 'signed' then
     update quotes set status = 'accepted', accepted_at = now() where id = new.quote_id and status not in ('accepted', 'converted');
   elsif new.status = 'sent' then
-    update quotes set status = 'sent', sent_at = now() where id = new.quote_id and status in ('draft', 'sent', 'declined');
+    update quotes set status = 'sent', sent_at = now(), language = new.language where id = new.quote_id and status in ('draft', 'sent', 'declined');
   elsif new.status = 'declined' then
     update quotes set status = 'declined' where id = new.quote_id and status = 'sent';
   elsif new.status = 'draft' then

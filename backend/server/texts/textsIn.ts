@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { builtFile } from '~/backend/server/workAside'
-import { matchLanguage } from '~/packages/core/languages/matchLanguage'
+import { languageFor } from '~/packages/core/languages/languageFor'
 import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
 import { translations, type Translate } from '~/packages/core/translations'
 import offered from '~/locales/offered.json'
@@ -15,10 +15,6 @@ translations.onUse = (namespace, language) => {
   const texts = JSON.parse(readFileSync(builtFile(`texts/${name}.json`), 'utf8')) as Record<string, string>
   registerTranslationBundle(language, namespace, nestTexts(texts))
 }
-
-/** The language closest to what somebody wishes, such as "nb-NO" or what their browser sends: "de-AT,en;q=0.5". */
-export const languageFor = (wishes: string | null | undefined): string =>
-  matchLanguage(wishes?.split(',').map((wish) => wish.replace(/;.*/, '').trim()) ?? [], offered.application) ?? 'en'
 
 /** The texts for somebody who wishes to read in a language. Each is named with its namespace. */
 export const textsIn = (wishes: string | null | undefined): Translate => translations.writeIn(languageFor(wishes))

@@ -4,6 +4,7 @@ import { SendPaper } from '~/modules/finance/services/papers/SendPaper'
 import { useStripeKeyStatus } from '~/shared/connections/useStripeKeyStatus'
 import { chosenCompany, useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { buildInvoiceEmailMessage, invoiceSubject } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { paperWord } from '~/packages/core/documents/paperWords'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -29,7 +30,7 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
   const isLate = Boolean(dueDate && dueDate < today)
   const sellerName = seller?.legal_name || seller?.entity_name
   const isCorrected = status !== 'draft' && (invoice.corrected_at ?? '') > (invoice.sent_at ?? '')
-  const message = buildInvoiceEmailMessage({
+  const about = {
     firstName,
     number,
     amount,
@@ -39,21 +40,22 @@ export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClo
     isPaid: status === 'paid',
     isAttached: true,
     known: isCorrected ? 'corrected' : status === 'draft' ? null : 'same',
-  })
+  } as const
   // The mail asks for what was owed when it was opened.
   const [isOwedThere] = useState(isOwed)
   return (
     <SendPaper
-      name={number ?? 'Invoice'}
       to={contact?.email || company?.email}
-      subject={invoiceSubject({
-        number,
-        seller: sellerName,
-        isCorrected,
-        isReminder: status !== 'draft' && isLate && isOwed,
+      language={invoice.language || contact?.preferred_language}
+      write={(letter) => ({
+        name: number ?? paperWord('Invoice', letter.t),
+        subject: invoiceSubject(
+          { number, seller: sellerName, isCorrected, isReminder: status !== 'draft' && isLate && isOwed },
+          letter.t,
+        ),
+        text: [buildInvoiceEmailMessage(about, letter), sellerName].filter(Boolean).join('\n'),
+        link: letter.t('letters:invoice.view', 'View invoice'),
       })}
-      text={[message, sellerName].filter(Boolean).join('\n')}
-      link="View invoice"
       departments={['finance', 'sales']}
       warning={
         <>

@@ -248,6 +248,26 @@ it('reminds of what is overdue, and asks nobody for what they have paid', async 
   expect(told.toReversed()).toEqual(['invoice_sent', 'payment', 'invoice_reminded', 'payment', 'invoice_sent'])
 })
 
+it('writes in the language of the customer, and keeps to that of a sent invoice', async () => {
+  const contact_id = crypto.randomUUID()
+  const to = `${contact_id}@nordhem.example`
+  const person = { id: contact_id, workspace_id: workspaceId, first_name: 'Kari', email: to, preferred_language: 'nb' }
+  await backend.from('hub_contacts').insert(person).throwOnError()
+  const invoiceId = crypto.randomUUID()
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 1000 }]
+  await insertInvoice(workspaceId, invoiceId, { contact_id, currency: 'EUR', items, due_date: '2026-01-15' })
+  const { client } = people.owner
+  expect(await callFunction(client, 'send-invoice-email', { invoiceId })).toEqual({ email: to })
+  await backend.from('hub_contacts').update({ preferred_language: 'de' }).eq('id', contact_id).throwOnError()
+  expect(await callFunction(client, 'send-invoice-email', { invoiceId })).toEqual({ email: to })
+  const mails = await sentTo(to)
+  expect(mails.map(({ subject }) => subject.replace(/ \S+ fra .*/, ''))).toEqual(['Påminnelse: faktura', 'Faktura'])
+  expect(mails[0]?.text.replaceAll(/\s/g, ' ')).toMatch(
+    /^Hei Kari, {2}1 000,00 € av faktura .* Den forfalt 15. januar 2026/,
+  )
+  expect(mails[0]?.link.label).toBe('Se faktura')
+})
+
 it('sends the first invoice of a new company with its logo on it', async () => {
   const { client, userId } = await newPerson()
   const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='

@@ -14,7 +14,8 @@ import { invoiceLists } from './invoices'
 /** Everything that shows invoices. */
 export const invoiceQueries = ['invoices', 'invoices-totals', 'home-facts']
 
-const customer = 'company:hub_companies(id, name, logo_url, email), contact:hub_contacts(id, full_name, email)'
+const customer =
+  'company:hub_companies(id, name, logo_url, email), contact:hub_contacts(id, full_name, email, preferred_language)'
 const listed = `id, invoice_number, status, issue_date, due_date, total, currency, created_by, journal_entry_id, amount_paid, amount_due, metadata, ${customer}`
 
 type Wanted = {

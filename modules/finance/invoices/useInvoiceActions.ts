@@ -55,7 +55,7 @@ export function useInvoiceActions() {
   const paperOf = useMailedPaper()
   const send = useMutation({
     mutationFn: async ({ invoice, mail }: { invoice: ActedInvoice; mail: PaperWords }) => {
-      const paper = await paperOf('invoice', invoice.id)
+      const paper = await paperOf('invoice', invoice.id, mail.language)
       const sent = await callFunction('send-invoice-email', { ...mail, invoiceId: invoice.id, paper })
       // That a draft is sent, the invoice tells.
       if (invoice.status !== 'draft') record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })

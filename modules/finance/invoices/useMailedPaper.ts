@@ -5,9 +5,9 @@ import { paperFile } from '~/modules/finance/services/papers/paperFile'
 export function useMailedPaper() {
   const readPaper = useReadSalesPaper()
   const withTemplate = useReadPaperTemplate()
-  return async (kind: PrintedKind, id: string): Promise<string | undefined> => {
+  return async (kind: PrintedKind, id: string, language: string): Promise<string | undefined> => {
     try {
-      const [records, html] = await withTemplate(await readPaper(kind, id))
+      const [records, html] = await withTemplate({ ...(await readPaper(kind, id)), language })
       const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
       return await paperFile(drawPrintablePage(records, html), records.document.number ?? '')
     } catch (error) {

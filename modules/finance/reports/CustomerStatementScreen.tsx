@@ -1,17 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
 import { UserRound } from 'lucide-react'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { groupRows } from '~/modules/finance/services/groupRows'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { findCompanies } from '~/shared/customers/findCompanies'
 import { findContacts } from '~/shared/customers/findContacts'
 import { useCompany } from '~/shared/customers/useCompany'
-import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
-import { buildCustomerStatement } from './customerStatement'
-import type { Sheet } from './sheet'
+import { customerSheets } from './customerSheets'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { customerInvoicesQuery, personQuery } from './statementsData'
@@ -41,42 +39,8 @@ export function CustomerStatementScreen() {
   const customer = personId ? person : company
   const name = personId ? person?.full_name : company?.name
   const invoices = useQuery(customerInvoicesQuery(workspaceId, { companyId, personId }, entityId))
-  const sheets = groupRows(invoices.data ?? [], ({ currency }) => currency ?? 'USD').map(([currency, own]): Sheet => {
-    const found = buildCustomerStatement(range.startDate, range.endDate, own)
-    return {
-      currency,
-      columns: [
-        { label: t('invoice', 'Invoice') },
-        { label: t('finance:date', 'Date'), isText: true },
-        { label: t('charged', 'Charged') },
-        { label: t('paid', 'Paid') },
-        { label: t('balanceIn', 'Balance, {{currency}}', { currency }) },
-      ],
-      rows: [
-        {
-          id: 'opening',
-          name: t('openBefore', 'Open before'),
-          cells: [writeDay(range.startDate, i18n.language), null, null, found.openingBalance],
-        },
-        ...found.lines.map(({ id, invoiceId, kind, date, invoiceNumber, charge, payment, balance }) => ({
-          id,
-          name: {
-            charge: invoiceNumber,
-            credit: t('creditOn', 'Credit on {{number}}', { number: invoiceNumber }),
-            payment: t('paymentOf', 'Payment of {{number}}', { number: invoiceNumber }),
-          }[kind],
-          cells: [writeDay(date, i18n.language), charge || null, payment || null, balance],
-          href: `/ops/finance/invoices/${invoiceId}`,
-        })),
-        {
-          id: 'closing',
-          kind: 'sum' as const,
-          name: t('finance:total', 'Total'),
-          cells: [null, found.totalCharged, found.totalPaid, found.closingBalance],
-        },
-      ],
-    }
-  })
+  const sheetsIn = (letter: Pick<Letter, 't' | 'tag'>) => customerSheets(invoices.data ?? [], range, letter)
+  const sheets = sheetsIn({ t, tag: i18n.language })
   const title = t('customerStatement', 'Customer Statement')
   return (
     <StatementPage
@@ -85,7 +49,11 @@ export function CustomerStatementScreen() {
       statement={statement}
       span="range"
       subject={name ?? undefined}
-      customer={customer && name ? { id: customer.id, name, email: customer.email } : undefined}
+      customer={
+        customer && name
+          ? { id: customer.id, name, email: customer.email, language: person?.preferred_language, sheetsIn }
+          : undefined
+      }
       sheets={name ? sheets : undefined}
       choices={
         <div className="w-64 max-sm:w-full">

@@ -107,7 +107,7 @@ export function StatementPage(props: Props) {
       </ScrollRegion>
       {isSending && sheets && customer && (
         <Suspense>
-          <SendStatement {...{ customer, type, title, statement, sheets }} onClose={() => setSending(false)} />
+          <SendStatement {...{ customer, type, statement }} onClose={() => setSending(false)} />
         </Suspense>
       )}
       {isKeeping && sheets && (

@@ -1,6 +1,8 @@
 import { readColor } from '~/packages/core/brand/readColor'
 import { countryName } from '~/packages/core/countries'
 import { companyFacts } from '~/packages/core/documents/companyFacts'
+import { inWordsOf, paperWord } from '~/packages/core/documents/paperWords'
+import { translations } from '~/packages/core/translations'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -53,7 +55,13 @@ export function renderReportTotals(totals: ReportDocumentContent['totals']): str
 }
 
 /** What the placeholders of a template stand for, as markup. */
-export function buildReportPlaceholders(report: ReportDocumentContent, { branding, company }: Issuer, today: string) {
+export function buildReportPlaceholders(
+  report: ReportDocumentContent,
+  { branding, company }: Issuer,
+  today: string,
+  language = 'en',
+) {
+  const t = translations.writeIn(language)
   const colors = colorsOf(branding)
   const logo = textOf(branding.logo_url)
   const town = [company.city, company.state, company.postal_code]
@@ -64,11 +72,11 @@ export function buildReportPlaceholders(report: ReportDocumentContent, { brandin
     textOf(company.address_line_1, company.address_line1),
     textOf(company.address_line_2, company.address_line2),
     town,
-    countryName(textOf(company.country)),
+    countryName(textOf(company.country), language),
   ]
   const facts = companyFacts.flatMap(({ path, before }) => {
     const value = path === 'company.address' ? '' : textOf(company[path.replace('company.', '')])
-    return value ? before + value : []
+    return value ? [paperWord(before.trim(), t), value].filter(Boolean).join(' ') : []
   })
   const words = {
     'report.title': report.title,
@@ -112,14 +120,16 @@ export function renderReportDocument(
   issuer: Issuer,
   today: string,
   template?: string,
+  language = 'en',
 ): string {
-  const values = buildReportPlaceholders(report, issuer, today)
-  const filled = (template?.trim() ? template : defaultReportTemplate).replace(
+  const values = buildReportPlaceholders(report, issuer, today, language)
+  const used = template?.trim() ? template : defaultReportTemplate
+  const filled = inWordsOf(used, translations.writeIn(language)).replace(
     /\{\{\s*([\w.]+)\s*\}\}/g,
     (_, name: string) => values[name] ?? '',
   )
   const font = textOf(jsonObject(issuer.branding.fonts).body, issuer.branding.font_family, 'Arial')
   const body = `body{margin:0;font-family:${font.replaceAll('<', '')},Arial,Helvetica,sans-serif;color:#1e293b;background:#fff}`
   const page = '.report-doc{max-width:820px;margin:0 auto;padding:40px;box-sizing:border-box}'
-  return `<!doctype html><html><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${body}${page}</style></head><body><div class="report-doc">${filled}</div></body></html>`
+  return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeMarkup(report.title)}</title><style>${buildBrandCssVariables(issuer.branding)}${body}${page}</style></head><body><div class="report-doc">${filled}</div></body></html>`
 }

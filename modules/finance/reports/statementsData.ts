@@ -203,7 +203,9 @@ export const openPapersQuery = (
   })
 
 export const personQuery = (workspaceId: string, id: string) =>
-  recordQuery('billed-people', workspaceId, id, () => backendClient.from('hub_contacts').select('id, full_name, email'))
+  recordQuery('billed-people', workspaceId, id, () =>
+    backendClient.from('hub_contacts').select('id, full_name, email, preferred_language'),
+  )
 
 /** Everything that a customer was ever billed: a company, or a person for themselves. */
 export const customerInvoicesQuery = (

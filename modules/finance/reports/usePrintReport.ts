@@ -1,3 +1,5 @@
+import { languageOfTag } from '~/packages/core/languages/formats'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
 import { useEntityBranding } from '~/shared/companies/useEntityBranding'
@@ -28,6 +30,8 @@ type Report = {
   sheets: Sheet[]
   head: { title: string; period: string; subtitle?: string; notes?: string }
   entityId: string | null
+  /** For whom it is, where that is somebody outside. */
+  letter?: Letter
 }
 
 /** Draws a report in the company's own template, or in the built-in look, as a page. */
@@ -36,7 +40,7 @@ export function useReportPaper() {
   const workspaceId = useWorkspaceId()
   const today = useToday()
   const issuerOf = useReportIssuer()
-  return async ({ type, sheets, head, entityId }: Report): Promise<string> => {
+  return async ({ type, sheets, head, entityId, letter }: Report): Promise<string> => {
     const [{ renderReportDocument }, template] = await Promise.all([
       import('./reportDocument'),
       readReportTemplate(workspaceId, type),
@@ -44,8 +48,9 @@ export function useReportPaper() {
     const issuer = issuerOf(entityId)
     const name = issuer.branding.company_name
     const subtitle = head.subtitle ?? (typeof name === 'string' ? name : undefined)
-    const report = printedSheets(sheets, { ...head, subtitle }, i18n.language)
-    return renderReportDocument(report, issuer, writeDay(today, i18n.language), template)
+    const tag = letter?.tag ?? i18n.language
+    const report = printedSheets(sheets, { ...head, subtitle }, tag)
+    return renderReportDocument(report, issuer, writeDay(today, tag), template, languageOfTag(tag))
   }
 }
 

@@ -2,6 +2,8 @@ import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
 import { useEntityBranding } from '~/shared/companies/useEntityBranding'
 import { toCoins } from '~/packages/core/coins'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
@@ -11,9 +13,9 @@ import { useToday } from '~/shared/ui/useToday'
 import { recordsOfPaper, withPaperTemplate, type SalesPaper } from './salesPaper'
 
 const customer =
-  'company:hub_companies(name, email, headquarters, address, payment_terms, tax_id), contact:hub_contacts(full_name, email, phone, job_title, address)'
+  'company:hub_companies(name, email, headquarters, address, payment_terms, tax_id), contact:hub_contacts(full_name, email, phone, job_title, address, preferred_language)'
 const common =
-  'title, issue_date, currency, items, subtotal, discount_amount, tax_amount, tax_rate, total, terms, notes, entity_id'
+  'title, language, issue_date, currency, items, subtotal, discount_amount, tax_amount, tax_rate, total, terms, notes, entity_id'
 
 type PrintedPaper = SalesPaper & { entity_id: string | null }
 
@@ -159,6 +161,8 @@ const paperTemplatesQuery = (workspaceId: string) =>
 
 /** Gives a paper the default template of its type. What comes back is handed to `drawDocument`. */
 export function usePaperTemplate() {
+  // Draws anew once the words of papers are here.
+  useTranslation('letters')
   const { data } = useQuery(paperTemplatesQuery(useWorkspaceId()))
   return (records: DocumentRecords) =>
     withPaperTemplate(
@@ -167,11 +171,12 @@ export function usePaperTemplate() {
     )
 }
 
-/** Reads the template as it is now, for papers that leave the house. */
+/** Reads the template as it is now, and the words of the paper's language, for papers that leave the house. */
 export function useReadPaperTemplate() {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   return async (records: DocumentRecords) => {
+    if (records.language) await textsHere(records.language, 'letters')
     const query = { ...paperTemplatesQuery(workspaceId), networkMode: 'always' as const }
     const found = await queryClient.fetchQuery(query).catch(() => queryClient.getQueryData(query.queryKey))
     return withPaperTemplate(

@@ -20,6 +20,8 @@ export type Recipient = {
   tax_id: string | null
   payment_terms: string | null
   job_title: string | null
+  /** Of a person. */
+  preferred_language?: string | null
 }
 
 async function readCompany(id: string, signal: AbortSignal): Promise<Recipient | null> {
@@ -34,7 +36,7 @@ async function readCompany(id: string, signal: AbortSignal): Promise<Recipient |
 async function readContact(id: string, signal: AbortSignal): Promise<Recipient | null> {
   const found = backendClient
     .from('hub_contacts')
-    .select('id, full_name, email, phone, job_title, address')
+    .select('id, full_name, email, phone, job_title, address, preferred_language')
     .eq('id', id)
   const { data } = await found.abortSignal(signal).maybeSingle().throwOnError()
   if (!data) return null

@@ -1,3 +1,4 @@
+import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { mapCompanyEntityToDetails, type CompanyEntity } from '~/packages/core/workspace/companyDetails'
 import type { DocumentDefaults } from '~/shared/companies/documentDefaults'
 import type { Json } from '~/packages/db/database.types'
@@ -10,6 +11,8 @@ type Amount = number | null | undefined
 /** What is sold with whom it is for, whether the document is stored or still being written. */
 export type SalesPaper = {
   type: 'invoice' | 'credit_note' | 'quote' | 'proposal' | 'receipt'
+  /** In which it was sent. */
+  language?: Text
   number: Text
   title: Text
   issue_date: Text
@@ -40,7 +43,14 @@ export type SalesPaper = {
     payment_terms: Text
     tax_id: Text
   } | null
-  contact: { full_name: Text; email: Text; phone: Text; job_title: Text; address: Json } | null
+  contact: {
+    full_name: Text
+    email: Text
+    phone: Text
+    job_title: Text
+    address: Json
+    preferred_language?: Text
+  } | null
 }
 
 /** Whose paper it is. */
@@ -67,6 +77,8 @@ export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: st
   const usual = defaults.by_type?.[type]?.terms || defaults.terms_text
   return {
     type,
+    // A sent paper keeps its own.
+    language: languageOfReader(paper.language || contact?.preferred_language),
     branding,
     styleId: typeof style === 'string' ? style : undefined,
     company: entity && !entity.is_primary ? mapCompanyEntityToDetails(entity) : details,

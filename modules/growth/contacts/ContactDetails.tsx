@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { countryOptions } from '~/packages/core/countries'
-import { languageOptions } from '~/packages/core/languages/languageOptions'
+import { customerLanguages } from '~/packages/core/languages/languageOptions'
 import { leadSourceName } from '~/packages/core/customers/leadSourceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyProperty } from '~/shared/customers/CompanyProperty'
@@ -37,7 +37,7 @@ type Props = {
 
 export function ContactDetails({ contact, save }: Props) {
   const { t, i18n } = useTranslation('crm')
-  const languages = useMemo(() => languageOptions(i18n.language), [i18n.language])
+  const languages = useMemo(() => customerLanguages(i18n.language), [i18n.language])
   const countries = useMemo(() => countryOptions(i18n.language), [i18n.language])
   const statuses = useStateOptions(contactStatuses)
   const address = jsonObject(contact.address)

@@ -90,7 +90,7 @@ export const quoteToSendQuery = (workspaceId: string, id: string) =>
       backendClient
         .from('quotes')
         .select(
-          'id, quote_number, status, updated_at, company:hub_companies(email), contact:hub_contacts(id, full_name, email)',
+          'id, quote_number, status, updated_at, company:hub_companies(email), contact:hub_contacts(id, full_name, email, preferred_language)',
         )
         .eq('id', id),
     { staleTime: 0 },
@@ -158,6 +158,8 @@ export type Sending = {
   id: string
   /** The page as the customer will read it. */
   html: string
+  /** Of the page and its mails. */
+  language: string
   personalMessage?: string
   additionalRecipients?: string[]
   signers?: Signer[]

@@ -3,10 +3,10 @@ import { paperFile } from '~/modules/finance/services/papers/paperFile'
 import { SendPaper } from '~/modules/finance/services/papers/SendPaper'
 import { useRefreshStock } from '~/shared/stock/useStockRights'
 import { chosenCompany, useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { fromSeller, greeting, thanks } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { paperWord } from '~/packages/core/documents/paperWords'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
-import { writeDay } from '~/shared/ui/days'
-import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import type { PurchaseOrder } from './ordersData'
 
@@ -18,26 +18,31 @@ export function SendOrder({ order, onClose }: { order: PurchaseOrder; onClose: (
   const { entities } = useSelectedEntity()
   const buyer = chosenCompany(entities, order.entity_id)
   const buyerName = buyer?.legal_name || buyer?.entity_name
-  const name = order.number ?? 'Purchase order'
   const [supplier] = order.company?.suppliers ?? []
-  // Papers and their mails are English.
-  const sum = writeExactly(order.total, order.currency, 'en')
-  const text = [
-    'Hi there,',
-    `Please find our purchase order ${order.number ?? ''} for ${sum} attached.`,
-    order.expected && `We expect the goods by ${writeDay(order.expected, 'en-GB')}.`,
-    'Please confirm the order by answering this mail.',
-    ['Thanks,', buyerName].filter(Boolean).join('\n'),
-  ]
   return (
     <SendPaper
-      name={name}
       to={supplier?.primary_contact_email || supplier?.email || order.company?.email}
-      subject={[`Purchase order ${order.number ?? ''}`.trim(), buyerName].filter(Boolean).join(' from ')}
-      text={text.filter(Boolean).join('\n\n')}
+      language={null}
+      write={({ t: say, money, day }) => {
+        const number = order.number ?? ''
+        const here = say('letters:order.here', 'Please find our purchase order {{number}} for {{amount}} attached.', {
+          number,
+          amount: money(order.total, order.currency),
+        })
+        const expected =
+          order.expected &&
+          say('letters:order.expected', 'We expect the goods by {{day}}.', { day: day(order.expected) })
+        const confirm = say('letters:order.confirm', 'Please confirm the order by answering this email.')
+        const subject = say('letters:order.subject', 'Purchase order {{number}}', { number }).trim()
+        return {
+          name: order.number ?? paperWord('Purchase order', say),
+          subject: fromSeller(say, subject, buyerName),
+          text: [greeting(say), here, expected, confirm, thanks(say, buyerName)].filter(Boolean).join('\n\n'),
+        }
+      }}
       departments={['operations', 'finance']}
-      onSend={async (mail) => {
-        const paper = await paperFile(await draw(order, 'purchase_order'), name)
+      onSend={async (mail, { name }) => {
+        const paper = await paperFile(await draw(order, 'purchase_order', mail.language), name)
         const { email } = await callFunction('send-paper', {
           ...mail,
           kind: 'purchase_order',

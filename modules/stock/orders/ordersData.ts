@@ -47,7 +47,7 @@ const seller = `company:hub_companies(${ofCompany}, suppliers(email, primary_con
 
 export const salesOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('sales-orders', workspaceId, id, () => {
-    const contact = 'contact:hub_contacts(id, full_name, email, phone, job_title, address)'
+    const contact = 'contact:hub_contacts(id, full_name, email, phone, job_title, address, preferred_language)'
     const lines =
       'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom, usual_price:sale_price, product:products(track_stock)))'
     return backendClient

@@ -1,6 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { usePaper, useReadPaperTemplate } from '~/modules/finance/services/invoiceDocument'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { languageOfReader } from '~/packages/core/languages/languageFor'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
+import { translations } from '~/packages/core/translations'
 import { buildSenderMergeFields, senderRecord } from '~/packages/core/marketing/senderFields'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { printDocument } from '~/shared/documents/printDocument'
@@ -12,7 +15,15 @@ export function useOrderPaper() {
   const withTemplate = useReadPaperTemplate()
   const queryClient = useQueryClient()
   const sender = profileQuery(useUserId())
-  return async (order: SalesOrder | PurchaseOrder, type: 'order_form' | 'purchase_order'): Promise<string> => {
+  return async (
+    order: SalesOrder | PurchaseOrder,
+    type: 'order_form' | 'purchase_order',
+    chosen?: string,
+  ): Promise<string> => {
+    const own = 'contact' in order && order.contact?.preferred_language
+    const language = languageOfReader(chosen || own || null)
+    await textsHere(language, 'letters')
+    const t = translations.writeIn(language)
     const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
     const { currency, subtotal, tax_amount, total, payment_terms, notes, order_date } = order
     const place = order.company && 'suppliers' in order.company && order.company.suppliers[0]?.address
@@ -20,6 +31,7 @@ export function useOrderPaper() {
     const records = paper(
       {
         type: 'quote',
+        language,
         number: order.number,
         title: null,
         issue_date: order_date,
@@ -29,8 +41,10 @@ export function useOrderPaper() {
           name: line.description,
           // Of what is sold; purchases have neither.
           ...('discount_pct' in line && { discount_pct: line.discount_pct, price_with_tax: line.price_with_tax }),
-          // Papers are English.
-          description: 'received_qty' in line && line.received_qty > 0 ? `${line.received_qty} received` : '',
+          description:
+            'received_qty' in line && line.received_qty > 0
+              ? t('letters:order.received', '{{quantity}} received', { quantity: line.received_qty })
+              : '',
           quantity: line.quantity,
           unit_price: line.unit_price,
           amount: line.line_total,

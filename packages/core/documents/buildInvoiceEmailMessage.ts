@@ -1,4 +1,6 @@
-import { inCoins } from '~/packages/core/coins'
+import type { Letter } from '~/packages/core/languages/letterIn'
+import type { Translate } from '~/packages/core/translations'
+
 type Invoice = {
   firstName?: string | null
   number: string | null
@@ -18,43 +20,59 @@ type Invoice = {
 /** Stands for the address of the invoice until the mail is made. */
 export const paperLinkMark = '[Online Invoice Link]'
 /** In its place there is a button. */
-export const paperLinkLine = `View your bill online: ${paperLinkMark}`
+export const paperLinkLine = (t: Translate): string =>
+  t('letters:invoice.online', 'View your bill online: {{link}}', { link: paperLinkMark })
+
+/** "Hi Anna," */
+export const greeting = (t: Translate, firstName?: string | null): string =>
+  firstName ? t('letters:hi', 'Hi {{name}},', { name: firstName }) : t('letters:hiThere', 'Hi there,')
+
+/** "Invoice 12 from Halden Ceramics" */
+export const fromSeller = (t: Translate, what: string, seller: string | null | undefined): string =>
+  seller ? t('letters:from', '{{what}} from {{seller}}', { what, seller }) : what
+
+/** How a mail ends, with who writes it. */
+export const thanks = (t: Translate, seller: string | null | undefined): string =>
+  [t('letters:thanks', 'Thanks,'), seller].filter(Boolean).join('\n')
+
+export const askUs = (t: Translate): string => t('letters:questions', 'If you have any questions, please let us know.')
 
 /** What the customer reads in the mail with an invoice, unless somebody writes it anew. */
-export function buildInvoiceEmailMessage({
-  firstName,
-  number,
-  amount,
-  currency,
-  dueDate,
-  isLate,
-  isPaid,
-  isAttached,
-  known,
-}: Invoice): string {
-  const money = new Intl.NumberFormat('en', inCoins(currency)).format(amount)
-  const day = (date: string) =>
-    new Intl.DateTimeFormat('en-GB', { day: '2-digit', month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
-      new Date(`${date}T00:00:00Z`),
+export function buildInvoiceEmailMessage(
+  { firstName, number, amount: owed, currency, dueDate, isLate, isPaid, isAttached, known }: Invoice,
+  { t, tag, money }: Letter,
+): string {
+  const day =
+    dueDate &&
+    new Intl.DateTimeFormat(tag, { day: '2-digit', month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
+      new Date(`${dueDate}T00:00:00Z`),
     )
+  const values = { number: number ?? '', amount: money(owed, currency), day }
+  const isReminder = known === 'same' && day && isLate && !isPaid
   return [
-    `Hi ${firstName || 'there'},`,
-    ...(known === 'same' && dueDate && isLate && !isPaid
-      ? [`${money} of invoice ${number ?? ''} is still owed. It was due on ${day(dueDate)}.`]
+    greeting(t, firstName),
+    ...(isReminder
+      ? [t('letters:invoice.owed', '{{amount}} of invoice {{number}} is still owed. It was due on {{day}}.', values)]
       : [
           known === 'corrected'
-            ? `We have corrected invoice ${number ?? ''}. It now comes to ${money} and takes the place of the one you had.`
-            : `Here's invoice ${number ?? ''} for ${money}.`,
+            ? t(
+                'letters:invoice.corrected',
+                'We have corrected invoice {{number}}. It now comes to {{amount}} and takes the place of the one you had.',
+                values,
+              )
+            : t('letters:invoice.here', "Here's invoice {{number}} for {{amount}}.", values),
           isPaid
-            ? 'It is settled, and nothing is owed for it any more.'
-            : dueDate
-              ? `The amount outstanding of ${money} ${isLate ? 'was' : 'is'} due on ${day(dueDate)}.`
-              : isAttached && 'Please find your invoice attached.',
+            ? t('letters:invoice.settled', 'It is settled, and nothing is owed for it any more.')
+            : day
+              ? isLate
+                ? t('letters:invoice.wasDue', 'The amount outstanding of {{amount}} was due on {{day}}.', values)
+                : t('letters:invoice.isDue', 'The amount outstanding of {{amount}} is due on {{day}}.', values)
+              : isAttached && t('letters:invoice.attached', 'Please find your invoice attached.'),
         ]),
-    paperLinkLine,
-    'From your online bill you can print a PDF or export a CSV.',
-    'If you have any questions, please let us know.',
-    'Thanks,',
+    paperLinkLine(t),
+    t('letters:invoice.onlineMore', 'From your online bill you can print a PDF or export a CSV.'),
+    askUs(t),
+    t('letters:thanks', 'Thanks,'),
   ]
     .filter(Boolean)
     .join('\n\n')
@@ -63,7 +81,12 @@ export function buildInvoiceEmailMessage({
 type Subject = { number: string | null; seller: string | undefined; isCorrected: boolean; isReminder: boolean }
 
 /** What the mail with an invoice is about: a customer tells a reminder from the first mail. */
-export function invoiceSubject({ number, seller, isCorrected, isReminder }: Subject): string {
-  const kind = isCorrected ? 'Corrected invoice' : isReminder ? 'Reminder: invoice' : 'Invoice'
-  return [`${kind} ${number ?? ''}`.trim(), seller].filter(Boolean).join(' from ')
+export function invoiceSubject({ number, seller, isCorrected, isReminder }: Subject, t: Translate): string {
+  const values = { number: number ?? '' }
+  const what = isCorrected
+    ? t('letters:invoice.correctedSubject', 'Corrected invoice {{number}}', values)
+    : isReminder
+      ? t('letters:invoice.reminder', 'Reminder: invoice {{number}}', values)
+      : t('letters:invoice.subject', 'Invoice {{number}}', values)
+  return fromSeller(t, what.trim(), seller)
 }

@@ -1,3 +1,4 @@
+import type { Translate } from '~/packages/core/translations'
 import type { Json } from '~/packages/db/database.types'
 
 type Line = { [field: string]: Json | undefined }
@@ -8,9 +9,14 @@ export function lineWords(
   description: string,
   { price_with_tax, discount_pct }: Line,
   write: (amount: number) => string,
+  t: Translate,
 ): string {
   const [price, discount] = [Number(price_with_tax ?? 0), Number(discount_pct ?? 0)]
-  return [description, price > 0 && `${write(price)} with tax`, discount > 0 && `${discount}% discount`]
+  return [
+    description,
+    price > 0 && t('letters:line.withTax', '{{price}} with tax', { price: write(price) }),
+    discount > 0 && t('letters:line.discount', '{{discount}}% discount', { discount }),
+  ]
     .filter(Boolean)
     .join(', ')
 }

@@ -35,6 +35,9 @@ function fetchNamespace(language: string, namespace: string): Promise<boolean> {
   return arrival
 }
 
+/** Resolves once the texts are here in which somebody is written to, or can't be had: false, and what is written is English. */
+export const textsHere = (language: string, namespace: string): Promise<boolean> => fetchNamespace(language, namespace)
+
 const arriving = new Map<string, Promise<unknown>>()
 
 /** Resolves once a screen has its texts; nothing where they are here, or in English. */

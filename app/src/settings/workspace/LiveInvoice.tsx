@@ -20,7 +20,7 @@ export function LiveInvoice({ records, isSample }: Props) {
   const shown = useDeferredValue(records)
   const withTemplate = usePaperTemplate()
   const [dressed, html] = withTemplate(shown)
-  const markup = useMemo(() => drawDocument(dressed, html), [dressed, html])
+  const markup = useMemo(() => drawDocument(dressed, html), [dressed, html, t])
   const name = isSample
     ? t('document.sample', 'A sample invoice, until you have written your own')
     : t('document.latest', 'Your latest invoice')

@@ -1,6 +1,8 @@
 import { lineWords } from '~/packages/core/documents/lineWords'
-import { inCoins } from '~/packages/core/coins'
 import { countryName } from '~/packages/core/countries'
+import { paperWord } from '~/packages/core/documents/paperWords'
+import type { Letter } from '~/packages/core/languages/letterIn'
+import type { Translate } from '~/packages/core/translations'
 import { companyFacts, footTexts } from '~/packages/core/documents/companyFacts'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
@@ -20,15 +22,16 @@ import { readPaper, type ShownInvoice } from './readInvoice'
 const written = (...values: (Json | undefined)[]) =>
   values.filter((value): value is string => typeof value === 'string' && value !== '')
 
-const regionName = (country: Json) => (typeof country === 'string' ? countryName(country) : country)
+const regionName = (country: Json, language: string) =>
+  typeof country === 'string' ? countryName(country, language) : country
 
 /** What the company says at the end of its papers, but for what stands further up. */
-function belowPaper(values: JsonObject, ...said: string[]): string[] {
+function belowPaper(values: JsonObject, t: Translate, ...said: string[]): string[] {
   const textsOf = (facts: typeof companyFacts) =>
     facts.flatMap(({ path, before }) => {
       const [group = '', name = ''] = path.split('.')
       const value = said.includes(path) ? '' : jsonText(jsonObject(values[group])[name]).trim()
-      return value ? before + value : []
+      return value ? [paperWord(before.trim(), t), value].filter(Boolean).join(' ') : []
     })
   return [textsOf(companyFacts).join(' · '), ...textsOf(footTexts)]
 }
@@ -56,16 +59,23 @@ export async function plainPaper(
   backend: Backend,
   kind: ShownInvoice['paper']['type'],
   id: string,
+  letter: Letter,
 ): Promise<Blob> {
   const shown = await readPaper(sql, kind, id)
-  return invoicePdf(shown, await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url))
+  const logo = await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
+  return invoicePdf(shown, letter, logo)
 }
 
 /** The invoice, or what is credited of one, as a file that its customer can keep. */
-async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): Promise<Blob> {
+async function invoicePdf(
+  invoice: ShownInvoice,
+  { t, language, tag, money, day }: Letter,
+  logo_url: string | undefined,
+): Promise<Blob> {
+  const say = (word: string) => paperWord(word, t)
   const { paper, seller, workspace, corrected_at } = invoice
   const isCredit = paper.type === 'credit_note'
-  const kind = isCredit ? 'Credit note' : 'Invoice'
+  const kind = say(isCredit ? 'Credit note' : 'Invoice')
   const details = companyDetailsOf(seller && !seller.is_primary ? mapCompanyEntityToDetails(seller) : invoice.details)
   const company = {
     ...details,
@@ -73,13 +83,10 @@ async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): 
     address_line_1: written(details.address_line1, details.address_line2).join(', '),
     city: written(details.postal_code, details.city).join(' '),
     postal_code: '',
-    country: regionName(details.country),
+    country: regionName(details.country, language),
   }
   const currency = paper.currency ?? 'USD'
-  const money = new Intl.NumberFormat('en', inCoins(currency))
-  const write = (amount: number | null) => money.format(amount ?? 0)
-  const day = (date: string | null) =>
-    date && new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${date}T00:00Z`))
+  const write = (amount: number | null) => money(amount ?? 0, currency)
 
   const pdf = await createPdf({ title: `${kind} ${paper.number ?? ''}`, readFile: readPublicFile })
   const branding = { logo_url, primary_color: workspace.color, company_name: company.legal_name || workspace.name }
@@ -99,16 +106,16 @@ async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): 
   const customer = written(
     paper.company?.name,
     paper.contact?.full_name,
-    ...written(place.street, town, place.country && regionName(place.country)),
+    ...written(place.street, town, place.country && regionName(place.country, language)),
     ...(town ? [] : written(paper.company?.headquarters)),
-    paper.company?.tax_id && `VAT ${paper.company.tax_id}`,
+    paper.company?.tax_id && `${say('VAT')} ${paper.company.tax_id}`,
   )
   const below = await pdf.text(customer.join('\n'), margin, y, { width: half })
   const facts = [
-    paper.invoice_number && `For invoice ${paper.invoice_number}`,
-    paper.issue_date && `Issued: ${day(paper.issue_date)}`,
-    paper.until && `Due: ${day(paper.until)}`,
-    corrected_at && `Corrected: ${day(corrected_at.slice(0, 10))}`,
+    paper.invoice_number && t('letters:paper.ofInvoice', 'For invoice {{number}}', { number: paper.invoice_number }),
+    paper.issue_date && `${say('Issued')}: ${day(paper.issue_date)}`,
+    paper.until && `${say('Due')}: ${day(paper.until)}`,
+    corrected_at && t('letters:paper.corrected', 'Corrected: {{day}}', { day: day(corrected_at) }),
   ].filter(Boolean)
   const beside = await pdf.text(facts.join('\n'), margin + half, y, { width: half, align: 'end' })
   y = Math.max(below, beside) + 4
@@ -120,30 +127,32 @@ async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): 
     const { name, description, quantity, unit_price, amount } = line
     const [count, price] = [Number(quantity ?? 1), Number(unit_price ?? 0)]
     const cells = [
-      lineWords(written(name, description).join(', '), line, write),
-      count.toLocaleString('en'),
+      lineWords(written(name, description).join(', '), line, write, t),
+      count.toLocaleString(tag),
       write(price),
     ]
     return [...cells, write(Number(amount ?? count * price))]
   })
   const columns = [
-    { title: 'Description', share: 3 },
-    { title: 'Quantity', align: 'end' as const, share: 0.8 },
-    { title: 'Unit price', align: 'end' as const },
-    { title: 'Amount', align: 'end' as const },
+    { title: say('Description'), share: 3 },
+    { title: say('Quantity'), align: 'end' as const, share: 0.8 },
+    { title: say('Unit price'), align: 'end' as const },
+    { title: say('Amount'), align: 'end' as const },
   ]
   y = (await pdf.table(columns, lines, y)) + 6
-  const end = isCredit ? 'Credited in all' : 'Amount due'
+  const end = say(isCredit ? 'Credited in all' : 'Amount due')
   const sums: [string, number | null | undefined][] = [
-    ['Subtotal', paper.subtotal],
-    ['Discount', paper.discount && -paper.discount],
+    [say('Subtotal'), paper.subtotal],
+    [say('Discount'), paper.discount && -paper.discount],
     ...taxesOf(paper).map(({ rate, tax, net }): [string, number] => [
-      `Tax ${rate}%${net === undefined ? '' : ` of ${write(net)}`}`,
+      net === undefined
+        ? t('letters:paper.taxOf', 'Tax {{rate}}%', { rate })
+        : t('letters:paper.taxOfNet', 'Tax {{rate}}% of {{net}}', { rate, net: write(net) }),
       tax,
     ]),
-    ['Total', isCredit ? null : paper.total],
-    ['Paid', paper.paid && -paper.paid],
-    ['Credited', paper.credit && -paper.credit],
+    [say('Total'), isCredit ? null : paper.total],
+    [say('Paid'), paper.paid && -paper.paid],
+    [say('Credited'), paper.credit && -paper.credit],
     [end, isCredit ? paper.total : invoice.status === 'paid' ? 0 : paper.due],
   ]
   const shown = sums.filter(([label, amount]) => amount || label === end)
@@ -164,10 +173,16 @@ async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): 
   const account = written(bank_name, routing, bank_iban, bank_account, bank_swift).join(', ')
   const foot = belowPaper(
     { company, defaults: jsonObject(seller?.metadata ?? null).document_defaults },
+    t,
     // The head has named it.
     'company.vat_number',
   )
-  const rest = written(account && `Pay to: ${account}`, paper.notes, paper.terms, ...foot).join('\n\n')
+  const rest = written(
+    account && t('letters:paper.payTo', 'Pay to: {{account}}', { account }),
+    paper.notes,
+    paper.terms,
+    ...foot,
+  ).join('\n\n')
   if (rest) {
     const high = (await pdf.wrap(rest, 2 * half, { size: 9 })).length * pdf.lineHeight(9)
     if (y + 4 + high > pdf.bottom) {

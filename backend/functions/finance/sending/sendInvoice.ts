@@ -3,11 +3,15 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { buildInvoiceEmailMessage, invoiceSubject } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { paperWord } from '~/packages/core/documents/paperWords'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { plainPaper } from './invoicePdf'
 import { paperFile, sendPaper, type PaperMail } from './sendPaper'
 
 type Written = Partial<Pick<PaperMail, 'to' | 'cc' | 'bcc' | 'subject' | 'html' | 'from'>> & {
   message?: string
+  /** Of the mail and its paper; else that of the invoice, or of its customer. */
+  language?: string
   /** The file that goes along, as the page has drawn it. */
   paper?: string
 }
@@ -25,6 +29,7 @@ type Found = {
   known: 'same' | 'corrected' | null
   email: string | null
   first_name: string | null
+  language: string | null
   seller: string
 }
 
@@ -33,7 +38,8 @@ const find = `
   select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
     internal.has_nameless(i.items) as is_nameless, coalesce(i.due_date < (now() at time zone internal.zone_of(i.workspace_id))::date, false) as is_late,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
-    coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller
+    coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller,
+    coalesce(i.language, internal.language_for(i.contact_id, i.created_by)) as language
   from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id and c.deleted_at is null
     left join hub_companies o on o.id = i.company_id and o.deleted_at is null left join equity_entities e on e.id = i.entity_id
   where i.id = $1 for update of i`
@@ -63,31 +69,31 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const currency = invoice.currency ?? 'USD'
   const isPaid = invoice.status === 'paid'
   const amount = isPaid ? invoice.total : (invoice.amount_due ?? invoice.total)
-  const text =
-    written.message ??
-    `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isLate, isPaid, isAttached: true, known })}\n${seller}`
-  const content = written.paper ? paperFile(written.paper) : await plainPaper(sql, backend, 'invoice', id)
+  const letter = letterIn(written.language ?? invoice.language)
+  const { t, language } = letter
+  const about = { firstName, number, amount, currency, dueDate, isLate, isPaid, isAttached: true, known }
+  const text = written.message ?? `${buildInvoiceEmailMessage(about, letter)}\n${seller}`
+  const content = written.paper ? paperFile(written.paper) : await plainPaper(sql, backend, 'invoice', id, letter)
   await sendPaper(sql, backend, {
     ...written,
     workspaceId: invoice.workspace_id,
     to,
     subject:
       written.subject ??
-      invoiceSubject({
-        number,
-        seller,
-        isCorrected: known === 'corrected',
-        isReminder: known === 'same' && isLate && !isPaid,
-      }),
+      invoiceSubject(
+        { number, seller, isCorrected: known === 'corrected', isReminder: known === 'same' && isLate && !isPaid },
+        t,
+      ),
     text,
-    file: { name: `${number ?? 'Invoice'}.pdf`, content },
-    link: { label: 'View invoice', href },
+    file: { name: `${number ?? paperWord('Invoice', t)}.pdf`, content },
+    link: { label: t('letters:invoice.view', 'View invoice'), href },
+    letter,
     seller,
     departments: ['finance', 'sales'],
   })
   await sql.query(
-    `update invoices set status = case status when 'draft' then 'sent' else status end, sent_at = now() where id = $1`,
-    [id],
+    `update invoices set status = case status when 'draft' then 'sent' else status end, sent_at = now(), language = $2 where id = $1`,
+    [id, language],
   )
   const event = known === 'corrected' ? known : known === 'same' && isLate && !isPaid ? 'reminded' : 'sent'
   await sql.query('select internal.note_invoice($1, $2, $3)', [id, event, to])

@@ -8,6 +8,7 @@ import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { mailable } from '~/backend/server/mail/mailable'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { paperLinkLine, paperLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlock'
 
@@ -24,6 +25,8 @@ export const writtenMail = {
   message: v.optional(v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(20_000))),
   /** The message with its looks. */
   html: v.optional(v.pipe(v.string(), v.maxLength(60_000))),
+  /** In which the mail and its paper are written. */
+  language: v.optional(v.pipe(v.string(), v.maxLength(10))),
   /** The paper as the page has drawn it: a PDF file in Base64. */
   paper: v.optional(v.pipe(v.string(), v.startsWith('JVBERi'), v.base64(), v.maxLength(14_000_000))),
 }
@@ -58,6 +61,7 @@ export type PaperMail = {
   file: { name: string; content: Blob }
   /** Where it can be read online. */
   link?: { label: string; href: string }
+  letter: Letter
   /** The company whose paper it is. */
   seller: string
   /** In whose history it stands, where nothing else tells of it there. */
@@ -72,9 +76,10 @@ const button = ({ label, href }: { label: string; href: string }) =>
   `<a href="${href}" style="display:inline-block;padding:10px 18px;border-radius:8px;background-color:#1f2937;color:#ffffff;text-decoration:none;font-weight:600">${label}</a>`
 
 /** The way to the paper as a button, above the signature where the message names no other place for it. */
-function withLink(html: string, link: PaperMail['link']): string {
+function withLink(html: string, { link, letter }: Pick<PaperMail, 'link' | 'letter'>): string {
   if (!link) return html
-  if (html.includes(paperLinkLine)) return html.replaceAll(paperLinkLine, () => button(link))
+  const line = escapeMarkup(paperLinkLine(letter.t))
+  if (html.includes(line)) return html.replaceAll(line, () => button(link))
   if (html.includes(paperLinkMark)) {
     return html.replaceAll(paperLinkMark, () => `<a href="${link.href}">${link.href}</a>`)
   }
@@ -95,7 +100,7 @@ export async function sendPaper(sql: Sql, backend: Backend, mail: PaperMail): Pr
   const { workspaceId, to, cc = [], bcc = [], subject, link, from, customer, departments } = mail
   const text = link ? mail.text.replaceAll(paperLinkMark, () => link.href) : mail.text
   const plain = () => mail.text.split('\n\n').map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`)
-  const bodyHtml = withLink(mail.html ?? plain().join(''), link)
+  const bodyHtml = withLink(mail.html ?? plain().join(''), mail)
   const kept = await keepMailFile(sql, backend, workspaceId, mail.file)
   const file = { name: kept.name, type: kept.type, size_bytes: mail.file.content.size, storage_path: kept.path }
   const letter = { workspaceId, to, cc, bcc, subject, html: bodyHtml, text, file, departments, link }

@@ -120,7 +120,11 @@ export const entitiesNamed = (connection: Connection, facet: string, words: stri
 
 /** Countries under LinkedIn's own names for them. */
 export async function placesAtLinkedIn(connection: Connection, codes: string[]): Promise<string[]> {
-  const found = await entitiesNamed(connection, placeFacet, codes.map(countryName))
+  const found = await entitiesNamed(
+    connection,
+    placeFacet,
+    codes.map((code) => countryName(code)),
+  )
   const places = found.flatMap(([first]) => first?.urn ?? [])
   return everyPlace(places, codes, title)
 }

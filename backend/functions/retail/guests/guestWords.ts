@@ -1,5 +1,6 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { languageFor, textsIn } from '~/backend/server/texts/textsIn'
+import { textsIn } from '~/backend/server/texts/textsIn'
+import { languageFor } from '~/packages/core/languages/languageFor'
 
 /** Guests are written to in the language of whoever has it sent. */
 export async function languageOfCaller({ userId, asService }: FunctionCall): Promise<string> {

@@ -49,7 +49,7 @@ function endOf(paper: HTMLElement): number {
 export async function paperAsPdf(page: string, title: string): Promise<Blob> {
   const stage = await openBackstage()
   try {
-    const { head, body } = cleanDocument(page)
+    const { language, head, body } = cleanDocument(page)
     const fonts = document.createElement('style')
     fonts.textContent = fontImport(documentFonts)
     const host = document.createElement('div')
@@ -99,7 +99,7 @@ export async function paperAsPdf(page: string, title: string): Promise<Blob> {
         yield { ...size, scale, ground: color ? [{ kind: 'fill', x: 0, y: 0, ...size, color }] : [], text }
       }
     }
-    return await writePdf({ title, language: 'en', pages: pages(), pictures })
+    return await writePdf({ title, language, pages: pages(), pictures })
   } finally {
     stage.remove()
   }

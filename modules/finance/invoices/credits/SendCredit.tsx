@@ -2,10 +2,11 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useMailedPaper } from '~/modules/finance/invoices/useMailedPaper'
 import { SendPaper } from '~/modules/finance/services/papers/SendPaper'
 import { chosenCompany, useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { askUs, fromSeller, greeting, thanks } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { paperWord } from '~/packages/core/documents/paperWords'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
-import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import type { CreditNote } from './creditsData'
 
@@ -19,26 +20,39 @@ export function SendCredit({ credit, onClose }: { credit: CreditNote; onClose: (
   const { id, credit_number, contact, company, invoice, currency, total } = credit
   const seller = chosenCompany(entities, credit.entity_id)
   const sellerName = seller?.legal_name || seller?.entity_name
-  const name = credit_number ?? 'Credit note'
   const [firstName] = (contact?.full_name ?? '').split(' ')
-  const about = invoice?.invoice_number ? ` of invoice ${invoice.invoice_number}` : ''
-  // Mail to customers is English.
-  const text = [
-    `Hi ${firstName || 'there'},`,
-    `We have credited ${writeExactly(total, currency ?? 'USD', 'en')}${about}. Please find credit note ${name} attached.`,
-    'If you have any questions, please let us know.',
-    ['Thanks,', sellerName].filter(Boolean).join('\n'),
-  ]
   return (
     <SendPaper
-      name={name}
       to={contact?.email || company?.email}
-      subject={[`Credit note ${credit_number ?? ''}`.trim(), sellerName].filter(Boolean).join(' from ')}
-      text={text.join('\n\n')}
-      link="View credit note"
+      language={credit.language || contact?.preferred_language}
+      write={({ t: say, money }) => {
+        const values = {
+          number: credit_number ?? '',
+          amount: money(total, currency ?? 'USD'),
+          invoice: invoice?.invoice_number,
+        }
+        const what = values.invoice
+          ? say(
+              'letters:credit.ofInvoice',
+              'We have credited {{amount}} of invoice {{invoice}}. Please find credit note {{number}} attached.',
+              values,
+            )
+          : say(
+              'letters:credit.here',
+              'We have credited {{amount}}. Please find credit note {{number}} attached.',
+              values,
+            )
+        const subject = say('letters:credit.subject', 'Credit note {{number}}', values).trim()
+        return {
+          name: credit_number ?? paperWord('Credit note', say),
+          subject: fromSeller(say, subject, sellerName),
+          text: [greeting(say, firstName), what, askUs(say), thanks(say, sellerName)].join('\n\n'),
+          link: say('letters:credit.view', 'View credit note'),
+        }
+      }}
       departments={['finance', 'sales']}
-      onSend={async (mail) => {
-        const paper = await paperOf('credit_note', id)
+      onSend={async (mail, { name }) => {
+        const paper = await paperOf('credit_note', id, mail.language)
         const { email } = await callFunction('send-paper', { ...mail, kind: 'credit_note', id, name, paper })
         void refresh('hub_crm_activities')
         await queryClient.invalidateQueries({ queryKey: ['credit-notes'] })

@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { plainCoins } from '~/packages/core/coins'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { translations, type Translate } from '~/packages/core/translations'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
@@ -25,14 +26,14 @@ type Line = { id: string; name: string; quantity: number; price: number; amount:
 const joined = (...parts: (Json | undefined)[]) =>
   parts.filter((part): part is string => typeof part === 'string' && part !== '').join(', ')
 
-const linesOf = (items: Json, write: (amount: number) => string): Line[] =>
+const linesOf = (items: Json, write: (amount: number) => string, t: Translate): Line[] =>
   (Array.isArray(items) ? items : []).map((item, index) => {
     const line = jsonObject(item ?? null)
     const { name, description, quantity, unit_price, amount } = line
     const [many, price] = [Number(quantity ?? 1), Number(unit_price ?? 0)]
     return {
       id: String(index),
-      name: lineWords(joined(name, description), line, write),
+      name: lineWords(joined(name, description), line, write, t),
       quantity: many,
       price,
       amount: Number(amount ?? many * price),
@@ -88,7 +89,7 @@ export function CustomerInvoicePage({ access, kind = 'invoice', onRefused }: Pro
   const town = jsonObject(seller?.address ?? null).city
   const bank = jsonObject(invoice.data.bank)
   const email = seller?.email || joined(jsonObject(invoice.data.details).email)
-  const lines = linesOf(paper.items, coins)
+  const lines = linesOf(paper.items, coins, translations.t)
   const taxes = taxesOf(paper).map(({ rate, tax, net }): [string, number] => [
     net === undefined
       ? t('taxOf', 'Tax {{rate}}%', { rate })

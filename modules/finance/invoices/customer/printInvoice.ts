@@ -1,3 +1,4 @@
+import { textsHere } from '~/packages/core/languages/loadLanguage'
 import { recordsOfPaper, withPaperTemplate } from '~/modules/finance/services/salesPaper'
 import { logoAddress } from '~/shared/companies/companies'
 import { documentDefaultsOf } from '~/shared/companies/documentDefaults'
@@ -8,7 +9,7 @@ import { dayOf } from '~/shared/ui/days'
 import type { OpenedInvoice } from './openedInvoice'
 
 /** The same paper that the company prints. */
-export function printedInvoice({
+export async function printedInvoice({
   paper,
   seller,
   branding,
@@ -17,7 +18,7 @@ export function printedInvoice({
   bank,
   workspace,
   template,
-}: OpenedInvoice): string {
+}: OpenedInvoice): Promise<string> {
   const look = { company_name: workspace.name, ...jsonObject(branding) }
   const own = seller && { ...seller, logo_url: logoAddress(seller.logo_url) }
   const issuer = {
@@ -29,5 +30,6 @@ export function printedInvoice({
     bank,
   }
   const records = recordsOfPaper(paper, issuer, dayOf(new Date()))
+  if (records.language) await textsHere(records.language, 'letters')
   return drawPrintablePage(...withPaperTemplate(records, template))
 }

@@ -12,7 +12,8 @@ export function LivePage({ records }: { records: DocumentRecords }) {
   const shown = useDeferredValue(records)
   const withTemplate = usePaperTemplate()
   const [dressed, html] = withTemplate(shown)
-  const markup = useMemo(() => drawDocument(dressed, html), [dressed, html])
+  // With `t`, as the words of its language may come later.
+  const markup = useMemo(() => drawDocument(dressed, html), [dressed, html, t])
   return (
     <div className="@container-size grid size-full place-items-center">
       <div className="max-h-full w-[min(100cqw,70.7cqh)] overflow-y-auto shadow-md">

@@ -2,8 +2,12 @@ import { useQuery } from '@tanstack/react-query'
 import { File as FileIcon } from 'lucide-react'
 import { useRef, useState, type ReactNode } from 'react'
 import { useMailContacts } from '~/shared/customers/useMailContacts'
+import { LetterLanguage } from '~/shared/customers/LetterLanguage'
 import { paperLinkLine } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { languageName } from '~/packages/core/languages/languageName'
+import type { Letter } from '~/packages/core/languages/letterIn'
+import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -17,12 +21,13 @@ import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 import { EmailComposer } from '~/shared/writing/EmailComposer'
 
 /** The editor may write the same text in other markup, and the signature comes by itself. */
-const wordsOf = ({ bodyHtml, ...mail }: ComposedMail) =>
-  JSON.stringify({ ...mail, text: htmlToText(splitSignature(bodyHtml).body) })
+const textOf = ({ subject, bodyHtml }: ComposedMail) =>
+  JSON.stringify([subject, htmlToText(splitSignature(bodyHtml).body)])
+const wordsOf = (mail: ComposedMail) => JSON.stringify([textOf(mail), mail.to, mail.cc, mail.bcc])
 
 /** The mail that takes a paper along, as somebody has written it. */
 export type PaperWords = Record<'to' | 'cc' | 'bcc', string[]> &
-  Record<'subject' | 'message' | 'html', string> & { selfCopy: boolean }
+  Record<'subject' | 'message' | 'html' | 'language', string> & { selfCopy: boolean }
 
 /** From where papers leave: the mailbox of a department, or the person's own. */
 const mailboxQuery = (workspaceId: string, departments: string[]) =>
@@ -34,33 +39,75 @@ const mailboxQuery = (workspaceId: string, departments: string[]) =>
     ),
   )
 
-type Props = {
+export type WrittenPaper = {
   /** What is sent: "INV-00002". The file is called so. */
   name: string
-  to: string | null | undefined
   subject: string
   /** What the mail says at first, with empty lines between its paragraphs. */
   text: string
   /** What the button in the mail says, where the paper can be read online. */
   link?: string
+}
+
+type Props = {
+  to: string | null | undefined
+  /** That of the customer, where it is known. */
+  language: string | null | undefined
+  /** Writes the mail in the language of its reader. */
+  write: (letter: Letter) => WrittenPaper
   departments: string[]
   /** Something that should be put right before it goes out. */
   warning?: ReactNode
   /** Sends it. What it throws is said, and the mail stays open; false: it was thought better of. */
-  onSend: (mail: PaperWords) => Promise<unknown>
+  onSend: (mail: PaperWords, paper: WrittenPaper) => Promise<unknown>
   onClose: () => void
 }
 
 /** The mail with which a paper goes out: all of it is there, and can be changed. */
-export function SendPaper({ name, to, subject, text, link, departments, warning, onSend, onClose }: Props) {
+export function SendPaper({ language, ...props }: Props) {
+  const { letter, setLanguage } = useLetter(language)
+  /** Whom somebody has named before they chose another language. */
+  const [people, setPeople] = useState<People>({ to: props.to ?? '', cc: '', bcc: '', selfCopy: false })
+  if (!letter) return null
+  const onLanguage = (next: string, sentTo: People) => {
+    setPeople(sentTo)
+    setLanguage(next)
+  }
+  return <PaperMail key={letter.language} {...props} {...{ letter, people, onLanguage }} />
+}
+
+type People = Record<'to' | 'cc' | 'bcc', string> & { selfCopy: boolean }
+type MailProps = Omit<Props, 'language' | 'to'> & {
+  letter: Letter
+  people: People
+  onLanguage: (language: string, people: People) => void
+}
+
+function PaperMail({ letter, people: sentTo, onLanguage, write, departments, warning, onSend, onClose }: MailProps) {
   const { t } = useTranslation('sales')
   const workspaceId = useWorkspaceId()
   const people = useMailContacts(workspaceId)
   const { data: [mailbox] = [] } = useQuery(mailboxQuery(workspaceId, departments))
   const signature = useMailSignature(workspaceId, mailbox)
-  const [selfCopy, setSelfCopy] = useState(false)
+  const [selfCopy, setSelfCopy] = useState(sentTo.selfCopy)
   /** What it began with, and what it has become. */
   const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)
+  const [paper] = useState(() => write(letter))
+  const { name, subject, text, link } = paper
+  const changeLanguage = async (next: string) => {
+    const isChanged = written.current && textOf(written.current.first) !== textOf(written.current.last)
+    const isMeant =
+      !isChanged ||
+      (await askToConfirm({
+        title: t('invoices.writeAnew', 'Write this email in another language?'),
+        text: t('invoices.writeAnewText', 'What you have changed in its text is not kept.'),
+        action: languageName(next),
+        danger: false,
+      }))
+    if (!isMeant) return
+    const { to, cc, bcc } = written.current?.last ?? { to: [sentTo.to], cc: [], bcc: [] }
+    onLanguage(next, { to: to.join(', '), cc: cc.join(', '), bcc: bcc.join(', '), selfCopy })
+  }
   const close = async () => {
     const isChanged = written.current && wordsOf(written.current.first) !== wordsOf(written.current.last)
     const isMeant =
@@ -72,7 +119,7 @@ export function SendPaper({ name, to, subject, text, link, departments, warning,
       }))
     if (isMeant) onClose()
   }
-  const paragraphs = text.split('\n\n').filter((part) => part !== paperLinkLine)
+  const paragraphs = text.split('\n\n').filter((part) => part !== paperLinkLine(letter.t))
   return (
     <EmailComposer
       open
@@ -82,22 +129,26 @@ export function SendPaper({ name, to, subject, text, link, departments, warning,
       }}
       title={t('invoices.sendTitle', 'Send {{number}}', { number: name })}
       from={
-        mailbox && (
-          <p className="flex min-h-10 items-center gap-2 border-b px-4 text-sm">
-            <span className="w-14 shrink-0 text-muted-foreground">{t('writing:composer.from', 'From')}</span>
-            <span className="min-w-0 truncate px-1.5">{mailbox.email_address}</span>
-          </p>
-        )
+        <div className="flex min-h-10 items-center gap-2 border-b ps-4 pe-2 text-sm">
+          <span className="w-14 shrink-0 text-muted-foreground">
+            {mailbox ? t('writing:composer.from', 'From') : t('letters:in', 'Language')}
+          </span>
+          <span className="min-w-0 flex-1 truncate px-1.5">{mailbox?.email_address}</span>
+          <LetterLanguage value={letter.language} onChange={(next) => void changeLanguage(next)} />
+        </div>
       }
       contacts={people.contacts}
       onSearch={people.search}
-      defaultTo={to ?? ''}
+      defaultTo={sentTo.to}
+      defaultCc={sentTo.cc}
+      defaultBcc={sentTo.bcc}
       signature={signature.html}
       defaultSubject={subject}
       defaultBody={paragraphs.map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`).join('')}
       added={<Added link={link} file={`${name}.pdf`} />}
       onRealSend={async ({ bodyHtml, ...mail }) => {
-        const isGone = await onSend({ ...mail, html: bodyHtml, message: htmlToText(bodyHtml), selfCopy })
+        const words = { ...mail, html: bodyHtml, message: htmlToText(bodyHtml), selfCopy, language: letter.language }
+        const isGone = await onSend(words, paper)
         if (isGone !== false) onClose()
       }}
       note={

@@ -59,9 +59,14 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
     }),
   )
   const { form, change, changeItems } = control
-  const contact = deal.contact && { id: deal.contact.id, name: contactName(deal.contact), email: deal.contact.email }
   const sending = useSending()
   const page = useProposalPage(form)
+  const contact = deal.contact && {
+    id: deal.contact.id,
+    name: contactName(deal.contact),
+    email: deal.contact.email,
+    preferred_language: page.customer.contact?.preferred_language,
+  }
   const submit = useSubmitProposal(page)
   const [tab, setTab] = useState<'write' | 'page'>('write')
   const [hasTerms, setTerms] = useState(false)
@@ -84,7 +89,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
       validUntil: form.validUntil ?? addDays(today, 30),
     }
     submit.mutate(
-      { form: whole, sending: send ? sending.sending() : undefined },
+      { form: whole, sending: send ? sending.sending(contact) : undefined },
       {
         onSuccess: () => {
           showToast({ id: submitToast, title: send ? t('wasSent', 'Proposal sent') : t('draftSaved', 'Draft saved') })
@@ -124,7 +129,7 @@ function Composer({ deal, defaults, onClose }: { deal: WholeDeal; defaults: Defa
       />
       <div className="mt-5 min-h-[50dvh]">
         {tab === 'page' ? (
-          <OfferPage form={form} />
+          <OfferPage form={form} language={sending.languageOf(contact)} />
         ) : (
           <div className="grid gap-6">
             <div className="flex flex-wrap items-end gap-2">

@@ -7,20 +7,22 @@ import { useSlower } from '~/shared/ui/useSlower'
 
 type Props = {
   form: ProposalForm
+  /** In which it will be sent, where somebody has chosen one. */
+  language?: string
   /** Hears what somebody has selected. Stays the same function, or every key would draw the page. */
   onSelect?: (text: string, before: number) => void
 }
 
 /** The page as the customer will read it, drawn anew at most four times a second. */
-export const OfferPage = ({ form, onSelect }: Props) => <DrawnPage form={useSlower(form, 250)} onSelect={onSelect} />
+export const OfferPage = ({ form, ...more }: Props) => <DrawnPage form={useSlower(form, 250)} {...more} />
 
-const DrawnPage = memo(function DrawnPage({ form, onSelect }: Props) {
+const DrawnPage = memo(function DrawnPage({ form, language, onSelect }: Props) {
   const { t } = useTranslation('sales')
   const { draw } = useProposalPage(form)
   return (
     <DocumentPreview
       title={t('documentPreview', 'Document preview')}
-      markup={draw(form)}
+      markup={draw(form, language)}
       onSelect={onSelect}
       className="rounded-sm border shadow-xs"
     />

@@ -8,6 +8,7 @@ import { useOfferDefaults } from '~/modules/growth/proposals/editor/useOfferDefa
 import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'
 import { writtenItems, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { proposalAddress } from '~/modules/growth/services/proposals'
+import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { addDays } from '~/shared/ui/days'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -63,7 +64,10 @@ function QuickQuote({
     }
     const whole = { ...form, validUntil: form.validUntil ?? addDays(today, 30) }
     submit.mutate(
-      { form: whole, sending: send ? {} : undefined },
+      {
+        form: whole,
+        sending: send ? { language: languageOfReader(page.customer.contact?.preferred_language) } : undefined,
+      },
       {
         onSuccess: (id) => {
           showToast({

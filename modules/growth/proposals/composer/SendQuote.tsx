@@ -50,9 +50,11 @@ function SendQuoteDialog({ quote, onClose }: { quote: QuoteToSend; onClose: () =
       // Read before the paper: of a quote that changes in between the paper is newer, which the server refuses.
       const [{ updated_at } = quote] = await queryClient.fetchQuery(quoteToSendQuery(workspaceId, quote.id))
       await queryClient.invalidateQueries({ queryKey: ['quotes', workspaceId, 'printed'], refetchType: 'none' })
-      const html = drawDocument(...(await withTemplate(await readPaper('quote', quote.id))))
+      const sending = control.sending(contact)
+      const { language } = sending
+      const html = drawDocument(...(await withTemplate({ ...(await readPaper('quote', quote.id)), language })))
       const id = await offerQuote(quote.id, updated_at)
-      await sendProposal({ ...control.sending(), id, html })
+      await sendProposal({ ...sending, id, html })
     },
     onSuccess: () => {
       showToast({ id: submitToast, title: t('quoteSent', 'Quote sent!') })

@@ -1,5 +1,6 @@
 import { FileSignature, Mail, Plus, Save, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { LetterLanguage } from '~/shared/customers/LetterLanguage'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Problem } from '~/shared/ui/Problem'
@@ -116,13 +117,18 @@ export function SendingFields({ control, ways, contact }: Props) {
         <MissingAddress id={contact.id} name={contact.name} />
       )}
       {to.way !== 'save' && (
-        <Textarea
-          rows={2}
-          label={t('message', 'Message')}
-          placeholder={t('messageUse', 'A few words above the link')}
-          value={to.message}
-          onChange={(message) => change({ message })}
-        />
+        <div className="grid gap-1">
+          <Textarea
+            rows={2}
+            label={t('message', 'Message')}
+            placeholder={t('messageUse', 'A few words above the link')}
+            value={to.message}
+            onChange={(message) => change({ message })}
+          />
+          <span className="-ms-2.5">
+            <LetterLanguage value={control.languageOf(contact)} onChange={(language) => change({ language })} />
+          </span>
+        </div>
       )}
     </div>
   )

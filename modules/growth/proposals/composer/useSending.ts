@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { languageOfReader } from '~/packages/core/languages/languageFor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
@@ -16,10 +17,17 @@ export type Recipients = {
   /** Beside the contact. */
   addresses: string[]
   message: string
+  /** In which they are written to, where somebody has chosen one. */
+  language?: string
 }
 
 /** Who gets it in any case. The address is not there yet while it is looked up. */
-export type GivenContact = { id: string; name: string; email: string | null | undefined } | null
+export type GivenContact = {
+  id: string
+  name: string
+  email: string | null | undefined
+  preferred_language?: string | null
+} | null
 
 type Given = { hasContent: boolean; items?: ProposalItem[]; contact: GivenContact }
 
@@ -70,7 +78,9 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
     return !wrong || refuseAddresses(t('wrongAddress', '“{{address}}” is not an email address', { address: wrong }))
   }
 
-  const sending = (): Omit<Sending, 'id' | 'html'> => ({
+  const languageOf = (contact: GivenContact) => languageOfReader(to.language || contact?.preferred_language)
+  const sending = (contact: GivenContact): Omit<Sending, 'id' | 'html'> => ({
+    language: languageOf(contact),
     personalMessage: to.message.trim() || undefined,
     ...(to.way === 'signature' ? { signers: written } : { additionalRecipients: to.addresses }),
   })
@@ -83,6 +93,7 @@ export function useSending(first: Way = 'email', addresses: string[] = []) {
       setTo((before) => ({ ...before, ...part }))
     },
     isReady,
+    languageOf,
     sending,
     isAdmin,
   }

@@ -29,7 +29,7 @@ export function useSubmitProposal(page: ReturnType<typeof useProposalPage>) {
   return useMutation({
     mutationFn: async ({ form, sending }: Wish) => {
       await keepDraft(workspaceId, id, proposalFields(form))
-      if (sending) await sendProposal({ ...sending, id, html: await page.drawWhole(form) })
+      if (sending) await sendProposal({ ...sending, id, html: await page.drawWhole(form, sending.language) })
       return id
     },
     onError: (error, { sending }) =>

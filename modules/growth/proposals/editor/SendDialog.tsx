@@ -25,13 +25,15 @@ export function SendDialog({ id, form, page, save, onClose }: Props) {
     id: form.contact.value,
     name: form.contact.label,
     email: page.customer.contact?.email,
+    preferred_language: page.customer.contact?.preferred_language,
   }
   const companyEmail = page.customer.company?.email
   const control = useSending('email', !contact?.email && companyEmail ? [companyEmail] : [])
   const send = useMutation({
     mutationFn: async () => {
       await save()
-      await sendProposal({ ...control.sending(), id, html: await page.drawWhole(form) })
+      const sending = control.sending(contact)
+      await sendProposal({ ...sending, id, html: await page.drawWhole(form, sending.language) })
     },
     onSuccess: () => {
       for (const name of [...proposalQueries, 'crm-activities']) {

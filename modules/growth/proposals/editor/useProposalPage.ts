@@ -3,6 +3,8 @@ import { usePaper } from '~/modules/finance/services/invoiceDocument'
 import { recipientQuery } from '~/modules/finance/services/recipientData'
 import { paperOf, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buildSenderMergeFields, senderRecord } from '~/packages/core/marketing/senderFields'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { drawDocument } from '~/shared/documents/drawDocument'
@@ -11,6 +13,8 @@ import { useToday } from '~/shared/ui/useToday'
 /** Draws a proposal as its customer will read it, with the data of the customer and of the company that sends it. */
 export function useProposalPage(form: Pick<ProposalForm, 'company' | 'contact'>) {
   const paper = usePaper()
+  // Draws anew once the words of papers are here.
+  useTranslation('letters')
   const today = useToday()
   const queryClient = useQueryClient()
   const queries = {
@@ -25,12 +29,13 @@ export function useProposalPage(form: Pick<ProposalForm, 'company' | 'contact'>)
   const draw = (
     drawn: ProposalForm,
     known: { company?: typeof company; contact?: typeof contact; sender?: typeof sender },
+    language?: string,
   ) => {
     const customer = {
       company: known.company ?? null,
       contact: known.contact ? { ...known.contact, full_name: known.contact.name } : null,
     }
-    const records = paper(paperOf(drawn, customer, today), drawn.entityId)
+    const records = paper({ ...paperOf(drawn, customer, today), language }, drawn.entityId)
     const senderFields = buildSenderMergeFields(known.sender)
     // Papers are signed with a picture, mails with words.
     const sender = { ...senderRecord(senderFields), signature: undefined }
@@ -38,15 +43,16 @@ export function useProposalPage(form: Pick<ProposalForm, 'company' | 'contact'>)
   }
   return {
     customer: { company, contact },
-    draw: (drawn: ProposalForm) => draw(drawn, { company, contact, sender }),
+    draw: (drawn: ProposalForm, language?: string) => draw(drawn, { company, contact, sender }, language),
     /** The same once everything is there that stands on it: what is sent must not lack the customer. */
-    drawWhole: async (drawn: ProposalForm) => {
+    drawWhole: async (drawn: ProposalForm, language: string) => {
       const [whoever, whom, who] = await Promise.all([
         drawn.company ? queryClient.fetchQuery({ ...queries.company, staleTime: 60_000 }) : null,
         drawn.contact ? queryClient.fetchQuery({ ...queries.contact, staleTime: 60_000 }) : null,
         queryClient.fetchQuery(queries.sender),
+        textsHere(language, 'letters'),
       ])
-      return draw(drawn, { company: whoever, contact: whom, sender: who })
+      return draw(drawn, { company: whoever, contact: whom, sender: who }, language)
     },
   }
 }

@@ -1,8 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { callFunction } from '~/packages/db/callFunction'
+import { LetterLanguage } from '~/shared/customers/LetterLanguage'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
@@ -18,14 +20,16 @@ export function MailReceiptDialog({ saleId, draw, email, onClose }: Props) {
     to: !isEmail(to.trim()) && t('receipt.addressless', 'Enter an email address'),
   }))
   const to = form.values.to.trim()
+  const { letter, setLanguage } = useLetter(null)
+  const language = letter?.language ?? 'en'
   const send = useMutation({
     mutationFn: async () => {
       const [{ number, page }, { paperAsPdf }] = await Promise.all([
-        draw(saleId),
+        draw(saleId, language),
         import('~/modules/exchange/services/pdf/paperAsPdf'),
       ])
       const paper = (await dataUrlOf(await paperAsPdf(page, number))).split(',')[1] ?? ''
-      await callFunction('send-receipt', { saleId, to, paper })
+      await callFunction('send-receipt', { saleId, to, paper, language })
     },
     onSuccess: () => {
       showToast({ title: t('receipt.sent', 'The receipt was sent to {{address}}', { address: to }) })
@@ -42,6 +46,9 @@ export function MailReceiptDialog({ saleId, draw, email, onClose }: Props) {
       action={{ label: title, onClick: () => form.check() && send.mutate(), loading: send.isPending }}
     >
       <TextField type="email" label={t('receipt.address', 'Email address')} required {...form.field('to')} />
+      <span className="-ms-2.5 mt-1 block">
+        <LetterLanguage value={language} onChange={setLanguage} />
+      </span>
     </Dialog>
   )
 }

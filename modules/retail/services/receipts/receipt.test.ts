@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { translations } from '~/packages/core/translations'
 import { receiptOf } from './receipt'
 
 it('says of a table with two orders what was bought, the tax by rate and how it was paid', () => {
@@ -19,6 +20,7 @@ it('says of a table with two orders what was bought, the tax by rate and how it 
       },
     ],
     (amount) => `€${amount}`,
+    translations.t,
   )
   expect(receipt).toEqual({
     currency: 'EUR',

@@ -1,4 +1,6 @@
 import { toCoins } from '~/packages/core/coins'
+import { text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
 
 /** An order of a sale, as it is stored. */
 export type PaidOrder = {
@@ -15,7 +17,11 @@ export type PaidOrder = {
 type Tax = { rate: number; gross: number; tax: number }
 const taxesIn = ({ taxes }: PaidOrder) => (Array.isArray(taxes) ? (taxes as Tax[]) : [])
 
-const methods: Record<string, string> = { cash: 'Cash', card: 'Card', online: 'Online' }
+const methods = {
+  cash: text('letters:receipt.cash', 'Cash'),
+  card: text('letters:receipt.card', 'Card'),
+  online: text('letters:receipt.online', 'Online'),
+}
 
 /** Sums by a name, each to the cent. */
 function sumsBy<One>(
@@ -29,14 +35,18 @@ function sumsBy<One>(
   return sums
 }
 
-/** What a receipt says of a sale: what was bought, the tax in it by rate, and how it was paid. Papers are English. */
-export function receiptOf(orders: PaidOrder[], writeMoney: (amount: number) => string) {
+/** What a receipt says of a sale: what was bought, the tax in it by rate, and how it was paid. */
+export function receiptOf(orders: PaidOrder[], writeMoney: (amount: number) => string, t: Translate) {
   const currency = orders[0]?.currency ?? 'EUR'
   const sum = (amountOf: (order: PaidOrder) => number) =>
     toCoins(
       orders.reduce((total, order) => total + amountOf(order), 0),
       currency,
     )
+  const methodOf = (name: string | number) => {
+    const known = Object.entries(methods).find(([method]) => method === name)?.[1]
+    return known && t(known.key, known.english)
+  }
   const [discount, tip] = [sum((order) => order.discount_amount), sum((order) => order.tip_amount)]
   const taxes = orders.flatMap(taxesIn)
   const net = sumsBy(
@@ -64,13 +74,13 @@ export function receiptOf(orders: PaidOrder[], writeMoney: (amount: number) => s
       ...orders.flatMap(({ items }) =>
         items.map(({ name, quantity, total }) => ({ name: quantity === 1 ? name : `${quantity} × ${name}`, total })),
       ),
-      ...(discount ? [{ name: 'Discount', total: -discount }] : []),
-      ...(tip ? [{ name: 'Tip', total: tip }] : []),
+      ...(discount ? [{ name: t('letters:receipt.discount', 'Discount'), total: -discount }] : []),
+      ...(tip ? [{ name: t('letters:receipt.tip', 'Tip'), total: tip }] : []),
     ],
     taxes: Array.from(net, ([rate, amount]) => ({ rate: Number(rate), net: amount, tax: tax.get(rate) ?? 0 })),
     total: toCoins(sum((order) => order.total) + tip, currency),
     paidBy: Array.from(paid, ([method, amount]) =>
-      paid.size > 1 ? `${methods[method]} ${writeMoney(amount)}` : methods[method],
+      paid.size > 1 ? `${methodOf(method)} ${writeMoney(amount)}` : methodOf(method),
     ).join(', '),
   }
 }

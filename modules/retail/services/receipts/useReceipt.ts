@@ -1,13 +1,18 @@
 import { usePaper, useReadPaperTemplate } from '~/modules/finance/services/invoiceDocument'
+import { languageOfReader } from '~/packages/core/languages/languageFor'
+import { letterIn } from '~/packages/core/languages/letterIn'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
 import { backendClient } from '~/packages/db/backendClient'
-import { writeExactly } from '~/shared/ui/money'
 import { receiptOf } from './receipt'
 
 /** Draws the receipt of a sale as a page, by the template of the company that sold it. */
 export function useReceipt(entityId: string | null = null) {
   const paper = usePaper()
   const withTemplate = useReadPaperTemplate()
-  return async (saleId: string) => {
+  /** In the language of the shop, unless the customer has another one. */
+  return async (saleId: string, wishes = languageOfReader(null)) => {
+    const { language, t, money } = letterIn(wishes)
+    await textsHere(language, 'letters')
     const { data: orders } = await backendClient
       .from('epos_orders')
       .select(
@@ -18,12 +23,13 @@ export function useReceipt(entityId: string | null = null) {
       .order('order_number')
       .order('sort_order', { referencedTable: 'items' })
       .throwOnError()
-    const sale = receiptOf(orders, (amount) => writeExactly(amount, orders[0]?.currency ?? 'EUR', 'en'))
+    const sale = receiptOf(orders, (amount) => money(amount, orders[0]?.currency ?? 'EUR'), t)
     const { number, currency, items, taxes, total, paidBy } = sale
     const customer = orders.find(({ customer_name }) => customer_name)?.customer_name
     const records = paper(
       {
         type: 'receipt',
+        language,
         number,
         title: null,
         issue_date: orders[0]?.completed_at,

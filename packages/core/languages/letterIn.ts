@@ -1,0 +1,35 @@
+import { inCoins } from '~/packages/core/coins'
+import { translations, type Translate } from '~/packages/core/translations'
+import { formattingTag } from './formats'
+import { languageFor } from './languageFor'
+
+/** How a mail or a paper speaks to somebody outside: its words, which are named with their namespace, its sums and its days. */
+export type Letter = {
+  language: string
+  /** By which the browser's formatters write in it. */
+  tag: string
+  t: Translate
+  money: (amount: number, currency: string) => string
+  /** "2026-05-14" */
+  day: (date: string) => string
+}
+
+const asUsual = { date_format: null, time_format: null, first_day_of_week: null }
+
+/** By which the browser's formatters write in a language. In English the day comes first, as in most countries. */
+export const letterTag = (language: string): string => (language === 'en' ? 'en-GB' : formattingTag(language, asUsual))
+
+/** In the browser the texts have to be here, see `textsHere`. */
+export function letterIn(wishes: string | null | undefined): Letter {
+  const language = languageFor(wishes)
+  const tag = letterTag(language)
+  const days = new Intl.DateTimeFormat(tag, { dateStyle: 'long', timeZone: 'UTC' })
+  return {
+    language,
+    tag,
+    t: translations.writeIn(language),
+    money: (amount, currency) =>
+      new Intl.NumberFormat(language === 'en' ? 'en' : tag, inCoins(currency)).format(amount),
+    day: (date) => days.format(new Date(`${date.slice(0, 10)}T00:00:00Z`)),
+  }
+}

@@ -1,0 +1,33 @@
+import { Languages } from 'lucide-react'
+import { languageName } from '~/packages/core/languages/languageName'
+import { availableLanguages } from '~/packages/core/languages/loadLanguage'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+
+type Props = { value: string; onChange: (language: string) => void }
+
+/** In which language a customer is written to, beside whom it goes to. */
+export function LetterLanguage({ value, onChange }: Props) {
+  const { t } = useTranslation('letters')
+  const name = languageName(value)
+  const entries = ['en', ...availableLanguages()]
+    .map((code) => ({ label: languageName(code), checked: code === value, onSelect: () => onChange(code) }))
+    .toSorted((one, other) => one.label.localeCompare(other.label))
+  return (
+    <DropdownMenu
+      align="end"
+      trigger={
+        <Button
+          size="sm"
+          variant="ghost"
+          icon={Languages}
+          aria-label={t('language', 'Language of the customer: {{name}}', { name })}
+        >
+          {name}
+        </Button>
+      }
+      entries={entries}
+    />
+  )
+}
