@@ -1,16 +1,15 @@
 import type { Page } from '@playwright/test'
 import { textTools } from '~/tools/texts.mjs'
 
-type Made = { files: Record<string, Record<string, string>>; words: string[] }
-let made: Promise<Made> | undefined
+let made: ReturnType<Awaited<ReturnType<typeof textTools>>['madeUpTexts']> | undefined
 
 /** Formatters write months and countries in it, and nobody mistakes them for English. */
 const language = 'fi'
 
 /** Has a page speak a language that nobody does: ⟦brackets⟧ stand around each text that can be translated. */
 export async function speakMadeUp(page: Page): Promise<{ untranslated: () => Promise<string[]> }> {
-  made ??= textTools().then((tools: { madeUpTexts: () => Made }) => tools.madeUpTexts())
-  const { files, words } = await made
+  made ??= (await textTools()).madeUpTexts()
+  const { files, words } = made
   await page.addInitScript((code) => {
     localStorage.setItem('hub-language', code)
     localStorage.setItem('zorvex:language-choice', 'kept')

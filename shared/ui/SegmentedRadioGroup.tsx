@@ -58,7 +58,7 @@ export function SegmentedRadioGroup<Value extends string>({
           tabIndex={-1}
           onKeyDown={move}
           className={classes(
-            'inline-flex shrink-0 items-center rounded-md bg-muted p-0.5',
+            'inline-flex max-w-full shrink-0 items-center rounded-md bg-muted p-0.5',
             isWide ? 'w-full' : 'justify-self-start',
             size === 'sm' ? 'h-7' : 'h-8',
           )}
@@ -74,7 +74,7 @@ export function SegmentedRadioGroup<Value extends string>({
               title={isShortOnPhones || isIconsOnly ? label : undefined}
               onClick={() => onChange(own)}
               className={classes(
-                'touch-target relative inline-flex h-full items-center gap-1.5 rounded-sm text-sm font-medium whitespace-nowrap disabled:opacity-50',
+                'touch-target relative inline-flex h-full min-w-0 items-center gap-1.5 rounded-sm text-sm font-medium whitespace-nowrap disabled:opacity-50',
                 size === 'sm' ? 'px-2' : 'px-2.5',
                 isWide && 'flex-1 justify-center',
                 index === chosen
@@ -83,7 +83,7 @@ export function SegmentedRadioGroup<Value extends string>({
               )}
             >
               {Icon && <Icon size={16} aria-hidden />}
-              <span className={isIconsOnly ? 'sr-only' : isShortOnPhones ? 'max-sm:sr-only' : undefined}>{label}</span>
+              <span className={isIconsOnly ? 'sr-only' : isShortOnPhones ? 'max-sm:sr-only' : 'truncate'}>{label}</span>
             </button>
           ))}
         </div>

@@ -58,7 +58,7 @@ export function TemplateDialog({ template, onClose }: { template?: Template; onC
         <TextField {...field('name')} label={t('members.name', 'Name')} required />
         <TextField {...field('subject_template')} label={t('templates.subject', 'Subject')} />
         <div className="min-w-0">
-          <div className="mb-1 flex h-6 items-center justify-between">
+          <div className="mb-1 flex min-h-6 flex-wrap items-center justify-between gap-x-2">
             <span className="text-sm font-medium">{t('templates.text', 'Text')}</span>
             <InsertFieldMenu onInsert={(token) => void editor.current?.chain().focus().insertContent(token).run()} />
           </div>

@@ -91,8 +91,8 @@ function PolicyRow({ policy, onOpen }: { policy: OwnPolicy; onOpen: () => void }
   const { title, category, version, waits, isAccepted } = policy
   const known = policyCategories[category]
   return (
-    <li className="flex items-center gap-3 px-4 py-2.5 text-sm">
-      <span className="min-w-0 flex-1">
+    <li className="flex flex-wrap items-center gap-x-3 gap-y-2 px-4 py-2.5 text-sm">
+      <span className="min-w-32 flex-1">
         <span className="block truncate font-medium">{title}</span>
         <span className="block truncate text-xs text-muted-foreground">
           {known ? t(known.key, known.english) : category} · v{version}

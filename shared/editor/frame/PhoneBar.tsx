@@ -14,7 +14,7 @@ type Props = {
 }
 
 const button =
-  'flex flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
+  'flex min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
 
 // Where there are many, half of one peeks in, to show that the bar scrolls.
 const panelWidth = 'min-w-[min(23%,4.6rem)]'
@@ -45,7 +45,7 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
               className={`${button} ${actWidth}`}
             >
               {Icon && <Icon size={20} aria-hidden />}
-              {label}
+              <span className="max-w-full truncate px-0.5">{label}</span>
             </button>
           ))}
         </div>
@@ -64,7 +64,7 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
                 <Icon size={20} aria-hidden />
                 {notice && <NoticeDot />}
               </span>
-              {t(label.key, label.english)}
+              <span className="max-w-full truncate px-0.5">{t(label.key, label.english)}</span>
               {notice && <span className="sr-only">{t(notice.key, notice.english)}</span>}
             </button>
           ))}
@@ -78,7 +78,7 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
           className={`${button} max-w-20 border-s`}
         >
           <SlidersHorizontal size={20} aria-hidden />
-          {t('inspector.label', 'Properties')}
+          <span className="max-w-full truncate px-0.5">{t('inspector.label', 'Properties')}</span>
         </button>
       )}
     </nav>

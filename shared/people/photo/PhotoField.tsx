@@ -48,7 +48,7 @@ export function PhotoField({ profile, isAsked }: { profile: Profile; isAsked: bo
   }
 
   return (
-    <div className="flex items-center gap-4 sm:col-span-2">
+    <div className="flex flex-wrap items-center gap-4 sm:col-span-2">
       <Avatar name={profile.display_name ?? ''} url={profile.avatar_url} size={80} />
       <Button
         icon={Upload}

@@ -56,7 +56,7 @@ export function MailEditor({ mail, onChange, onFiles, disabled = false, designed
           </>
         ) : (
           <div className="min-w-0">
-            <div className="mb-1 flex h-6 items-center justify-between">
+            <div className="mb-1 flex min-h-6 flex-wrap items-center justify-between gap-x-2">
               <span className="text-sm font-medium">{t('marketing:message', 'Message')}</span>
               {!disabled && (
                 <span className="flex items-center">

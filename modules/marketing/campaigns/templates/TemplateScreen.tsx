@@ -136,7 +136,7 @@ function TemplateForm({ template }: { template?: MailTemplate }) {
           />
         </div>
         <div className="min-w-0 sm:col-span-2">
-          <div className="mb-1 flex h-6 items-center justify-between">
+          <div className="mb-1 flex min-h-6 flex-wrap items-center justify-between gap-x-2">
             <span className="text-sm font-medium">{t('marketing:message', 'Message')}</span>
             {canSend && (
               <span className="flex items-center">

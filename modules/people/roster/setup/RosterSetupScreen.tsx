@@ -168,9 +168,9 @@ function Sites() {
     >
       <ul className={list}>
         {sites.map((site) => (
-          <li key={site.id} className="flex items-center gap-3 py-2 ps-4 pe-2 text-sm">
+          <li key={site.id} className="flex flex-wrap items-center gap-x-3 py-2 ps-4 pe-2 text-sm">
             <MapPin size={16} aria-hidden className="text-muted-foreground" />
-            <span className="min-w-0 flex-1 truncate font-medium">{site.name}</span>
+            <span className="min-w-32 flex-1 truncate font-medium">{site.name}</span>
             <span className="tnum text-muted-foreground">
               {site.coordinates && site.geofence_radius_meters
                 ? t('radius', '{{meters}} m around', {

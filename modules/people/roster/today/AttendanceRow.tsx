@@ -48,9 +48,9 @@ export function AttendanceRow({ assignment, roster, duties }: Props) {
   const isOpen = assignment.status === 'scheduled' || assignment.status === 'confirmed'
   return (
     <li className="px-4 py-3 text-sm">
-      <div className="flex items-center gap-3">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
         <Avatar name={person?.name ?? ''} url={person?.avatar_url} size={28} />
-        <span className="min-w-0 flex-1">
+        <span className="min-w-32 flex-1">
           <span className="block truncate font-medium">{person?.name}</span>
           <span className="tnum block truncate text-xs text-muted-foreground">
             {assignment.shift && `${assignment.shift.name}, ${writeShift(assignment.shift)}`}

@@ -48,7 +48,7 @@ export function SheetRow({ sheet }: { sheet: Timesheet }) {
         onClick={() => setOpen(!isOpen)}
         className="ring-inset-focus flex min-h-12 w-full items-center gap-3 px-4 text-start text-sm hover:bg-hover"
       >
-        <span className="w-44 min-w-0 truncate font-medium">
+        <span className="w-44 min-w-20 truncate font-medium">
           <Person id={sheet.user_id} />
         </span>
         <span className="min-w-0 flex-1 truncate text-muted-foreground">

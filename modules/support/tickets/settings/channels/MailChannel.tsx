@@ -39,7 +39,7 @@ export function MailChannel() {
             <ul className="divide-y border-y">
               {all.map(({ id, mailbox, is_primary, reply_to_override, display_name_override }) => (
                 <li key={id} className="py-3">
-                  <p className="flex items-center gap-2 text-sm">
+                  <p className="flex flex-wrap items-center gap-2 text-sm">
                     <bdi className="min-w-0 truncate font-medium">{mailbox?.email_address}</bdi>
                     <ConnectionStatusBadge status={mailbox?.is_active ? 'connected' : 'failed'} />
                     <span className="ms-auto">
