@@ -52,7 +52,11 @@ await Promise.all(
   ),
 )
 await writeSite()
-const files = await readdir(folder, { recursive: true })
-await Promise.all(files.filter((file) => wordy.has(extname(file))).map((file) => packFile(join(folder, file))))
-// A first start has people waiting, and does this once it answers them.
-if (!process.argv.includes('--pack-later')) await import('./packPage.mjs')
+/** A first start has people waiting, and does more of it once it answers them. */
+const packsLater = process.argv.includes('--pack-later')
+const files = (await readdir(folder, { recursive: true })).filter(
+  // Texts of all languages: most people need those of one.
+  (file) => wordy.has(extname(file)) && !(packsLater && file.startsWith('locales')),
+)
+await Promise.all(files.map((file) => packFile(join(folder, file))))
+if (!packsLater) await import('./packPage.mjs')

@@ -1,15 +1,18 @@
 import { readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { brotliCompress } from 'node:zlib'
+import { brotliCompress, constants } from 'node:zlib'
 
 /** That of the page, also where its build goes on with this. */
 const folder = process.argv[2]
 const files = new Set(readdirSync(folder, { recursive: true }))
 
+/** Those of all languages. */
+const isText = (file) => file.startsWith('locales') && file.endsWith('.json')
+
 /** A server may answer from here already: it finds all of a file, or none. */
-async function packFile({ path, bytes }) {
-  const packed = await promisify(brotliCompress)(bytes)
+async function packFile({ path, bytes, quality }) {
+  const packed = await promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } })
   const draft = `${path}.${process.pid}`
   // At once: in line with all that is still to be packed, each file would be written at the very end.
   writeFileSync(draft, packed)
@@ -19,8 +22,13 @@ async function packFile({ path, bytes }) {
 // Gives what the build has packed its smallest form, too, and goes on where it was ended before. The largest file takes
 // as long as hundreds of others, so it begins first.
 const waiting = [...files]
-  .filter((file) => files.has(`${file}.gz`) && !files.has(`${file}.br`))
-  .map((file) => ({ path: join(folder, file), bytes: readFileSync(join(folder, file)) }))
+  .filter((file) => (files.has(`${file}.gz`) || isText(file)) && !files.has(`${file}.br`))
+  // The smallest form of thousands of texts would take minutes.
+  .map((file) => ({
+    path: join(folder, file),
+    bytes: readFileSync(join(folder, file)),
+    quality: isText(file) ? 6 : 11,
+  }))
   .toSorted((one, other) => other.bytes.length - one.bytes.length)
 await Promise.all(waiting.map(packFile))
 writeFileSync(join(folder, '../packed'), '')
