@@ -7,6 +7,8 @@ import { allUnits, linesOf, nameOf, type Unit } from './units'
 const mostTexts = 300
 const mostLetters = 25_000
 const step = 10
+/** Short words mean several things: "Open", "Record", "Close the books". */
+const mostLettersOfWord = 16
 
 type Round = { number: number; lines: string[] }
 
@@ -49,10 +51,9 @@ function formerOf(english: string, unused: [line: string, text: string][]): [str
 /** What a language lacks, of all areas or of some ("finance,legal"). What differs by place comes with its text. */
 export function missingUnits(language: string, units: Unit[], area?: string): Unit[] {
   const lines = linesOf(language)
-  const isMissing = new Set(
-    units.filter(({ line, english }) => line === english && !lines.has(line)).map(({ line }) => line),
-  )
-  return units.filter((unit) => isMissing.has(unit.english) && (!area || area.split(',').includes(unit.area)))
+  const isMissing = ({ line, english }: Unit) =>
+    !lines.has(line) && (line === english || english.length <= mostLettersOfWord)
+  return units.filter((unit) => isMissing(unit) && (!area || area.split(',').includes(unit.area)))
 }
 
 type Offer = { hint: string; text: string }
@@ -197,8 +198,8 @@ export function takeAnswer(language: string, answer: string, area?: string): str
   const areas = readAreas(language)
   for (const [line, { area: own, text }] of fresh) {
     const { english } = units.get(line)!
-    // The same words as everywhere need no line of their own.
-    if (line !== english && text === textOf(english)) continue
+    // The same words as everywhere need no line of their own, but where a short one may mean something else: it was asked for.
+    if (line !== english && text === textOf(english) && english.length > mostLettersOfWord) continue
     ;(areas[own] ??= {})[line] = text
   }
   for (const own of new Set([...fresh.values()].map((one) => one.area)))

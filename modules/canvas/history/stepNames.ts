@@ -1,4 +1,5 @@
 import { layerName } from '~/modules/canvas/editor/panels/layerRows'
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { translations } from '~/packages/core/translations'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -73,7 +74,7 @@ function nameOf(elements: CanvasElement[]): string {
     return translations.t('editor:details.chosen', '{{count}} elements', { count: elements.length })
   const name = layerName(first).slice(0, longest)
   const isOwn = first.isNamed || first.text?.trim() || ['image', 'logo', 'video'].includes(first.type)
-  return isOwn ? `“${name}”` : name.charAt(0).toLocaleLowerCase() + name.slice(1)
+  return isOwn ? `“${name}”` : inSentence(name.charAt(0)) + name.slice(1)
 }
 
 /** What a step did, and to what. Steps that say it themselves keep their name. */

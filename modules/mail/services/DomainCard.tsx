@@ -1,3 +1,4 @@
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { CircleCheck, CircleDashed, Copy, RotateCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -126,7 +127,7 @@ function RecordRow({ record: { type, name, value, purpose }, isGood, hasFailed }
             size="sm"
             icon={Copy}
             label={t('domains.copy', 'Copy the {{part}} of {{record}}', {
-              part: label.toLowerCase(),
+              part: inSentence(label),
               record: purpose ?? type,
             })}
             onClick={() => void copyRecordValue(text, `${purpose ?? type} ${label.toLowerCase()}`)}

@@ -1,3 +1,4 @@
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -41,7 +42,7 @@ export function usePayroll() {
     onSuccess: (_, { status }) => {
       const { label } = stateOf(status)
       showToast({
-        title: t('moved', 'Pay run {{status}}', { status: t(label.key, label.english).toLocaleLowerCase() }),
+        title: t('moved', 'Pay run {{status}}', { status: inSentence(t(label.key, label.english)) }),
       })
     },
     onSettled,

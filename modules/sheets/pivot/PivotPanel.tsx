@@ -5,6 +5,7 @@ import { nameOf } from '~/modules/sheets/model/openSheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { SideSection } from '~/modules/sheets/side/SideSection'
 import { TypedRange } from '~/modules/sheets/side/TypedRange'
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
@@ -64,7 +65,7 @@ export function PivotPanel() {
     change(
       changeFigures(config, edit, (field, aggregation) => {
         const { key, english } = words[aggregation]
-        return t('pivot.figure', '{{field}}, {{how}}', { field, how: t(key, english).toLocaleLowerCase() })
+        return t('pivot.figure', '{{field}}, {{how}}', { field, how: inSentence(t(key, english)) })
       }),
     )
   const changeValue = (at: number, changes: Partial<PivotValueField>) =>

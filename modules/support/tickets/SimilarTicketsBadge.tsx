@@ -1,3 +1,4 @@
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { Layers2, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ticketPriorities } from '~/shared/tickets/ticket'
@@ -23,7 +24,7 @@ export function SimilarTicketsBadge({ groupCount: count, escalatedPriority, isWa
     ? t('similar.warning', 'Workspace warning: {{count}} tickets report the same issue', { count })
     : t('similar.reason', '{{count}} tickets report a similar issue — escalated to {{priority}} priority', {
         count,
-        priority: t(priority.key, priority.english).toLocaleLowerCase(),
+        priority: inSentence(t(priority.key, priority.english)),
       })
   const tone = isWarning ? 'red' : ticketPriorities[escalatedPriority ? priorityOf(escalatedPriority) : 'low'].tone
   const Icon = isWarning ? TriangleAlert : Layers2

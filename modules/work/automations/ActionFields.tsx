@@ -1,3 +1,4 @@
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { projectsQuery } from '~/shared/flow/projects/projectsData'
@@ -76,7 +77,7 @@ function ProjectField({ label, value, onChange, ...look }: ProjectProps) {
       label={label}
       placeholder={
         projects
-          ? t('schemaForm.selectField', 'Select {{field}}', { field: label.toLowerCase() })
+          ? t('schemaForm.selectField', 'Select {{field}}', { field: inSentence(label) })
           : t('schemaForm.loading', 'Loading…')
       }
       options={(projects ?? []).map(({ id, name }) => ({ value: id, label: name }))}

@@ -1,3 +1,4 @@
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -30,7 +31,7 @@ type Props = {
 export function CustomFieldInput({ field, value, onChangeValue, problem, hideLabel, size }: Props) {
   const { t } = useTranslation('work')
   const words = { label: field.field_label, required: field.is_required, problem, hideLabel }
-  const label = field.field_label.toLowerCase()
+  const label = inSentence(field.field_label)
   const enter = t('enterField', 'Enter {{label}}…', { label })
   const text = typeof value === 'string' ? value : ''
   switch (field.field_type) {

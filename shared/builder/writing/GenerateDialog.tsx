@@ -1,3 +1,4 @@
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
@@ -91,7 +92,7 @@ export function GenerateDialog({ onClose }: { onClose: () => void }) {
             type === 'custom' || !chosen
               ? t('aiContent.describeCustom', 'Describe exactly what you want to create...')
               : t('aiContent.describeType', 'Describe your {{type}}...', {
-                  type: t(chosen.key, chosen.english).toLowerCase(),
+                  type: inSentence(t(chosen.key, chosen.english)),
                 })
           }
           problem={

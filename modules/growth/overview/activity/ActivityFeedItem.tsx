@@ -1,3 +1,4 @@
+import { inSentence } from '~/packages/core/languages/inSentence'
 import {
   ArrowDownLeft,
   CircleCheck,
@@ -45,7 +46,7 @@ function useTitle({ kind, action, title, how_many, details }: ActivityItem): str
     return title ? `${label}: ${title}` : label
   }
   if (how_many > 1 && type) {
-    return `${how_many.toLocaleString(i18n.language)} ${t(type.plural.key, type.plural.english).toLocaleLowerCase(i18n.language)}`
+    return `${how_many.toLocaleString(i18n.language)} ${inSentence(t(type.plural.key, type.plural.english))}`
   }
   return title || (type ? t(type.label.key, type.label.english) : kind)
 }

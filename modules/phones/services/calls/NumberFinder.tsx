@@ -1,3 +1,4 @@
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
@@ -68,7 +69,7 @@ export function NumberFinder({ workspaceId, start, action, onChoose, onBuy, when
   })
   const countries = countryOptions(i18n.language)
   const countryName = countries.find(({ value }) => value === countryCode)?.label ?? countryCode
-  const searchType = kinds.find(({ value }) => value === type)?.label.toLocaleLowerCase(i18n.language) ?? type
+  const searchType = inSentence(kinds.find(({ value }) => value === type)?.label ?? type)
   const country = { code: countryCode, name: countryName }
   if (query.data?.isConnected === false) return <TelephonyNotConnected />
   if (query.data?.isOpen === false) return <TelephonyNotOpen />

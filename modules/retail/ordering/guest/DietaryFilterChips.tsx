@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { allergens, diets } from '~/modules/retail/services/diet'
+import { inSentence } from '~/packages/core/languages/inSentence'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 
@@ -29,7 +30,7 @@ export function DietaryFilterChips({ diets: wanted, allergens: without, onRemove
         key: `allergen ${id}`,
         icon,
         words: t('dietaryFilter.noAllergen', 'No {{allergen}}', {
-          allergen: t(label.key, label.english).toLowerCase(),
+          allergen: inSentence(t(label.key, label.english)),
         }),
         look: 'border-amber text-amber-text',
         remove: () => onRemoveAllergen(id),
