@@ -6,7 +6,7 @@ import { useIsStaff } from '~/packages/core/rights/useIsStaff'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { pagesOfHr, staffExplanation } from './staffSections'
+import { isForEverybody, pagesOfHr, staffExplanation } from './staffSections'
 
 type Props = { fallback?: string; children?: ReactNode }
 
@@ -18,7 +18,7 @@ export function RequireStaff({ fallback = '/home', children = <Outlet /> }: Prop
   const { currentWorkspace } = useCurrentWorkspace()
   const { isStaff, isLoading } = useIsStaff()
   const runsHr = useModuleAccess().canAccess('hr', 'manage')
-  if (!currentWorkspace || isLoading || isStaff) return children
+  if (!currentWorkspace || isLoading || isStaff || isForEverybody(pathname)) return children
   const { icon, title, description } = staffExplanation(pathname)
   const forHr = runsHr && search && pagesOfHr[pathname]
   if (forHr) return <Navigate to={forHr + search} replace />

@@ -35,6 +35,9 @@ const sections: Record<string, Explanation> = {
 /** Where whoever runs HR, and is no employee, finds what a link to these pages names: such as leave that they are to approve. */
 export const pagesOfHr: Record<string, string | undefined> = { '/ops/member/leave': '/hr/leave' }
 
+/** Sites are inspected and accidents told by accounts: an owner needs no file in HR for that. */
+export const isForEverybody = (pathname: string): boolean => /^\/ops\/member\/plotvex(\/|$)/.test(pathname)
+
 /** Why a page for the workspace's own people is closed to others; the part after "/member/" names its section. */
 export const staffExplanation = (pathname: string): Explanation =>
   sections[/\/member\/([^/]*)/.exec(pathname)?.[1] ?? ''] ?? general

@@ -2,6 +2,7 @@ import { Eye } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useIsStaff } from '~/packages/core/rights/useIsStaff'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
@@ -17,11 +18,12 @@ type Props = Omit<ComponentProps<typeof Page>, 'path'> & {
 /** A page of My HR. Whoever looks at it in place of a member is told so, and finds the way back. */
 export function MemberPage({ isFirst, children, ...page }: Props) {
   const { t } = useTranslation('myHr')
+  const { isStaff } = useIsStaff()
   return (
     <Page
       width="form"
       {...page}
-      path={isFirst ? undefined : <BackToList href={ownHrAddress} label={t('back', 'Go to My HR')} />}
+      path={isFirst || !isStaff ? undefined : <BackToList href={ownHrAddress} label={t('back', 'Go to My HR')} />}
     >
       <MemberViewBanner />
       {children}

@@ -79,6 +79,11 @@ function shownLines(items: Json, rate: number) {
   return hasOwnTaxes(stored) ? withOwnTaxes(stored, rate) : stored
 }
 
+/** Suppliers mostly wait for a month. */
+const usualDays = 30
+const isUsualDue = ({ issued, due }: { issued: string | null; due: string | null }) =>
+  issued !== null && due === addDays(issued, usualDays)
+
 function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
   const { t } = useTranslation('bills')
   const today = useToday()
@@ -89,7 +94,7 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
     number: bill?.bill_number ?? '',
     reference: bill?.reference ?? '',
     issued: bill ? bill.issue_date : (today as string | null),
-    due: bill ? bill.due_date : addDays(today, 30),
+    due: bill ? bill.due_date : addDays(today, usualDays),
     currency: bill?.currency ?? selectedEntity?.currency ?? usualCurrency,
     taxRate: (bill ? bill.tax_rate : (defaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
     notes: bill?.notes ?? '',
@@ -107,6 +112,9 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
   }))
   const { values: form, change, field, check } = control
   const changeLines: ChangeTradeLines = useCallback((next) => change(({ lines }) => ({ lines: next(lines) })), [change])
+  /** The day by which it has to be paid follows, until somebody chooses another one. */
+  const changeIssued = (issued: string | null) =>
+    change((before) => ({ issued, due: issued && isUsualDue(before) ? addDays(issued, usualDays) : before.due }))
   /** Fills in what a paper says, wherever nobody has typed anything yet. */
   const take = (paper: ReadPaper) =>
     change((before) => {
@@ -114,6 +122,7 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         before[name] === first[name] && value !== undefined ? value : before[name]
       const { company_id, supplier, issue_date, due_date, items } = paper
       const issued = untouched('issued', issue_date)
+      const due = due_date ?? (issued === null ? undefined : addDays(issued, usualDays))
       const lines = untouched('lines', items && shownLines(items, paper.tax_rate ?? 0))
       return {
         supplier: untouched(
@@ -122,14 +131,14 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         ),
         number: untouched('number', paper.bill_number),
         issued,
-        due: untouched('due', due_date ?? (issued === null ? undefined : addDays(issued, 30))),
+        due: isUsualDue(before) ? (due ?? before.due) : untouched('due', due),
         // Amounts of the paper are in its currency, whatever was chosen before.
         currency: (lines !== before.lines && paper.currency) || untouched('currency', paper.currency),
         taxRate: before.lines === first.lines ? untouched('taxRate', paper.tax_rate) : before.taxRate,
         lines,
       }
     })
-  return { first, form, field, check, change, changeLines, take }
+  return { first, form, field, check, change, changeIssued, changeLines, take }
 }
 
 type BillForm = ReturnType<typeof useBillForm>['form']
@@ -155,7 +164,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
   const caller = useCaller()
   const refresh = useRefreshBills()
   const { selectedEntity } = useSelectedEntity()
-  const { first, form, field, check, change, changeLines, take } = useBillForm(bill, usualCurrency)
+  const { first, form, field, check, change, changeIssued, changeLines, take } = useBillForm(bill, usualCurrency)
   const read = useMutation({
     mutationFn: (file: File) => readPaper(caller().workspaceId, file, form.currency),
     onSuccess: take,
@@ -237,7 +246,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
           problem={isKnown ? t('known', 'This supplier’s bill with this number is here already') : undefined}
         />
         <TextField {...field('reference')} label={t('reference', 'Reference')} />
-        <DatePicker {...field('issued')} required label={t('issueDate', 'Issue date')} />
+        <DatePicker {...field('issued')} onChange={changeIssued} required label={t('issueDate', 'Issue date')} />
         <DatePicker {...field('due', 'at once')} required label={t('dueDate', 'Due date')} />
         <Select
           {...field('currency')}

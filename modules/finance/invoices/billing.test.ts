@@ -7,7 +7,7 @@ import { sharesOf } from './commissions/commissions'
 import { creditOfSum } from './credits/creditLines'
 import { applyCreditToInvoice } from './credits/credits'
 import { applyCredit, insertCredit } from './credits/creditsData'
-import { dueByWords, dueDay, termsAsDue } from './editor/dueTerms'
+import { dueByWords, dueDay, dueFollowing, termsAsDue } from './editor/dueTerms'
 import { insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { dayAfterPeriod } from './recurring/plans'
 import { insertPlan } from './recurring/plansData'
@@ -140,6 +140,15 @@ it.each([
 ])('knows what of a contract is earned on %s', (today, recognized, deferred) => {
   const term = { start_date: '2026-01-01', end_date: '2027-01-01', recognition_method: 'straight_line' }
   expect(earnedOn({ ...term, contract_amount: 12_000, currency: 'EUR' }, today)).toMatchObject({ recognized, deferred })
+})
+
+it.each([
+  ['Payable dans les 20 jours', 'date', '2027-01-20', '2026-12-23'],
+  ['Payable dans les 20 jours', 'date', '2027-01-05', '2027-01-05'],
+  ['', 'date', '2027-01-20', '2027-01-20'],
+  ['', '14', '2027-01-14', '2026-12-17'],
+] as const)('keeps the terms "%s" (%s, %s) for an invoice that is written earlier', (terms, term, until, due) => {
+  expect(dueFollowing({ issued: '2026-12-31', until, terms, term }, '2026-12-03')).toBe(due)
 })
 
 it('reads terms of payment, and counts months to their end', () => {

@@ -79,14 +79,14 @@ export function formOf(company: LegalEntity): CompanyForm {
   const country =
     countryIn(company.jurisdiction, codes) ?? countryIn(address.country, codes) ?? (address.country || 'US')
   const usual = usualShares(country)
-  const entity_type = company.entity_type ?? 'corporation'
   // One of another country is left where somebody typed where the company is registered.
-  const legalForm = legalForms(country).find(({ id }) => id === metadata.legal_form)
+  const legalForm =
+    legalForms(country).find(({ id }) => id === metadata.legal_form) ?? legalFormFor(country, company.entity_type)
   return {
     entity_name: company.entity_name,
     legal_name: company.legal_name ?? '',
-    entity_type,
-    legal_form: (legalForm ?? legalFormFor(country, entity_type)).id,
+    entity_type: company.entity_type ?? legalForm.type,
+    legal_form: legalForm.id,
     country,
     jurisdiction: company.jurisdiction || jurisdictionName(country),
     incorporation_date: company.incorporation_date,

@@ -1,8 +1,10 @@
 import { useMemo, useState, type ReactNode } from 'react'
 import { MailFrame } from '~/modules/mail/services/MailFrame'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { drawCampaignMail } from '~/packages/core/marketing/campaignMail'
+import { languageOf } from '~/packages/core/marketing/designedMail'
 import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import { buildSenderMergeFields, fillSenderText } from '~/packages/core/marketing/senderFields'
@@ -31,9 +33,11 @@ export function MailPreview({ subject, html, readers, actions }: Props) {
   const postalAddress = usePostalAddress()
   const { profile } = useProfile(useUserId())
   const sender = useMemo(() => buildSenderMergeFields(profile), [profile])
+  const { letter } = useLetter(useMemo(() => languageOf(html), [html]))
   const page = useMemo(
     () => drawCampaignMail(html, reader ?? null, { postalAddress, preferences: '#', sender }),
-    [html, reader, postalAddress, sender],
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- written anew once the texts of its language are here
+    [html, reader, postalAddress, sender, letter?.language],
   )
   const written = fillSenderText(subject, sender)
   return (

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { defaultUploadPolicy, uploadLimits } from '~/packages/core/forms/uploadPolicy'
+import { answerTable } from './answerTable'
 import { colorParts } from './builder/styleSections'
 import { buildEmbedSnippet, copyNameOf, newField } from './forms'
 import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from '~/packages/core/forms/formStyles'
@@ -62,4 +63,25 @@ it('writes a snippet in which a name stays a name', () => {
   expect(snippet).toContain('title="Ask &quot;us&quot;&lt;/iframe&gt;"')
   expect(snippet).toContain('src="https://zorvex.example/form/ask-us?embed=1"')
   expect(snippet).toContain(';max-width:600px;margin:0 auto"')
+})
+
+it('writes answers as a table, also to questions that the form no longer asks', () => {
+  const answers = [
+    { created_at: '2026-12-04T12:00:00Z', data: { name: 'Zoé', meal: 'Meat', guest: true } },
+    { created_at: '2026-12-03T12:00:00Z', data: { name: 'Jürg', wine: 'Red\nWhite' } },
+  ]
+  const questions = [
+    { key: 'name', label: 'Your name' },
+    { key: 'meal', label: 'Meal' },
+    { key: 'guest', label: '' },
+    { key: 'name', label: 'Name' },
+    { key: 'wine', label: 'Wine' },
+    { key: 'never', label: 'Never answered' },
+  ]
+  const [heads, ...rows] = answerTable(answers, questions, { sentAt: 'Sent', yes: 'Yes' })
+  expect(heads).toEqual(['Sent', 'Your name', 'Meal', 'guest', 'Wine'])
+  expect(rows.map((row) => row.slice(1))).toEqual([
+    ['Zoé', 'Meat', 'Yes', ''],
+    ['Jürg', '', '', 'Red, White'],
+  ])
 })

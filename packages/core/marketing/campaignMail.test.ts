@@ -46,12 +46,20 @@ it('keeps typed words and the names of strangers from becoming markup', () => {
 })
 
 it.each([
-  ['<p>The kiln is open again, and you can watch.</p>', 'Unsubscribe or choose what you get'],
-  ['<style>a.the{}</style><p>Ovnen er i gang igjen, og du kan se på.</p>', 'Meld deg av eller velg hva du får'],
-  ['<p>Havn, Oslo</p>', 'Unsubscribe or choose what you get'],
-])('offers the choice of mails in the language of the mail: %s', (html, words) =>
-  expect(drawCampaignMail(html, null, { postalAddress: '', preferences: '#' })).toContain(`>${words}</a>`),
-)
+  ['<p>The kiln is open again, and you can watch.</p>', 'en'],
+  ['<style>a.the{}</style><p>Ovnen er i gang igjen, og du kan se på.</p>', 'no'],
+  ['<p>Bonjour {{contact.first_name}}, répondez ici : https://havn.example/gala-du-12</p>', 'fr'],
+  ['<p>Der Ofen brennt wieder, und du bist eingeladen.</p>', 'de'],
+  ['<p>El horno está encendido y puedes verlo con nosotros.</p>', 'es'],
+  ['<p>O forno está aceso e você pode ver com a gente.</p>', 'pt'],
+  ['<p>窯に火が入りました。Halden Ceramics</p>', 'ja'],
+  ['<p>Печь снова горит</p>', 'ru'],
+  ['<p>Havn, Oslo</p>', 'en'],
+])('offers the choice of mails in the language of the mail: %s', (html, language) => {
+  const mail = drawCampaignMail(html, null, { postalAddress: '', preferences: '#leave' })
+  expect(mail).toContain(`<html lang="${language}">`)
+  expect(mail).toContain('href="#leave"')
+})
 
 it('sends the text that somebody wrote, with the reader and the way to leave', () => {
   const text = 'Hello {{contact.first_name}}, the kiln is open.\n{{unsubscribe_url}}'

@@ -86,7 +86,7 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
 <div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
 ${finish(fitted(led))}
 <div style="margin-top:32px;padding-top:16px;border-top:1px solid #dcdfdd;font-size:12px;line-height:1.6;color:#5c6663">
-${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">${leaveWords[language]}</a></div>
+${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">${escapeMarkup(leaveWords(language))}</a></div>
 </div>${seen}</body></html>`
 }
 
@@ -105,7 +105,7 @@ export function drawCampaignText(
     .trim()
   const end = [
     !saysAddress(text, postalAddress) && postalAddress,
-    !text.includes(leavePlace) && `${leaveWords[languageOf(text)]}: ${preferences}`,
+    !text.includes(leavePlace) && `${leaveWords(languageOf(text))}: ${preferences}`,
   ]
   return [person ? personalizeText(whole, person) : whole, end.filter(Boolean).join('\n')].filter(Boolean).join('\n\n')
 }

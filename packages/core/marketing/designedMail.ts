@@ -1,21 +1,19 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { languageWritten } from '~/packages/core/languages/languageWritten'
 import { tagsOf } from '~/packages/core/markup/elementsOf'
 import { lineOf } from '~/packages/core/markup/textOf'
+import { translations } from '~/packages/core/translations'
 
 /** Stands where each reader's own way to leave belongs. */
 export const leavePlace = '{{unsubscribe_url}}'
 
-const smallWords = {
-  no: /(?<!\p{L})(og|ikke|det|til|på|som|av|med|vi|du|dere|deg|hei|å|er|har|kan)(?!\p{L})/giu,
-  en: /(?<!\p{L})(and|not|the|to|on|that|of|with|we|you|your|hello|is|are|have|can)(?!\p{L})/giu,
-}
-export const leaveWords = { no: 'Meld deg av eller velg hva du får', en: 'Unsubscribe or choose what you get' }
-
 /** In which of our languages a mail is written. */
-export function languageOf(html: string): 'no' | 'en' {
-  const words = lineOf(html).slice(0, 5000)
-  const count = (pattern: RegExp) => words.match(pattern)?.length ?? 0
-  return count(smallWords.no) > count(smallWords.en) ? 'no' : 'en'
+export const languageOf = (html: string): string => languageWritten(lineOf(html))
+
+/** Leads to where readers choose what they get. In the browser the texts have to be here, see `useLetter`. */
+export function leaveWords(language: string): string {
+  const t = translations.writeIn(language)
+  return t('letters:leaveMails', 'Unsubscribe or choose what you get')
 }
 
 /** Mails of the designer are laid out by tables, as mail programs show nothing else in columns. */
@@ -38,7 +36,7 @@ function lackingOf(content: string, { postalAddress, preferences }: Ways): strin
   const address = saysAddress(lineOf(content), postalAddress) ? '' : escapeMarkup(postalAddress)
   const leave = content.includes(leavePlace)
     ? ''
-    : `<a href="${escapeMarkup(preferences)}" style="color:inherit">${leaveWords[languageOf(content)]}</a>`
+    : `<a href="${escapeMarkup(preferences)}" style="color:inherit">${escapeMarkup(leaveWords(languageOf(content)))}</a>`
   const lines = [address, leave].filter(Boolean)
   return lines.length > 0
     ? `<div style="padding:24px 32px;text-align:center;font-family:Arial,sans-serif;font-size:12px;line-height:1.6;color:#5c6663">${lines.join('<br/>')}</div>`

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { CalendarX2, ExternalLink, RefreshCw, Video } from 'lucide-react'
+import { CalendarX2, ExternalLink, RefreshCw, SlidersHorizontal, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { accessLevels, meetingFormats } from '~/packages/core/meetings/meetingAccess'
@@ -90,6 +90,13 @@ export function MeetingFields({ values, onChange, problems }: Props) {
           onChange={(meetingLink) => onChange({ meetingLink })}
           problem={problems.meetingLink && t('calendar.linkWrong', 'Enter a link that begins with https://')}
         />
+      )}
+      {isHosted && !meetingId && (
+        <div>
+          <Button icon={SlidersHorizontal} loading={begin.isPending} onClick={() => begin.mutate()}>
+            {t('calendar.roomSettings', 'Link, webinar and who may enter')}
+          </Button>
+        </div>
       )}
       {isHosted && meetingId && <HostedFields values={values} onChange={onChange} meetingId={meetingId} />}
     </>

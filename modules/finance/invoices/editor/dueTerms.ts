@@ -42,3 +42,10 @@ export function termsAsDue(before: Dated, next: Dated): string {
   const isNamed = days >= 0 && dueByWords(next.terms, before.issued)?.until === before.until
   return isNamed ? next.terms.replace(named, String(days)) : next.terms
 }
+
+/** By when a document is to be paid that is written on another day: as long after that as its term or its words say. */
+export function dueFollowing(before: Dated & { term: DueTerm }, issued: string | null): string | null {
+  if (!issued) return before.until
+  const named = before.issued && dueByWords(before.terms, before.issued)?.until === before.until
+  return dueDay(before.term, issued) ?? ((named && dueByWords(before.terms, issued)?.until) || before.until)
+}

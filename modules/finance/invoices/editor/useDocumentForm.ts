@@ -19,7 +19,7 @@ import {
   withCurrency,
   type DocumentForm,
 } from './documentForm'
-import { dueByWords, dueDay, termsAsDue } from './dueTerms'
+import { dueByWords, dueFollowing, termsAsDue } from './dueTerms'
 
 export type EditedDocument = {
   kind: SalesKind
@@ -128,7 +128,9 @@ export function useDocumentForm(edited: EditedDocument) {
       }),
     /** The day by which it is to be paid follows the day on which it is written. */
     changeIssued: (issued: string | null) =>
-      setForm((before) => redated(before, { issued, until: (issued && dueDay(before.term, issued)) ?? before.until })),
+      setForm((before) =>
+        redated(before, { issued, until: kind === 'invoice' ? dueFollowing(before, issued) : before.until }),
+      ),
     takeTerms: (words: string | null) => setForm((before) => paidBy(words, before)),
     changeSeller: (entityId: string) => setForm((before) => soldBy(entityId, before)),
   }

@@ -1,31 +1,55 @@
+import { useMutation } from '@tanstack/react-query'
+import { insertCustomer } from '~/modules/finance/services/recipientData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { CompanyPicker } from '~/shared/customers/CompanyPicker'
-import { onlyContact } from '~/shared/customers/findContacts'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import type { Option } from '~/shared/ui/options'
 import { ContactPicker } from '~/shared/customers/ContactPicker'
+import { onlyContact } from '~/shared/customers/findContacts'
+import { pickedCompanyId } from '~/shared/customers/pickedCompany'
+import { useCrmRights } from '~/shared/customers/useCrmRights'
+import { useCaller } from '~/shared/records/useCaller'
+import type { Option } from '~/shared/ui/options'
 import type { ProposalControl } from './useProposalForm'
 
-/** Who gets the offer. */
+const noDetails = { phone: '', website: '', tax_id: '', street: '', city: '', state: '', postcode: '', country: '' }
+
+/** Who gets the offer. Whoever is not there yet is made at once, as the page names them. */
 export function CustomerPickers({ control: { form, change } }: { control: ProposalControl }) {
   const { t } = useTranslation('crm')
-  const workspaceId = useWorkspaceId()
-  const choose = async (company: Option | null) => {
-    change({ company })
-    const contact = company && !form.contact && (await onlyContact(workspaceId, company.value))
-    if (contact) change({ contact })
-  }
+  const caller = useCaller()
+  const { canEdit } = useCrmRights()
+  const choose = useMutation({
+    mutationFn: async (picked: Option | null) => {
+      const id = await pickedCompanyId(picked, caller())
+      const company = picked && id ? { ...picked, value: id } : null
+      change({ company })
+      const contact = company && !form.contact && (await onlyContact(caller().workspaceId, company.value))
+      if (contact) change({ contact })
+    },
+    meta: { failureTitle: t('finance:sales.companyCreateFailed', 'Failed to create company') },
+  })
+  const addContact = useMutation({
+    mutationFn: async (typed: string) => {
+      const [name = '', ...others] = typed.trim().split(/\s+/)
+      const id = crypto.randomUUID()
+      const person = { ...noDetails, name, last_name: others.join(' '), email: isEmail(name) ? name : '' }
+      await insertCustomer({ ...caller(), kind: 'contact', id, companyId: form.company?.value ?? null, form: person })
+      change({ contact: { value: id, label: typed.trim(), face: {} } })
+    },
+    meta: { failureTitle: t('finance:sales.contactCreateFailed', 'Failed to create contact') },
+  })
   return (
     <>
       <CompanyPicker
         label={t('company', 'Company')}
         value={form.company}
-        onChange={(company) => void choose(company)}
+        onChange={(company) => choose.mutate(company)}
       />
       <ContactPicker
         label={t('contact', 'Contact')}
         value={form.contact}
         onChange={(contact) => change({ contact })}
+        onCreate={canEdit ? (name) => addContact.mutate(name) : undefined}
         companyId={form.company?.value}
         onCompany={(company) => change({ company })}
       />

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Inbox, Paperclip } from 'lucide-react'
+import { Download, Inbox, Paperclip } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -7,10 +7,12 @@ import { useRecentSubmissionCount } from '~/modules/support/forms/formsData'
 import { submissionsAtOnce, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { Pagination } from '~/shared/ui/Pagination'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useFormEditor } from './formEditor'
+import { useExportAnswers } from './useExportAnswers'
 import { MarkedText } from '~/shared/ui/MarkedText'
 
 /** What came in, the newest first. The chosen one stands on the stage. */
@@ -19,16 +21,28 @@ export function SubmissionsPanel() {
   const { id } = useFormEditor()
   const [page, setPage] = useState(0)
   const query = useQuery(submissionsQuery(id, page))
+  const exported = useExportAnswers()
   const { data: recent } = useRecentSubmissionCount(id)
   return (
     <>
-      <p className="px-4 pb-3 text-xs text-muted-foreground">
-        <MarkedText
-          text={t('recent', '<b>{{number}}</b> in the last 30 days')}
-          values={{ number: recent?.toLocaleString(i18n.language) ?? '–' }}
-          marks={{ b: <b className="heading tnum me-0.5 text-xl text-foreground" /> }}
-        />
-      </p>
+      <div className="flex items-center gap-2 px-4 pb-3">
+        <p className="flex-1 text-xs text-muted-foreground">
+          <MarkedText
+            text={t('recent', '<b>{{number}}</b> in the last 30 days')}
+            values={{ number: recent?.toLocaleString(i18n.language) ?? '–' }}
+            marks={{ b: <b className="heading tnum me-0.5 text-xl text-foreground" /> }}
+          />
+        </p>
+        {Boolean(query.data?.total) && (
+          <IconButton
+            icon={Download}
+            size="sm"
+            label={t('common:exportCsv', 'Export CSV')}
+            loading={exported.isPending}
+            onClick={() => exported.mutate()}
+          />
+        )}
+      </div>
       <QueryView query={query} size="panel" errorTitle={t('submissionsFailed', 'The answers could not be loaded')}>
         {({ submissions, total }) =>
           submissions.length === 0 ? (

@@ -1,0 +1,38 @@
+/** Letters that one language alone has among those we offer. Japanese is written with Chinese signs, too. */
+const letters: [language: string, letters: RegExp][] = [
+  ['ja', /[\p{Script=Hiragana}\p{Script=Katakana}]/gu],
+  ['zh', /\p{Script=Han}/gu],
+  ['ar', /\p{Script=Arabic}/gu],
+  ['he', /\p{Script=Hebrew}/gu],
+  ['ru', /\p{Script=Cyrillic}/gu],
+]
+
+/** Words that nobody writes a few sentences without. Those that two languages share count for both. */
+const smallWords: [language: string, words: string][] = [
+  ['en', 'and not the to on that of with we you your hello is are have can for this our'],
+  ['fr', 'le la les des du de et est pour vous nous une un dans avec votre notre au aux sur que qui bonjour ce ici'],
+  ['de', 'der die das den dem du und ist sind nicht für sie wir mit ein eine zu auf ihr ihre im am hallo er'],
+  ['es', 'el la los las y es un una para con por que de del al su sus nos hola en este'],
+  ['pt', 'o a os as e é um uma para com por que de da do das dos no na seu sua não você em olá'],
+  ['no', 'og ikke det til på som av med vi du dere deg hei å er har kan en et for'],
+]
+const known = smallWords.map(([language, words]) => [language, new Set(words.split(' '))] as const)
+
+/** The language in which a text for people is written, among those we offer; English where nothing tells. */
+export function languageWritten(text: string): string {
+  // Addresses and places that are filled in later speak no language.
+  const words = text.slice(0, 5000).replace(/https?:\S+|\{\{[^{}]*\}\}/g, ' ')
+  const latin = words.match(/\p{Script=Latin}/gu)?.length ?? 0
+  const byLetters = letters.find(([, sign]) => {
+    const count = words.match(sign)?.length ?? 0
+    return count > 0 && count * 3 > latin
+  })
+  if (byLetters) return byLetters[0]
+  const spoken = words.toLowerCase().match(/\p{L}+/gu) ?? []
+  let best = { language: 'en', count: 0 }
+  for (const [language, small] of known) {
+    const count = spoken.filter((word) => small.has(word)).length
+    if (count > best.count) best = { language, count }
+  }
+  return best.language
+}
