@@ -25,10 +25,13 @@ const homes: Record<string, string[] | undefined> = {
 }
 const englishOf = (country: string) => `en-${homes.en?.includes(country) ? country : 'GB'}`
 
+/** Our server writes papers, too, and Node.js has no such list before version 21. */
+const wishedTags = (): readonly string[] => (typeof navigator === 'undefined' ? [] : navigator.languages)
+
 /** A language as it is written in the country of the company, else in that of the browser. */
 function regionalTag(language: string, country: string | null | undefined): string {
   const tags = (homes[language] ?? []).map((home) => `${language}-${home}`)
-  return [`${language}-${country}`, ...navigator.languages].find((tag) => tags.includes(tag)) ?? language
+  return [`${language}-${country}`, ...wishedTags()].find((tag) => tags.includes(tag)) ?? language
 }
 
 /** Serbian stands in Latin letters here, which browsers write only when they are told so. */
@@ -39,7 +42,7 @@ export function formattingTag(language: string, formats: Formats): string {
   const { date_format, time_format, first_day_of_week, country } = formats
   const english = () =>
     englishCountries[date_format ?? ''] ??
-    (country ? englishOf(country) : navigator.languages.find((tag) => tag.startsWith('en-'))) ??
+    (country ? englishOf(country) : wishedTags().find((tag) => tag.startsWith('en-'))) ??
     'en'
   const tag = language === 'en' ? english() : (written[language] ?? regionalTag(language, country))
   const clock = clocks[time_format ?? '']
