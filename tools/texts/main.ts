@@ -78,7 +78,8 @@ export function work(given: string[]): number {
     const at = given.indexOf('--take')
     const area = second && !second.startsWith('--') ? second : undefined
     if (at > 0) console.log(`${takeAnswer(first, readFileSync(given[at + 1] ?? '', 'utf8'), area).join('\n')}\n`)
-    console.log(nextRound(first, area))
+    const [, says] = given.slice(given.indexOf('--says'))
+    console.log(nextRound(first, { area, says: given.includes('--says') ? says : undefined }))
   }
   return 0
 }

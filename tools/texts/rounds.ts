@@ -48,11 +48,20 @@ function formerOf(english: string, unused: [line: string, text: string][]): [str
   return best && best[0] >= 0.6 ? best[1] : undefined
 }
 
-/** What a language lacks, of all areas or of some ("finance,legal"). What differs by place comes with its text. */
-export function missingUnits(language: string, units: Unit[], area?: string): Unit[] {
+/** Of some areas ("finance,legal"), or those for which the language beside this one says certain words ("ordenador,móvil"). */
+export type Choice = { area?: string; says?: string }
+
+/** What a language lacks. What differs by place comes with its text. */
+export function missingUnits(language: string, units: Unit[], { area, says }: Choice = {}): Unit[] {
   const lines = linesOf(language)
-  const isMissing = ({ line, english }: Unit) =>
-    !lines.has(line) && (line === english || english.length <= mostLettersOfWord)
+  const standIn = standInOf(language)
+  const beside = standIn ? dictionaryOf(standIn) : undefined
+  const words = says?.toLowerCase().split(',')
+  const isMissing = ({ line, english, texts }: Unit) => {
+    if (lines.has(line) || (line !== english && english.length > mostLettersOfWord)) return false
+    const shown = beside?.(english, nameOf(texts[0]!))?.toLowerCase()
+    return words ? words.some((word) => shown?.includes(word)) : shown === undefined
+  }
   return units.filter((unit) => isMissing(unit) && (!area || area.split(',').includes(unit.area)))
 }
 
@@ -93,9 +102,10 @@ function describe({ line, english, texts }: Unit, norwegian: string | undefined,
 }
 
 /** Prints the next texts of a language, and remembers them for the answer. */
-export function nextRound(language: string, area?: string): string {
+export function nextRound(language: string, choice: Choice = {}): string {
+  const { area } = choice
   const units = allUnits()
-  const missing = missingUnits(language, units, area)
+  const missing = missingUnits(language, units, choice)
   if (missing.length === 0) return `Nothing is missing in "${language}"${area ? ` of ${area}` : ''}.`
   const norwegian = dictionaryOf('no')
   const number = readRound(language, area).number + 1
