@@ -1,9 +1,9 @@
-import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
-import { dirname, extname, join, resolve } from 'node:path'
-import { pathToFileURL } from 'node:url'
+import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { extname, join, resolve } from 'node:path'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import { build } from 'vite'
+import { writeSite } from './writeSite.mjs'
 
 const folder = process.argv[2]
 const wordy = new Set(['.html', '.js', '.mjs', '.css', '.json', '.svg', '.txt', '.xml', '.wasm', '.webmanifest'])
@@ -33,27 +33,14 @@ const writer = {
   build: { ssr: 'src/site/writePages.tsx', outDir: writerFolder, emptyOutDir: true, copyPublicDir: false },
 }
 
-/** Writes the pages of the website into its document, so that they are read before any script has run. */
-async function writeSite() {
-  const { writePages } = await import(pathToFileURL(join(writerFolder, 'writePages.js')).href)
-  const document = await readFile(join(folder, 'site.html'), 'utf8')
-  const readTexts = async (language, name) =>
-    JSON.parse(await readFile(join(folder, `locales/${language}/${name}.json`), 'utf8'))
-  for (const [name, text] of await writePages(document, readTexts)) {
-    const path = join(folder, name)
-    await mkdir(dirname(path), { recursive: true })
-    await writeFile(path, text)
-  }
-}
-
 await Promise.all(
   [{}, visitors, embed, site, writer].map((options) =>
     build({ ...options, build: { outDir: resolve(folder), ...options.build }, logLevel: 'warn' }),
   ),
 )
-await writeSite()
 /** A first start has people waiting, and does more of it once it answers them. */
 const packsLater = process.argv.includes('--pack-later')
+await writeSite(folder, (language) => !packsLater || language === 'en')
 const files = (await readdir(folder, { recursive: true })).filter(
   // Texts of all languages: most people need those of one.
   (file) => wordy.has(extname(file)) && !(packsLater && file.startsWith('locales')),

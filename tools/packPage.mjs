@@ -1,10 +1,13 @@
-import { readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants } from 'node:zlib'
+import { writeSite } from './writeSite.mjs'
 
 /** That of the page, also where its build goes on with this. */
 const folder = process.argv[2]
+/** What a first start has left for later: the website in all languages but English. */
+const pages = existsSync(join(folder, 'de.html')) ? [] : await writeSite(folder, (language) => language !== 'en')
 const files = new Set(readdirSync(folder, { recursive: true }))
 
 /** Those of all languages. */
@@ -22,7 +25,7 @@ async function packFile({ path, bytes, quality }) {
 // Gives what the build has packed its smallest form, too, and goes on where it was ended before. The largest file takes
 // as long as hundreds of others, so it begins first.
 const waiting = [...files]
-  .filter((file) => (files.has(`${file}.gz`) || isText(file)) && !files.has(`${file}.br`))
+  .filter((file) => (files.has(`${file}.gz`) || isText(file) || pages.includes(file)) && !files.has(`${file}.br`))
   // The smallest form of thousands of texts would take minutes.
   .map((file) => ({
     path: join(folder, file),

@@ -27,11 +27,12 @@ async function writePage(document: string, path: string, language: SiteLanguage)
 export async function writePages(
   document: string,
   readTexts: (typeof textFiles)['read'],
+  isWanted: (language: SiteLanguage) => boolean = () => true,
 ): Promise<Map<string, string>> {
   textFiles.read = readTexts
   if (!document.includes(place)) throw new Error('The document of the website has no place for its pages')
   const files = new Map<string, string>()
-  for (const language of writtenLanguages) {
+  for (const language of writtenLanguages.filter(isWanted)) {
     if (language !== 'en') await loadSiteBundle(language)
     translations.changeLanguage(language)
     const pages = allPages.filter((page) => !page.isHidden && (language === 'en' || page.isInAllLanguages))
@@ -43,6 +44,7 @@ export async function writePages(
     files.set(`sitemaps/${language}.xml`, buildSitemapXml(undefined, listSitemapRoutes(language)))
   }
   translations.changeLanguage('en')
+  if (!isWanted('en')) return files
   files.set('sitemap.xml', buildSitemapIndex())
   files.set('llms.txt', writeSummary())
   files.set('llms-full.txt', writeSummary('long'))
