@@ -1,4 +1,4 @@
-import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { dirname, join, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 
@@ -15,7 +15,9 @@ export async function writeSite(folder, isWanted) {
   for (const [name, text] of pages) {
     const path = join(folder, name)
     await mkdir(dirname(path), { recursive: true })
-    await writeFile(path, text)
+    // A server may answer from here already.
+    await writeFile(`${path}.draft`, text)
+    await rename(`${path}.draft`, path)
   }
   return [...pages.keys()]
 }
