@@ -127,7 +127,15 @@ async function store(sql: Sql, shop: SellingShop, { id: orderId, customer, shipp
   return stored!
 }
 
-async function tell(sql: Sql, shop: SellingShop, asked: Asked, lines: Line[], stored: Stored, address: string) {
+type Place = { address: string; spoken: string | null }
+async function tell(
+  sql: Sql,
+  shop: SellingShop,
+  asked: Asked,
+  lines: Line[],
+  stored: Stored,
+  { address, spoken }: Place,
+) {
   const { order_number: number, total } = stored
   const sum = new Intl.NumberFormat('en', inCoins(shop.currency)).format(total)
   const goods = lines.map(({ description, quantity }) => `${quantity} × ${description}`).join('\n')
@@ -135,10 +143,19 @@ async function tell(sql: Sql, shop: SellingShop, asked: Asked, lines: Line[], st
   const link = `/customers/orders/${asked.id}`
   await mailOrder(sql, shop, {
     customer: asked.customer.email,
-    receipt: {
-      subject: `Your order ${number} at ${inOneLine(shop.workspace)}`,
-      text: `Thank you for your order. We have it, and write to you if anything is unclear.\n\n${goods}\n\nTotal: ${sum}\n\nYou pay by invoice.`,
-    },
+    spoken,
+    receipt: ({ t, money }) => ({
+      subject: t('letters:shop.order', 'Your order {{number}} at {{company}}', {
+        number,
+        company: inOneLine(shop.workspace),
+      }),
+      text: [
+        t('letters:shop.thanks', 'Thank you for your order. We have it, and write to you if anything is unclear.'),
+        goods,
+        t('letters:shop.total', 'Total: {{sum}}', { sum: money(total, shop.currency) }),
+        t('letters:shop.byInvoice', 'You pay by invoice.'),
+      ].join('\n\n'),
+    }),
     news: {
       subject: `New order ${number} in “${inOneLine(shop.name)}”`,
       text: `${buyer} has ordered for ${sum}:\n\n${goods}`,
@@ -176,7 +193,8 @@ export default edgeFunction(async (call): Promise<ShopOrderAnswer> => {
       ])
       if (sums?.total !== asked.total) return { outcome: 'changed' }
       const stored = await store(sql, shop, asked, lines)
-      await tell(sql, shop, asked, lines, stored, call.backend.address)
+      const spoken = call.request.headers.get('accept-language')
+      await tell(sql, shop, asked, lines, stored, { address: call.backend.address, spoken })
       return { outcome: 'placed', ...stored }
     })
   } catch (error) {

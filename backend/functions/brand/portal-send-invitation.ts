@@ -3,6 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { isEmail } from '~/packages/core/people/isEmail'
 
@@ -45,15 +46,18 @@ export default edgeFunction(async (call) => {
     const kind = isShop ? 'shop-invitation' : 'portal-invitation'
     const secret = await linkSecret(sql, call.backend.secrets, { kind, id })
     const name = portal.name.replaceAll(/\s+/g, ' ')
-    const later = is_open ? '' : ' It opens as soon as it is published.'
+    const { t } = await letterTo(sql, portal.workspace_id, email, { sender: call.userId })
+    const about = { company: workspace, name }
     const words = isShop
-      ? `${workspace} has opened a shop for you: “${name}”.`
-      : `${workspace} has put together a page for you: “${name}”.`
+      ? t('letters:portal.shop', '{{company}} has opened a shop for you: “{{name}}”.', about)
+      : t('letters:portal.page', '{{company}} has put together a page for you: “{{name}}”.', about)
+    const later = !is_open && t('letters:portal.later', 'It opens as soon as it is published.')
+    const note = t('letters:linkIsYours', 'This link is yours alone. Please do not pass it on.')
     await sendToCustomer(sql, portal.workspace_id, email, {
-      subject: `${workspace} invites you to “${name}”`,
-      text: `${words}${later}\n\nThe link is yours alone. Please do not pass it on.`,
+      subject: t('letters:portal.subject', '{{company}} invites you to “{{name}}”', about),
+      text: `${[words, later].filter(Boolean).join(' ')}\n\n${note}`,
       link: {
-        label: isShop ? 'Open the shop' : 'Open the page',
+        label: isShop ? t('letters:portal.openShop', 'Open the shop') : t('letters:portal.openPage', 'Open the page'),
         href: `${call.backend.address}${isShop ? '/brand/portals/shop/' : '/p/portal/'}${secret}`,
       },
     })

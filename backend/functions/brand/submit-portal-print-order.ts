@@ -94,20 +94,29 @@ async function tell(
   sql: Sql,
   shop: SellingShop,
   asked: Asked,
-  words: { goods: string; sum: string; way: string },
+  words: { goods: string; total: number | null; currency: string; way: string; spoken: string | null },
   file: Awaited<ReturnType<typeof keepMailFile>>,
 ) {
   const { customer, shipping } = asked
   const buyer = inOneLine(customer.company || customer.name)
+  const { total, currency, spoken } = words
+  const sum = total === null ? '' : `\n\nTotal: ${new Intl.NumberFormat('en', inCoins(currency)).format(total)}`
   await mailOrder(sql, shop, {
     customer: customer.email,
-    receipt: {
-      subject: `Your print order at ${inOneLine(shop.workspace)}`,
-      text: `Thank you for your order. We have it, and write to you if anything is unclear.\n\n${words.goods}${words.sum}`,
-    },
+    spoken,
+    receipt: ({ t, money }) => ({
+      subject: t('letters:shop.print', 'Your print order at {{company}}', { company: inOneLine(shop.workspace) }),
+      text: [
+        t('letters:shop.thanks', 'Thank you for your order. We have it, and write to you if anything is unclear.'),
+        words.goods,
+        total !== null && t('letters:shop.total', 'Total: {{sum}}', { sum: money(total, currency) }),
+      ]
+        .filter(Boolean)
+        .join('\n\n'),
+    }),
     news: {
       subject: `New print order in “${inOneLine(shop.name)}”: ${words.goods}`,
-      text: `${buyer} (${customer.email}) has ordered ${words.goods}.${words.sum}\n\n${words.way}\n\nSend it to:\n${customer.name}\n${writeAddress(shipping)}${customer.note ? `\n\n${customer.note}` : ''}`,
+      text: `${buyer} (${customer.email}) has ordered ${words.goods}.${sum}\n\n${words.way}\n\nSend it to:\n${customer.name}\n${writeAddress(shipping)}${customer.note ? `\n\n${customer.note}` : ''}`,
       attachments: [file],
     },
   })
@@ -174,11 +183,11 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       file.path,
     ])
     if (isForPrinter) await runLater(sql, 'hand-over-print-order', { id: asked.id })
-    const sum = total === null ? '' : `\n\nTotal: ${new Intl.NumberFormat('en', inCoins(currency)).format(total)}`
+    const spoken = call.request.headers.get('accept-language')
     const way = isForPrinter
       ? `${provider.name} gets it without your help.`
       : `Please pass it on to ${provider.name}. The print file is attached.`
-    await tell(sql, shop, asked, { goods: `${copies} × ${inOneLine(name)}`, sum, way }, file)
+    await tell(sql, shop, asked, { goods: `${copies} × ${inOneLine(name)}`, total, currency, way, spoken }, file)
     return { order: order! }
   })
 })

@@ -3,6 +3,8 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { letterTo } from '~/backend/server/mail/letterTo'
+import { text } from '~/packages/core/text'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -61,6 +63,11 @@ async function linkFor(sql: Sql, design: Design, userId: string): Promise<string
   return made!.id
 }
 
+const signInFirst = text(
+  'letters:shared.signIn',
+  'It opens once you are signed in as {{email}}. If you have no password, let us email you a sign-in link.',
+)
+
 async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, design: Design): Promise<void> {
   const [sender] = await sql.query<{ display_name: string }>('select display_name from profiles where user_id = $1', [
     userId,
@@ -93,17 +100,30 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
   await sql.query('update notifications set mailed_at = now() where id = any ($1)', [told.map((one) => one.id)])
 
   let place = editor
-  let text = grant.message ?? subject
+  let needsAccount = false
   if (grant.role === 'viewer' && shownByLink.has(design.kind)) {
     place = `/p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id: await linkFor(sql, design, userId!) })}`
   } else if (told.length === 0 && !grant.principalGroupId) {
     place = `/auth/login?${new URLSearchParams({ email: grant.email, redirect: editor })}`
-    text += `\n\nIt opens once you are signed in as ${grant.email}. If you have no password, let us email you a sign-in link.`
+    needsAccount = true
   }
-  const link = { label: `Open ${design.kind}`, href: backend.address + place }
   for (const { email } of addresses) {
-    // oxlint-disable-next-line no-await-in-loop
-    await sendMessage(sql, { kind: 'mail', to: email, workspace_id: design.workspace_id, subject, text, link })
+    /* oxlint-disable no-await-in-loop -- one transaction takes one after the other */
+    const { t } = await letterTo(sql, design.workspace_id, email, { sender: userId })
+    const news = t('letters:shared.subject', '{{person}} shared “{{name}}” with you', {
+      person: sender?.display_name ?? '',
+      name: design.name,
+    })
+    const account = needsAccount && t(signInFirst.key, signInFirst.english, { email: grant.email })
+    await sendMessage(sql, {
+      kind: 'mail',
+      to: email,
+      workspace_id: design.workspace_id,
+      subject: news,
+      text: [grant.message ?? news, account].filter(Boolean).join('\n\n'),
+      link: { label: t('letters:shared.open', 'Open'), href: backend.address + place },
+    })
+    /* oxlint-enable no-await-in-loop */
   }
 }
 

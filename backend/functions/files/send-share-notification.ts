@@ -3,6 +3,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { fullAddress } from '~/backend/server/mail/fullAddress'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
 const body = v.object({ share_id: v.pipe(v.string(), v.uuid()) })
@@ -47,7 +48,11 @@ export default edgeFunction(async (call) => {
     // Another click was faster.
     if ((await sql.query(sent, [share_id, userId])).length === 0) return
     const secret = await linkSecret(sql, backend.secrets, { kind: 'file', id: share.share_link_id })
-    const subject = `${share.sharer} shared “${share.name}” with you`
+    const { t } = await letterTo(sql, share.workspace_id, share.shared_with_email, { sender: userId })
+    const subject = t('letters:shared.subject', '{{person}} shared “{{name}}” with you', {
+      person: share.sharer,
+      name: share.name,
+    })
     await sendMessage(sql, {
       kind: 'mail',
       to: share.shared_with_email,
@@ -58,7 +63,7 @@ export default edgeFunction(async (call) => {
         headers: { to: share.shared_with_email, 'reply-to': fullAddress(share.sharer, share.sharer_email) },
       }),
       text: share.message ? `${subject}:\n\n${share.message}` : subject,
-      link: { label: 'Open', href: `${backend.address}/p/f/${secret}` },
+      link: { label: t('letters:shared.open', 'Open'), href: `${backend.address}/p/f/${secret}` },
     })
   })
   return { success: true }

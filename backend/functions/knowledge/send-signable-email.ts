@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { mailColumns, signingLetter, type AskedByMail } from '~/backend/functions/legal/signing/signingLetter'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { openFields, readSignable, type SignableField } from '~/packages/core/knowledge/signableDocument'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
@@ -68,6 +69,7 @@ export default edgeFunction(async (call): Promise<Sent> => {
     if (problem) throw new FunctionProblem(422, problem)
     const secret = await linkSecret(sql, call.backend.secrets, { kind: 'signable', id })
     const { letter, replyTo, link } = signingLetter(asked, {
+      letter: await letterTo(sql, asked.workspace_id, asked.email, { sender: call.userId }),
       backend: call.backend,
       href: `${call.backend.address}/p/signable/${secret}`,
       isReminder,

@@ -7,6 +7,7 @@ import { sharedLimiter } from '~/backend/server/limiter'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { markOf } from '~/backend/server/links/marks'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { openFields, readSignable } from '~/packages/core/knowledge/signableDocument'
 import type { OpenedSignable } from '~/packages/core/signing/openedSignable'
@@ -86,16 +87,22 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
        on conflict (request_id) do update set code_hash = excluded.code_hash, sent_at = now(), tries = 0`,
       [link.id, codeHash(call, link.id, code)],
     )
+    const spoken = call.request.headers.get('accept-language')
+    const { t } = await letterTo(sql, link.workspace_id, request.email, { spoken })
     const text = [
-      `${code} is your code to open “${request.document}” from ${request.workspace}.`,
-      'It works for ten minutes. If you did not ask for it, you can ignore this email.',
+      t('letters:code.toOpen', '{{code}} is your code to open “{{document}}” from {{company}}.', {
+        code,
+        document: request.document,
+        company: request.workspace,
+      }),
+      t('letters:code.works', 'It works for ten minutes. If you did not ask for it, you can ignore this email.'),
     ]
     // No colleague gets a copy of the code.
     await sendMessage(sql, {
       kind: 'mail',
       to: request.email,
       company: request.workspace,
-      subject: `Your code: ${code}`,
+      subject: t('letters:code.subject', 'Your code: {{code}}', { code }),
       text: text.join('\n\n'),
       code,
     })

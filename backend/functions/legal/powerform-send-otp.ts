@@ -5,6 +5,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { networkOf } from '~/backend/server/networkOf'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { codeHash } from './signLinks/codeHash'
@@ -106,15 +107,21 @@ export default edgeFunction(async (call) => {
       [link.id],
     )
     // Nothing that a stranger typed goes out in the name of the company, and no colleague gets a copy of the code.
+    const spoken = call.request.headers.get('accept-language')
+    const { t } = await letterTo(sql, link.workspace_id, sent.email, { spoken })
     const text = [
-      `${code} is your code to sign “${form!.name}” for ${form!.workspace}.`,
-      'It works for ten minutes. If you did not ask for it, you can ignore this email.',
+      t('letters:code.toSign', '{{code}} is your code to sign “{{document}}” for {{company}}.', {
+        code,
+        document: form!.name,
+        company: form!.workspace,
+      }),
+      t('letters:code.works', 'It works for ten minutes. If you did not ask for it, you can ignore this email.'),
     ]
     await sendMessage(sql, {
       kind: 'mail',
       to: sent.email,
       company: form!.workspace,
-      subject: `Your code: ${code}`,
+      subject: t('letters:code.subject', 'Your code: {{code}}', { code }),
       text: text.join('\n\n'),
       code,
     })

@@ -7,6 +7,7 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { textNumber } from '~/backend/server/outbox/textNumber'
@@ -135,7 +136,9 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
       signer.id,
       call.from,
     ])
-    const text = `Your code to open “${signer.document}”:`
+    const spoken = call.request.headers.get('accept-language')
+    const { t } = await letterTo(sql, link.workspace_id, signer.email ?? '', { spoken })
+    const text = t('letters:code.ofDocument', 'Your code to open “{{document}}”:', { document: signer.document })
     const to = await textNumber(sql, link.workspace_id, signer.phone!)
     await sendMessage(sql, { kind: 'text', to, text, code: codeOf(call, event!.id) })
     return { success: true }

@@ -3,6 +3,7 @@ import { requireMember } from '~/backend/functions/essentials/flow/requireMember
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
 import { textNumber } from '~/backend/server/outbox/textNumber'
@@ -22,10 +23,10 @@ export default edgeFunction(async (call) => {
   const { id, workspace_id, contact_id, phone } = await readBody(call.request, body)
   const userId = await requireMember(call, workspace_id)
   const [contact] = await call.asCaller((sql) =>
-    sql.query<{ name: string | null; company: string }>(
-      `select c.full_name as name, w.name as company from hub_contacts c join workspaces w on w.id = c.workspace_id
+    sql.query<{ name: string | null; company: string; language: string | null }>(
+      `select c.full_name as name, w.name as company, internal.language_for(c.id, $3) as language from hub_contacts c join workspaces w on w.id = c.workspace_id
        where c.id = $1 and c.workspace_id = $2`,
-      [contact_id, workspace_id],
+      [contact_id, workspace_id, userId],
     ),
   )
   if (!contact) throw new FunctionProblem(404, 'This contact no longer exists')
@@ -40,10 +41,20 @@ export default edgeFunction(async (call) => {
     if (made.length === 0) return
     await takeText(sql, 'consent', workspace_id, phone.replace(/\D/g, ''))
     const secret = await linkSecret(sql, call.backend.secrets, { kind: 'consent', id })
-    const text = `${contact.company} would like to record your conversation. Read what that means, and agree if you want to:`
+    const { t } = letterIn(contact.language)
+    const text = t(
+      'letters:consent.text',
+      '{{company}} would like to record your conversation. Read what that means, and agree if you want to:',
+      contact,
+    )
     const href = `${call.backend.address}/p/consent/${secret}`
     const to = await textNumber(sql, workspace_id, phone)
-    await sendMessage(sql, { kind: 'text', to, text, link: { label: 'Read and agree', href } })
+    await sendMessage(sql, {
+      kind: 'text',
+      to,
+      text,
+      link: { label: t('letters:consent.agree', 'Read and agree'), href },
+    })
   })
   return { success: true }
 })

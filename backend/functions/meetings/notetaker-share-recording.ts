@@ -5,6 +5,7 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { fullAddress } from '~/backend/server/mail/fullAddress'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -96,7 +97,15 @@ export default edgeFunction(async (call) => {
     const subject = `${sender?.display_name ?? 'Somebody'} shared “${title}” with you`
     if (isOutside) {
       const secret = await shareOutside(sql, call, recording, wish)
-      const link = { label: 'Open recording', href: `${call.backend.address}/p/recording/${secret}` }
+      const { t } = await letterTo(sql, workspace_id, wish.email, { sender: userId })
+      const news = t('letters:shared.subject', '{{person}} shared “{{name}}” with you', {
+        person: sender?.display_name ?? sender?.company,
+        name: title,
+      })
+      const link = {
+        label: t('letters:shared.openRecording', 'Open recording'),
+        href: `${call.backend.address}/p/recording/${secret}`,
+      }
       if (wish.notify)
         await sendMessage(sql, {
           kind: 'mail',
@@ -106,8 +115,8 @@ export default edgeFunction(async (call) => {
           ...(sender?.email && {
             headers: { to: wish.email, 'reply-to': fullAddress(sender.display_name, sender.email) },
           }),
-          subject,
-          text: wish.message ?? subject,
+          subject: news,
+          text: wish.message ?? news,
           link,
         })
       return

@@ -4,6 +4,8 @@ import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/ba
 import { mailsToAddress, mayAskForMail } from '~/backend/server/auth/mailLimits'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { mailable } from '~/backend/server/mail/mailable'
+import { letterTo } from '~/backend/server/mail/letterTo'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { allowLong } from '~/backend/server/readText'
 import { upload } from '~/backend/server/storage/upload'
@@ -73,9 +75,17 @@ async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyo
 }
 
 /** Without a word of whoever applies: they can name any address, and nobody is to write to it in the name of the company. */
-const confirmation = (job: string, company: string) => ({
-  subject: `Your application: ${job}`,
-  text: `Hello,\n\nThank you for applying for “${job}” at ${company}. We have your application, read it, and get back to you by email.\n\n${company}`,
+const confirmation = ({ t }: Letter, job: string, company: string) => ({
+  subject: t('letters:application.subject', 'Your application: {{job}}', { job }),
+  text: [
+    t('letters:hiThere', 'Hi there,'),
+    t(
+      'letters:application.text',
+      'Thank you for applying for “{{job}}” at {{company}}. We have your application, read it, and get back to you by email.',
+      { job, company },
+    ),
+    company,
+  ].join('\n\n'),
 })
 
 /** The page on which people outside read the published jobs of a workspace, and apply for one. */
@@ -131,7 +141,9 @@ export default edgeFunction(async (call) => {
     )
     if (made.length === 0 || !confirms) return
     const company = company_name || signs.name
-    await sendToCustomer(sql, workspaceId, person.email, confirmation(open.title, company), ['hr'])
+    const spoken = call.request.headers.get('accept-language')
+    const letter = await letterTo(sql, workspaceId, person.email, { spoken })
+    await sendToCustomer(sql, workspaceId, person.email, confirmation(letter, open.title, company), ['hr'])
   })
   return { applied: true }
 })

@@ -2,6 +2,8 @@ import * as v from 'valibot'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { letterTo } from '~/backend/server/mail/letterTo'
+import { greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { mailCustomer, prepareLetter } from './tickets/mailCustomer'
 
 const uuid = v.pipe(v.string(), v.uuid())
@@ -34,6 +36,13 @@ async function tellSome(sql: Sql, backend: Backend, workspaceId: string, ids: st
   const solved = await sql.query<Solved>(tellSolution, [ids])
   for (const { id: ticketId, ticket_number, subject, customer_name, address, company } of solved) {
     if (!address) continue
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    const { t } = await letterTo(sql, workspaceId, address)
+    const solved = t(
+      'letters:ticket.solved',
+      'We have solved your request “{{subject}}”. If something is still open, just answer this email.',
+      { subject },
+    )
     const letter = {
       id: crypto.randomUUID(),
       ticketId,
@@ -41,7 +50,7 @@ async function tellSome(sql: Sql, backend: Backend, workspaceId: string, ids: st
       userId: null,
       to: address,
       subject: `Re: [${ticket_number}] ${subject}`,
-      text: `Hello${customer_name ? ` ${customer_name}` : ''},\n\nwe have solved your request “${subject}”. If something is still open, just answer this email.\n\n${company}`,
+      text: [greeting(t, customer_name), solved, company].join('\n\n'),
     }
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
     await mailCustomer(sql, letter, await prepareLetter(sql, backend, letter))

@@ -53,9 +53,14 @@ export default promptJob(payload, ({ event: row, guests, booked }, { finish, bac
       if (!email) continue
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       await sendInvitation(sql, backend, {
+        workspaceId: row.workspace_id,
         event: outside,
         guest: { email, name: null },
-        subject: `${organiser.name} cancelled ${outside.title}`,
+        subjectIn: ({ t }) =>
+          t('letters:event.cancelled', '{{organiser}} cancelled {{title}}', {
+            organiser: organiser.name,
+            title: outside.title,
+          }),
       })
     }
   }),

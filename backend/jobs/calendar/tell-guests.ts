@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { forOutside, type Booked } from '~/backend/functions/calendar/invitations/forOutside'
 import { sendInvitation, whenOf, type InvitingEvent } from '~/backend/functions/calendar/invitations/sendInvitation'
+import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
 import type { Sql } from '~/backend/server/database/database'
 import { promptJob } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
@@ -22,11 +23,14 @@ type Guest = {
 }
 
 type Kind = 'invite' | 'moved' | 'cancelled'
-const words: Record<Kind, (organiser: string, title: string) => string> = {
-  invite: (organiser, title) => `${organiser} invites you to ${title}`,
-  moved: (organiser, title) => `${organiser} changed the time or place of ${title}`,
-  cancelled: (organiser, title) => `${organiser} meets without you: ${title}`,
+type About = { organiser: string; title: string }
+const words: Record<Kind, (t: Letter['t'], about: About) => string> = {
+  invite: (t, about) => t('letters:event.invites', '{{organiser}} invites you to {{title}}', about),
+  moved: (t, about) => t('letters:event.moved', '{{organiser}} changed the time or place of {{title}}', about),
+  cancelled: (t, about) => t('letters:event.without', '{{organiser}} meets without you: {{title}}', about),
 }
+/** News of members are stored in English, and told in the language of whoever reads them. */
+const english = letterIn('en')
 
 /** What a guest has to hear, if anything: who is new, and whom another time or place concerns. */
 function newsFor({ is_removed, is_new, is_changed }: Guest): Kind | undefined {
@@ -44,7 +48,12 @@ type Found = {
   format: MeetingFormat | null
 }
 
-type Telling = { event: InvitingEvent; outside: InvitingEvent; isBooked: boolean }
+type Telling = {
+  workspaceId: string | null | undefined
+  event: InvitingEvent
+  outside: InvitingEvent
+  isBooked: boolean
+}
 
 async function findEvent(sql: Sql, id: string): Promise<Telling | undefined> {
   const [row] = await sql.query<Found>(
@@ -56,7 +65,7 @@ async function findEvent(sql: Sql, id: string): Promise<Telling | undefined> {
   if (!row) return undefined
   const { name, email, company, booked, format } = row
   const event = { ...fromCalendarEventRow(row.event), organiser: { name, email, company }, format }
-  return { event, outside: forOutside(event, booked), isBooked: booked !== null }
+  return { workspaceId: row.event.workspace_id, event, outside: forOutside(event, booked), isBooked: booked !== null }
 }
 
 /** Members find it in Catch up, in place of what was said of the event before. */
@@ -82,7 +91,7 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
   finish(async (sql) => {
     const found = await findEvent(sql, event_id)
     if (!found) return
-    const { event, outside, isBooked } = found
+    const { workspaceId, event, outside, isBooked } = found
     const guests = await sql.query<Guest>(
       `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.is_removed,
          i.notified_at is null as is_new, p.timezone,
@@ -97,12 +106,14 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
     /* oxlint-disable no-await-in-loop -- one transaction takes one after the other */
     for (const guest of guests) {
       const kind = isOver ? undefined : newsFor(guest)
-      const subject =
+      const about = { organiser: event.organiser.name, title: (guest.user_id ? event : outside).title }
+      const subjectIn = ({ t }: Pick<Letter, 't'>) =>
         kind === 'invite' && isBooked && !guest.user_id
-          ? `Booked: ${outside.title} with ${event.organiser.name}`
-          : kind && words[kind](event.organiser.name, (guest.user_id ? event : outside).title)
+          ? t('letters:event.booked', 'Booked: {{title}} with {{organiser}}', about)
+          : words[kind ?? 'invite'](t, about)
       const isOptional = [guest.user_id, guest.email].some((key) => key && event.optionalInviteeKeys?.includes(key))
-      if (subject && guest.user_id) {
+      if (kind && guest.user_id) {
+        const subject = subjectIn(english)
         const timezone = event.allDay ? event.timezone : (guest.timezone ?? event.timezone)
         // A series repeats by the clock of its organiser, whatever clock its guests read.
         const next = nextDate(event) ?? event
@@ -110,13 +121,14 @@ export default promptJob(v.object({ event_id: v.string() }), ({ event_id }, { fi
         const about = [event_id, `calendar_${kind}`, subject, guest.id, when, isOptional, next.start, next.end]
         await sql.query(tellMember, [guest.user_id, ...about])
       }
-      if (subject && guest.email) {
+      if (kind && guest.email) {
         const { id, email } = guest
         const name = isBooked ? null : guest.name
         await sendInvitation(sql, backend, {
+          workspaceId,
           event: outside,
           guest: { id: kind === 'cancelled' ? undefined : id, email, name, isOptional },
-          subject,
+          subjectIn,
           isBooked,
         })
       }

@@ -4,6 +4,7 @@ import { signedPaper } from '~/backend/functions/knowledge/signables/signedPaper
 import { readSealed, storeSealed } from '~/backend/functions/legal/signing/storeSealed'
 import { job } from '~/backend/server/jobs/job'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
 /** Makes the paper of a document that was signed, and mails its recipient their copy. */
@@ -15,9 +16,11 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
   const request = await asService((sql) => readSignableRequest(sql, id))
   const { workspace_id, document, email, workspace } = request
   const path = `${workspace_id}/signable_requests/${id}/sealed/signed.pdf`
+  const letter = await asService((sql) => letterTo(sql, workspace_id, email))
+  const { t } = letter
   await storeSealed(backend, asService, path, async () => ({
     type: 'application/pdf',
-    bytes: await signedPaper(request),
+    bytes: await signedPaper(request, letter),
   }))
   const file = await readSealed(backend, asService, path)
   await finish(async (sql) => {
@@ -28,8 +31,8 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
       workspace_id,
       email,
       {
-        subject: `Your copy of “${document}”`,
-        text: `You have signed “${document}”. Your copy is attached.\n\n${workspace}`,
+        subject: t('letters:signing.copy', 'Your copy of “{{document}}”', { document }),
+        text: `${t('letters:signing.copyText', 'You have signed “{{document}}”. Your copy is attached.', { document })}\n\n${workspace}`,
         attachments: [await keepMailFile(sql, backend, workspace_id, { name: `${document}.pdf`, content })],
         signable: id,
       },

@@ -1,10 +1,20 @@
 import * as v from 'valibot'
 import { certificateOf, signedPaper } from '~/backend/functions/legal/signing/finishedPapers'
 import { signingLink } from '~/backend/functions/legal/signing/signingLink'
+import { greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { job } from '~/backend/server/jobs/job'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
-type Person = { id: string; name: string; email: string; document: string; workspace_id: string; workspace: string }
+type Person = {
+  id: string
+  name: string
+  email: string
+  document: string
+  workspace_id: string
+  workspace: string
+  sender: string
+}
 
 /** Makes the papers of an envelope that all have signed, and tells everybody where their copy is. */
 export default job(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
@@ -16,7 +26,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
   await certificateOf({ backend, asService }, id)
   await finish(async (sql) => {
     const people = await sql.query<Person>(
-      `select s.id, s.name, s.email, e.name as document, e.workspace_id, w.name as workspace
+      `select s.id, s.name, s.email, e.name as document, e.workspace_id, w.name as workspace, e.created_by as sender
        from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
        where e.id = $1 and s.email is not null order by s.created_at, s.id`,
       [id],
@@ -24,13 +34,23 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
     for (const person of people) {
       // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
       const href = await signingLink(sql, backend, person)
-      const text = `Hi ${person.name},\n\nAll have signed “${person.document}”. You can open your copy here:\n\n${href}\n\n${person.workspace}`
+      // oxlint-disable-next-line no-await-in-loop
+      const { t } = await letterTo(sql, person.workspace_id, person.email, person)
+      const { document } = person
+      const done = t('letters:signing.done', 'All have signed “{{document}}”. You can open your copy here:', {
+        document,
+      })
+      const text = [greeting(t, person.name), done, href, person.workspace].join('\n\n')
       // oxlint-disable-next-line no-await-in-loop
       await sendToCustomer(
         sql,
         person.workspace_id,
         person.email,
-        { subject: `Signed by all: “${person.document}”`, text, link: { label: 'Open your copy', href } },
+        {
+          subject: t('letters:signing.doneSubject', 'Signed by all: “{{document}}”', { document }),
+          text,
+          link: { label: t('letters:signing.openCopy', 'Open your copy'), href },
+        },
         ['sales', 'support'],
       )
     }

@@ -3,6 +3,7 @@ import { readEntryPaper } from '~/backend/functions/legal/signLinks/entryPapers'
 import { readEntry } from '~/backend/functions/legal/signLinks/visits'
 import { job } from '~/backend/server/jobs/job'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
 /** Makes the papers of an entry that was completed, and mails the signer their copy. */
@@ -20,13 +21,14 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
       [id, path, certificate.path],
     )
     const content = new Blob([new Uint8Array(file)], { type: 'application/pdf' })
+    const { t } = await letterTo(sql, workspace_id, signer_email)
     await sendToCustomer(
       sql,
       workspace_id,
       signer_email,
       {
-        subject: `Your copy of “${document}”`,
-        text: `You have signed “${document}”. Your copy is attached.\n\n${workspace}`,
+        subject: t('letters:signing.copy', 'Your copy of “{{document}}”', { document }),
+        text: `${t('letters:signing.copyText', 'You have signed “{{document}}”. Your copy is attached.', { document })}\n\n${workspace}`,
         attachments: [await keepMailFile(sql, backend, workspace_id, { name: filename, content })],
       },
       ['sales', 'support'],

@@ -62,14 +62,18 @@ create or replace function internal.language_for(contact uuid, writer uuid) retu
     (select locale from profiles where user_id = writer))
 $$;
 
-/* The same of whoever has an address, whether a contact, or somebody with an account. */
-create or replace function internal.language_at(workspace uuid, reader text, writer uuid default null) returns text
-language sql stable set search_path = public as $$
+/* What is known of whoever has an address, whether a contact, or somebody with an account. */
+create or replace function internal.own_language(workspace uuid, reader text) returns text language sql stable set search_path = public as $$
   select coalesce(
     (select btrim(preferred_language) from hub_contacts where workspace_id = workspace and lower(email) = lower(reader) and deleted_at is null
        and btrim(preferred_language) <> '' order by created_at limit 1),
-    (select p.locale from auth.users u join profiles p on p.user_id = u.id where lower(u.email) = lower(reader) limit 1),
-    (select locale from profiles where user_id = writer), internal.language_of(workspace))
+    (select p.locale from auth.users u join profiles p on p.user_id = u.id where lower(u.email) = lower(reader) limit 1))
+$$;
+
+/* In which language they are written to. */
+create or replace function internal.language_at(workspace uuid, reader text, writer uuid default null) returns text
+language sql stable set search_path = public as $$
+  select coalesce(internal.own_language(workspace, reader), (select locale from profiles where user_id = writer), internal.language_of(workspace))
 $$;
 
 /* Papers read the address, lists the columns beside it: both name the same place. What an address says itself stays. */

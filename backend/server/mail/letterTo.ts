@@ -1,17 +1,40 @@
 import type { Sql } from '~/backend/server/database/database'
+import { languageFor } from '~/packages/core/languages/languageFor'
 import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
+
+type Otherwise = {
+  /** Who sends it. */
+  sender?: string | null
+  /** What the browser of the reader says, where they have asked for the mail themselves. */
+  spoken?: string | null
+}
 
 /** How a mail to somebody outside is written: in their language, where it is known, else in that of whoever sends it. */
 export async function letterTo(
   sql: Sql,
-  workspaceId: string,
+  workspaceId: string | null | undefined,
   address: string,
-  sender: string | null = null,
+  { sender = null, spoken = null }: Otherwise = {},
 ): Promise<Letter> {
-  const [found] = await sql.query<{ language: string | null }>('select internal.language_at($1, $2, $3) as language', [
-    workspaceId,
-    address,
-    sender,
-  ])
+  const [found] = await sql.query<{ language: string | null }>(
+    `select coalesce(internal.own_language($1, $2), nullif($4::text, ''), internal.language_at($1, $2, $3)) as language`,
+    [workspaceId ?? null, address, sender, spoken],
+  )
   return letterIn(found?.language)
+}
+
+/** How one paper for several people is written: in the language that all of them read, else in that of whoever sends it. */
+export async function letterToAll(
+  sql: Sql,
+  workspaceId: string,
+  addresses: string[],
+  sender: string | null,
+): Promise<Letter> {
+  const found = await sql.query<{ language: string | null; own: string | null }>(
+    `select internal.language_at($1, one, $3) as language, coalesce((select locale from profiles where user_id = $3),
+       internal.language_of($1)) as own from unnest($2::text[]) one`,
+    [workspaceId, addresses, sender],
+  )
+  const [language, ...others] = new Set(found.map((one) => languageFor(one.language)))
+  return letterIn(others.length === 0 ? language : found[0]?.own)
 }

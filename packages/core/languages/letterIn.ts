@@ -1,6 +1,5 @@
 import { inCoins } from '~/packages/core/coins'
 import { translations, type Translate } from '~/packages/core/translations'
-import { formattingTag } from './formats'
 import { languageFor } from './languageFor'
 
 /** How a mail or a paper speaks to somebody outside: its words, which are named with their namespace, its sums and its days. */
@@ -14,10 +13,10 @@ export type Letter = {
   day: (date: string) => string
 }
 
-const asUsual = { date_format: null, time_format: null, first_day_of_week: null }
-
-/** By which the browser's formatters write in a language. In English the day comes first, as in most countries. */
-export const letterTag = (language: string): string => (language === 'en' ? 'en-GB' : formattingTag(language, asUsual))
+/** In English the day comes first, as in most countries; Arabic has the digits that stand beside it in sheets and phone numbers. */
+const tags: Record<string, string | undefined> = { en: 'en-GB', ar: 'ar-u-nu-latn', sr: 'sr-Latn' }
+/** By which the browser's formatters write in a language, whoever sends it from wherever. */
+export const letterTag = (language: string): string => tags[language] ?? language
 
 /** In the browser the texts have to be here, see `textsHere`. */
 export function letterIn(wishes: string | null | undefined): Letter {

@@ -1,6 +1,8 @@
 import { inCoins } from '~/packages/core/coins'
 import { countryName } from '~/packages/core/countries'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
+import type { Translate } from '~/packages/core/translations'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
 import { nameOfLine } from './lineNames'
 import { type YearSums, yearSums } from './yearSums'
@@ -27,19 +29,28 @@ export type PrintedPayslip = {
   /** Of the company. */
   registration_number: string | null
 } & YearSums
-type Words = { language: string; t: (key: string, english: string) => string }
+type Words = { language: string; t: Translate }
 
 const blue = '#1e4078'
 
 /** Who pays, at the head of a page. Answers where the content begins. */
-export async function drawEntityHeader(pdf: PdfWriter, entity: PayingEntity, top: number): Promise<number> {
+export async function drawEntityHeader(
+  pdf: PdfWriter,
+  entity: PayingEntity,
+  top: number,
+  { t, language }: Words,
+): Promise<number> {
   const { entityName, legalName, jurisdiction, taxId, address = {} } = entity
   const [left, right] = [pdf.margin, pdf.width - pdf.margin]
   pdf.line(left, top, right, top, { color: blue, thickness: 1.5 })
   let y = top + 8
   await pdf.text(entityName, left, y, { size: 16, bold: true, color: blue })
   y += 6
-  const legal = [legalName !== entityName && legalName, jurisdiction, taxId && `Tax ID: ${taxId}`].filter(Boolean)
+  const legal = [
+    legalName !== entityName && legalName,
+    jurisdiction,
+    taxId && t('payroll:paper.taxId', 'Tax ID: {{id}}', { id: taxId }),
+  ].filter(Boolean)
   if (legal.length > 0) {
     await pdf.text(legal.join('  ·  '), left, y, { size: 8, color: '#646464' })
     y += 4
@@ -49,7 +60,7 @@ export async function drawEntityHeader(pdf: PdfWriter, entity: PayingEntity, top
     address.city,
     address.state,
     address.postal_code,
-    countryName(address.country ?? ''),
+    countryName(address.country ?? '', languageOfTag(language)),
   ].filter(Boolean)
   if (place.length > 0) {
     await pdf.text(place.join(', '), left, y, { size: 7, color: '#787878' })
@@ -61,19 +72,37 @@ export async function drawEntityHeader(pdf: PdfWriter, entity: PayingEntity, top
 }
 
 /** Below each page: whose it is, its number, and the day on which it was made. */
-export async function drawPageFooter(pdf: PdfWriter, entity: PayingEntity, page: number, count: number): Promise<void> {
+type Page = { page: number; count: number }
+export async function drawPageFooter(
+  pdf: PdfWriter,
+  { entityName }: PayingEntity,
+  { page, count }: Page,
+  { t, language }: Words,
+): Promise<void> {
   const look = { size: 7, color: '#8c8c8c', width: pdf.width - 2 * pdf.margin }
   pdf.line(pdf.margin, 278, pdf.width - pdf.margin, 278, { thickness: 0.3 })
-  await pdf.text(`${entity.entityName} — Confidential`, pdf.margin, 282, look)
-  const day = new Intl.DateTimeFormat('en-US', { dateStyle: 'long' }).format(new Date())
-  await pdf.text(`Generated ${day}`, pdf.margin, 282, { ...look, align: 'center' })
-  await pdf.text(`Page ${page} of ${count}`, pdf.margin, 282, { ...look, align: 'end' })
+  await pdf.text(
+    t('payroll:paper.confidential', '{{company}} — Confidential', { company: entityName }),
+    pdf.margin,
+    282,
+    look,
+  )
+  const day = new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(new Date())
+  await pdf.text(t('payroll:paper.generated', 'Generated {{day}}', { day }), pdf.margin, 282, {
+    ...look,
+    align: 'center',
+  })
+  await pdf.text(t('payroll:paper.page', 'Page {{page}} of {{pages}}', { page, pages: count }), pdf.margin, 282, {
+    ...look,
+    align: 'end',
+  })
 }
 
-async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPayslip, { language, t }: Words) {
+async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPayslip, words: Words) {
+  const { language, t } = words
   const money = new Intl.NumberFormat(language, inCoins(slip.currency))
   const [left, wide] = [pdf.margin, pdf.width - 2 * pdf.margin]
-  let y = await drawEntityHeader(pdf, entity, 15)
+  let y = await drawEntityHeader(pdf, entity, 15, words)
   y = await pdf.text(slip.employee_name, left, y + 4, { size: 14, bold: true, width: wide })
   const day =
     slip.pay_day &&
@@ -131,6 +160,6 @@ export async function payslipPdf(
     // oxlint-disable-next-line no-await-in-loop -- one page after the other
     await drawPayslip(pdf, entity, slip, words)
   }
-  const bytes = await pdf.save((page, count) => drawPageFooter(pdf, entity, page, count))
+  const bytes = await pdf.save((page, count) => drawPageFooter(pdf, entity, { page, count }, words))
   return new Blob([new Uint8Array(bytes)], { type: 'application/pdf' })
 }

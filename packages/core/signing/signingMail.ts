@@ -1,4 +1,6 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
 
 /** The first mail to a signer, and those that remind them. */
 export type SigningMailKind = 'envelope' | 'reminder'
@@ -7,18 +9,46 @@ const parts = ['subject', 'heading', 'body', 'button_text', 'footer'] as const
 type Part = (typeof parts)[number]
 export type SigningMailKey = `${SigningMailKind}_email_${Part}`
 
-/** What workspaces start with. In braces stands what differs from mail to mail. */
+/** In braces stands what differs from mail to mail. */
+const usual = {
+  envelope_email_subject: text('letters:signing.subject', 'Please sign “{{document_title}}”'),
+  envelope_email_heading: text('letters:signing.heading', 'Please sign “{{document_title}}”'),
+  envelope_email_body: text(
+    'letters:signing.body',
+    '{{sender_name}} at {{company}} asks you to read and sign this document.',
+  ),
+  envelope_email_button_text: text('letters:signing.button', 'Read and sign'),
+  reminder_email_subject: text('letters:signing.reminderSubject', 'Reminder: please sign “{{document_title}}”'),
+  reminder_email_heading: text('letters:signing.reminderHeading', 'Reminder: please sign “{{document_title}}”'),
+  reminder_email_body: text(
+    'letters:signing.reminderBody',
+    '{{sender_name}} at {{company}} still waits for your signature.',
+  ),
+  reminder_email_button_text: text('letters:signing.reminderButton', 'Read and sign'),
+}
+const usualWords = new Map(Object.entries(usual))
+const englishOf = (key: keyof typeof usual) => usual[key].english
+
+/** What workspaces start with. */
 export const usualSigningMail: Record<SigningMailKey, string> = {
-  envelope_email_subject: 'Please sign “{{document_title}}”',
-  envelope_email_heading: 'Please sign “{{document_title}}”',
-  envelope_email_body: '{{sender_name}} at {{company}} asks you to read and sign this document.',
-  envelope_email_button_text: 'Read and sign',
+  envelope_email_subject: englishOf('envelope_email_subject'),
+  envelope_email_heading: englishOf('envelope_email_heading'),
+  envelope_email_body: englishOf('envelope_email_body'),
+  envelope_email_button_text: englishOf('envelope_email_button_text'),
   envelope_email_footer: '',
-  reminder_email_subject: 'Reminder: please sign “{{document_title}}”',
-  reminder_email_heading: 'Reminder: please sign “{{document_title}}”',
-  reminder_email_body: '{{sender_name}} at {{company}} still waits for your signature.',
-  reminder_email_button_text: 'Read and sign',
+  reminder_email_subject: englishOf('reminder_email_subject'),
+  reminder_email_heading: englishOf('reminder_email_heading'),
+  reminder_email_body: englishOf('reminder_email_body'),
+  reminder_email_button_text: englishOf('reminder_email_button_text'),
   reminder_email_footer: '',
+}
+
+/** What a workspace says in its mails, or what is usual, in the language of the reader. */
+export function chosenSigningWords(settings: Record<string, unknown>, key: SigningMailKey, t?: Translate): string {
+  const chosen = settings[key]
+  if (typeof chosen === 'string' && chosen.trim() && chosen !== usualSigningMail[key]) return chosen
+  const words = usualWords.get(key)
+  return words && t ? t(words.key, words.english) : usualSigningMail[key]
 }
 
 export type SigningMailVariables = {
@@ -33,7 +63,7 @@ export type SigningMailVariables = {
 export function fillSigningWords(words: string, { sender_name, ...variables }: SigningMailVariables): string {
   const known: Partial<Record<string, string>> = { ...variables, sender_name: sender_name ?? variables.company }
   return words
-    .replaceAll('{{sender_name}} at {{company}}', sender_name ? '{{sender_name}} at {{company}}' : '{{company}}')
+    .replaceAll(/\{\{sender_name\}\} \S{1,10} \{\{company\}\}/g, (both) => (sender_name ? both : '{{company}}'))
     .replaceAll(/\{\{\s*(\w+)\s*\}\}/g, (braces, name: string) => known[name] ?? braces)
 }
 
@@ -43,12 +73,11 @@ export function signingMailWords(
   kind: SigningMailKind,
   variables: SigningMailVariables,
   own: Partial<Record<Part, string | null>> = {},
+  t?: Translate,
 ): Record<Part, string> {
   const wordsOf = (part: Part) => {
     const key = `${kind}_email_${part}` as const
-    const chosen = settings[key]
-    const words = own[part]?.trim() || (typeof chosen === 'string' && chosen.trim()) || usualSigningMail[key]
-    return fillSigningWords(words, variables)
+    return fillSigningWords(own[part]?.trim() || chosenSigningWords(settings, key, t), variables)
   }
   return {
     subject: wordsOf('subject'),

@@ -1,4 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
+import { letterTo } from '~/backend/server/mail/letterTo'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
 import { isEmail } from '~/packages/core/people/isEmail'
@@ -30,14 +32,17 @@ export const inOneLine = (text: string) => text.replaceAll(/\s+/g, ' ').trim()
 type News = {
   customer: string
   /** What the customer reads. Nothing in it was typed by a visitor: anybody can write the address of another person. */
-  receipt: Pick<Message, 'subject' | 'text'>
+  receipt: (letter: Letter) => Pick<Message, 'subject' | 'text'>
+  /** What their browser says of their language. */
+  spoken: string | null
   /** What the people of the shop read. */
   news: Pick<Message, 'subject' | 'text' | 'attachments' | 'link'>
 }
 
 /** Confirms an order to its customer, and tells the addresses that the shop names. */
-export async function mailOrder(sql: Sql, shop: SellingShop, { customer, receipt, news }: News): Promise<void> {
-  await sendToCustomer(sql, shop.workspace_id, customer, receipt, ['sales', 'support'])
+export async function mailOrder(sql: Sql, shop: SellingShop, { customer, receipt, spoken, news }: News): Promise<void> {
+  const letter = await letterTo(sql, shop.workspace_id, customer, { spoken })
+  await sendToCustomer(sql, shop.workspace_id, customer, receipt(letter), ['sales', 'support'])
   // One after the other: they share a transaction.
   // oxlint-disable-next-line no-await-in-loop
   for (const to of notifiedBy(shop))

@@ -4,7 +4,8 @@ import type { Sql } from '~/backend/server/database/database'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { fullAddress } from '~/backend/server/mail/fullAddress'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import { textsFor } from '~/backend/server/notices/inReadersLanguage'
+import { letterTo } from '~/backend/server/mail/letterTo'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { describeRecurrence, nextDate } from '~/packages/core/calendar/recurrence'
 import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
@@ -20,12 +21,12 @@ export type InvitingEvent = CalendarEvent & {
 type Guest = { id?: string; email: string; name: string | null; isOptional?: boolean }
 
 /** In the zone of the event, which is named: nobody knows where the reader is. Of a series the next date. */
-export function whenOf(event: CalendarEvent): string {
+export function whenOf(event: CalendarEvent, language = 'en-GB'): string {
   const { start, end, allDay, timezone: stored } = nextDate(event) ?? event
   const timezone = knownZone(stored) ?? 'UTC'
   // Whole days end where the next one begins.
   const last = allDay ? new Date(Date.parse(end) - 60_000) : new Date(end)
-  const format = new Intl.DateTimeFormat('en-GB', {
+  const format = new Intl.DateTimeFormat(language, {
     timeZone: timezone,
     dateStyle: 'full',
     ...(!allDay && { timeStyle: 'short' }),
@@ -38,16 +39,31 @@ export function whenOf(event: CalendarEvent): string {
 export async function sendInvitation(
   sql: Sql,
   backend: Backend,
-  news: { event: InvitingEvent; guest: Guest; subject: string; isBooked?: boolean },
+  news: {
+    workspaceId: string | null | undefined
+    event: InvitingEvent
+    guest: Guest
+    /** Says what is new, in the language of the guest. */
+    subjectIn: (letter: Letter) => string
+    isBooked?: boolean
+  },
 ): Promise<void> {
-  const { event, guest, subject, isBooked } = news
+  const { workspaceId, event, guest, subjectIn, isBooked } = news
+  const letter = await letterTo(sql, workspaceId, guest.email, { sender: event.userId })
+  const { t, tag } = letter
+  const subject = subjectIn(letter)
   const method = guest.id ? 'REQUEST' : 'CANCEL'
   const secret = guest.id && (await linkSecret(sql, backend.secrets, { kind: 'invitation', id: guest.id }))
   const link = secret ? `${backend.address}/p/m/${secret}` : backend.address
   const way = secret && wayInBy(event.meetingLink, { invitation: secret }, event.format)
   const join = way ? new URL(way, backend.address).href : undefined
-  const answer = { label: isBooked ? 'See or cancel the booking' : 'Answer the invitation', href: link }
-  const repeats = describeRecurrence(event.recurrence, textsFor({ locale: null }))
+  const answer = {
+    label: isBooked
+      ? t('letters:event.seeBooking', 'See or cancel the booking')
+      : t('letters:event.answer', 'Answer the invitation'),
+    href: link,
+  }
+  const repeats = describeRecurrence(event.recurrence, t)
   const person = { name: guest.name ?? guest.email, email: guest.email, isOptional: guest.isOptional }
   await sendMessage(sql, {
     kind: 'mail',
@@ -58,7 +74,12 @@ export async function sendInvitation(
     subject,
     text: [
       subject,
-      [whenOf(event), repeats, event.location, guest.isOptional && 'Optional: you need not come']
+      [
+        whenOf(event, tag),
+        repeats,
+        event.location,
+        guest.isOptional && t('letters:event.optional', 'Optional: you need not come'),
+      ]
         .filter(Boolean)
         .join('\n'),
       secret && event.notes,
@@ -77,6 +98,7 @@ export async function sendInvitation(
         writtenAt: new Date(),
       }),
     },
-    ...(secret && (join ? { link: { label: 'Join', href: join }, otherLink: answer } : { link: answer })),
+    ...(secret &&
+      (join ? { link: { label: t('letters:event.join', 'Join'), href: join }, otherLink: answer } : { link: answer })),
   })
 }

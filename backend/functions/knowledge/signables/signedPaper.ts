@@ -1,5 +1,6 @@
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { readSignable, type SignableBlock, type SignablePart } from '~/packages/core/knowledge/signableDocument'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawFormattedLine, formattedLines, type PdfWords } from '~/packages/core/pdf/formattedLines'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
@@ -16,13 +17,12 @@ const looks: Partial<Record<SignableBlock['kind'], Look>> = {
 }
 const usual: Look = { size: 11, before: 3 }
 const grey = { size: 9, color: '#5f5f66' }
-const time = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeStyle: 'short', timeZone: 'UTC' })
 
 /** In millimetres. */
 const signature = { width: 70, height: 18 }
 
 /** The document with all that its recipient has filled in, and at its end who has signed it, and when. */
-export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
+export async function signedPaper(request: StoredRequest, { t, tag }: Letter): Promise<Uint8Array> {
   const { document, html_content, placeholders, answers, name, email, signed_at, workspace, needs_code } = request
   const pdf = await createPdf({ title: document, readFile: readPublicFile })
   const { margin, width, bottom } = pdf
@@ -120,12 +120,15 @@ export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
   y += 8
   makeRoom(24)
   pdf.line(margin, y, width - margin, y)
-  y = await pdf.text(`Signed by ${name}`, margin, y + 7, { size: 11, bold: true })
+  y = await pdf.text(t('letters:signed.by', 'Signed by {{name}}', { name }), margin, y + 7, { size: 11, bold: true })
+  const time = new Intl.DateTimeFormat(tag, { dateStyle: 'long', timeStyle: 'short', timeZone: 'UTC' })
   const lines = [
     email,
     signed_at && `${time.format(new Date(signed_at))} UTC`,
-    `Confirmed by ${needs_code ? 'a code from their mail' : 'the link in their mail'}`,
-    `Sent by ${workspace}`,
+    needs_code
+      ? t('letters:signed.byCode', 'Confirmed by a code from their email')
+      : t('letters:signed.byLink', 'Confirmed by the link in their email'),
+    t('letters:signed.sentBy', 'Sent by {{company}}', { company: workspace }),
   ]
   for (const line of lines) if (line) y = await pdf.text(line, margin, y, grey)
   return pdf.save()

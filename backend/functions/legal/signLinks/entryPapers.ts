@@ -2,6 +2,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { certificatePdf, type CertifiedEvent } from '~/backend/functions/legal/signing/certificatePdf'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { paperAside } from '~/backend/functions/legal/signing/paperAside'
 import { readSealed, storeSealed } from '~/backend/functions/legal/signing/storeSealed'
 import { entryFolder, readEntry, type Entry } from './visits'
@@ -27,13 +28,18 @@ async function certificate({ asService }: Place, entry: Entry): Promise<Uint8Arr
       [entry.id],
     ),
   )
-  return certificatePdf({
-    ...entry,
-    name: entry.document,
-    events,
-    label: 'SignLink entry',
-    proof: 'Code from their email',
-  })
+  const letter = await asService((sql) => letterTo(sql, entry.workspace_id, entry.signer_email))
+  const { t } = letter
+  return certificatePdf(
+    {
+      ...entry,
+      name: entry.document,
+      events,
+      label: t('letters:certificate.entry', 'SignLink entry'),
+      proof: t('letters:certificate.code', 'Code from their email'),
+    },
+    letter,
+  )
 }
 
 /** A paper of an entry that was completed. Document and certificate are made once, from the version that the person has signed. */

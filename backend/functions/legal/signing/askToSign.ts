@@ -1,6 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { grantAgreementMail, type GrantVariables } from './equityMail'
 import { mailColumns, signingLetter, type AskedByMail } from './signingLetter'
 import { signingLink } from './signingLink'
@@ -9,6 +10,7 @@ type Asked = AskedByMail & {
   id: string
   email: string
   proposal_id: string | null
+  sender_id: string | null
   workspace_id: string
   email_subject: string | null
   email_message: string | null
@@ -19,7 +21,7 @@ type Asked = AskedByMail & {
 
 /** What the mail to a signer says. Only what the database holds: never what a page sends. */
 const read = `
-  select s.id, s.name, s.email, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
+  select s.id, s.name, s.email, coalesce($2, e.created_by) as sender_id, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
     e.email_message, e.signer_instructions,
     (e.expires_at at time zone internal.zone_of(e.workspace_id))::date::text as last_day, ${mailColumns},
     (select jsonb_build_object('id', a.id, 'company', coalesce(nullif(c.legal_name, ''), c.entity_name), 'grantee_name', s.name, 'kind', g.grant_type,
@@ -42,7 +44,9 @@ export async function askToSign(
   const [asked] = await sql.query<Asked>(read, [signerId, by])
   if (!asked) throw new Error('The signer is gone')
   const href = await signingLink(sql, backend, asked)
+  const written = await letterTo(sql, asked.workspace_id, asked.email, { sender: asked.sender_id })
   const { letter, replyTo, link, until, note, logo } = signingLetter(asked, {
+    letter: written,
     backend,
     href,
     isReminder,
@@ -62,6 +66,7 @@ export async function askToSign(
             branding,
             href,
             [until, note].filter((text) => text !== null),
+            written,
           )
         : letter),
       agreement: agreement?.id,

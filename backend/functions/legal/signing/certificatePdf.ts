@@ -1,5 +1,7 @@
 import { readPublicFile } from '~/backend/server/readPublicFile'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { createPdf } from '~/packages/core/pdf/createPdf'
+import { text } from '~/packages/core/text'
 
 export type CertifiedEvent = {
   event_type: string
@@ -20,33 +22,44 @@ export type Certified = {
   proof?: string
 }
 
-const words: Record<string, string> = {
-  sent: 'Sent the document',
-  notified: 'Was asked to sign by email',
-  reminded: 'Was reminded by email',
-  opened: 'Opened the document',
-  code_sent: 'Was sent a code by email',
-  verified: 'Confirmed who they are',
-  signed: 'Signed',
-  completed: 'All have signed',
-}
-
-const time = new Intl.DateTimeFormat('en-GB', { dateStyle: 'medium', timeStyle: 'medium', timeZone: 'UTC' })
+const words = new Map(
+  Object.entries({
+    sent: text('letters:certificate.sent', 'Sent the document'),
+    notified: text('letters:certificate.notified', 'Was asked to sign by email'),
+    reminded: text('letters:certificate.reminded', 'Was reminded by email'),
+    opened: text('letters:certificate.opened', 'Opened the document'),
+    code_sent: text('letters:certificate.codeSent', 'Was sent a code by email'),
+    verified: text('letters:certificate.verified', 'Confirmed who they are'),
+    signed: text('letters:certificate.signed', 'Signed'),
+    completed: text('letters:certificate.completed', 'All have signed'),
+  }),
+)
 
 /** What was written down while people signed, as a paper that goes with the document. */
-export async function certificatePdf(certified: Certified): Promise<Uint8Array> {
-  const { id, name, workspace, document_hash, events, label = 'Envelope', proof = 'Link in their email' } = certified
-  const pdf = await createPdf({ title: `Certificate of ${name}`, readFile: readPublicFile })
+export async function certificatePdf(certified: Certified, { t, tag }: Letter): Promise<Uint8Array> {
+  const { id, name, workspace, document_hash, events } = certified
+  const label = certified.label ?? t('letters:certificate.envelope', 'Envelope')
+  const proof = certified.proof ?? t('letters:certificate.link', 'Link in their email')
+  const time = new Intl.DateTimeFormat(tag, { dateStyle: 'medium', timeStyle: 'medium', timeZone: 'UTC' })
+  const title = t('letters:certificate.of', 'Certificate of {{document}}', { document: name })
+  const pdf = await createPdf({ title, readFile: readPublicFile })
   const { margin, width } = pdf
   const room = width - 2 * margin
   const grey = { size: 9, color: '#5f5f66' }
   const written = (at: string) => `${time.format(new Date(at))} UTC`
-  let y = await pdf.text('Certificate of completion', margin, 26, { size: 20, bold: true, width: room })
+  let y = await pdf.text(t('letters:certificate.title', 'Certificate of completion'), margin, 26, {
+    size: 20,
+    bold: true,
+    width: room,
+  })
   y = await pdf.text(name, margin, y + 2, { size: 12, width: room })
   y = await pdf.text(workspace, margin, y + 1, { ...grey, width: room })
   for (const [title, value] of [
     [label, id],
-    ['Fingerprint of the document (SHA-256)', document_hash ?? 'None'],
+    [
+      t('letters:certificate.fingerprint', 'Fingerprint of the document (SHA-256)'),
+      document_hash ?? t('letters:certificate.none', 'None'),
+    ],
   ] as const) {
     await pdf.text(title, margin, y + 5, grey)
     y = await pdf.text(value, margin, y + 10, { size: 9, width: room })
@@ -56,13 +69,13 @@ export async function certificatePdf(certified: Certified): Promise<Uint8Array> 
     proof,
     ...events.flatMap((event) => (event.event_type === 'verified' && event.email === email && event.by) || []),
   ]
-  await pdf.text('Signatures', margin, y + 8, { size: 13, bold: true })
+  await pdf.text(t('letters:certificate.signatures', 'Signatures'), margin, y + 8, { size: 13, bold: true })
   y = await pdf.table(
     [
-      { title: 'Name', share: 1.2 },
-      { title: 'Email', share: 1.6 },
-      { title: 'Signed', share: 1.4 },
-      { title: 'Confirmed by', share: 1.3 },
+      { title: t('letters:certificate.name', 'Name'), share: 1.2 },
+      { title: t('letters:certificate.email', 'Email'), share: 1.6 },
+      { title: t('letters:certificate.signedAt', 'Signed'), share: 1.4 },
+      { title: t('letters:certificate.confirmedBy', 'Confirmed by'), share: 1.3 },
     ],
     signed.map(({ person_name, email, at }) => [
       person_name ?? '',
@@ -76,17 +89,18 @@ export async function certificatePdf(certified: Certified): Promise<Uint8Array> 
     pdf.newPage()
     y = margin
   }
-  await pdf.text('What happened', margin, y + 12, { size: 13, bold: true })
+  await pdf.text(t('letters:certificate.happened', 'What happened'), margin, y + 12, { size: 13, bold: true })
   await pdf.table(
     [
-      { title: 'Time', share: 1.4 },
-      { title: 'Who', share: 1.7 },
-      { title: 'What', share: 1.5 },
-      { title: 'Network address', share: 1.1 },
+      { title: t('letters:certificate.time', 'Time'), share: 1.4 },
+      { title: t('letters:certificate.who', 'Who'), share: 1.7 },
+      { title: t('letters:certificate.what', 'What'), share: 1.5 },
+      { title: t('letters:certificate.network', 'Network address'), share: 1.1 },
     ],
     events.flatMap(({ event_type, person_name, email, ip_address, by, at }) => {
-      const what = words[event_type]
-      if (!what) return []
+      const known = words.get(event_type)
+      if (!known) return []
+      const what = t(known.key, known.english)
       return [
         [written(at), [person_name, email].filter(Boolean).join('\n'), by ? `${what}: ${by}` : what, ip_address ?? ''],
       ]

@@ -72,6 +72,17 @@ it('sends once, to the first step alone, and closes what people sign', async () 
   expect((await files.download(sent.pdf_url!)).error).toBeNull()
 })
 
+it('asks each signer in their own language', async () => {
+  const { signers, send } = await newEnvelope()
+  const [{ email } = { email: null }] = signers
+  const person = { workspace_id: team.workspaceId, first_name: 'Kari', email, preferred_language: 'nb' }
+  await team.people.owner.client.from('hub_contacts').insert(person).throwOnError()
+  expect(await send()).toMatchObject({ wasSent: false })
+  const [mail] = await sentTo(email!)
+  expect(mail).toMatchObject({ subject: 'Signer «Supply agreement»', link: { label: 'Les og signer' } })
+  expect(mail?.text).toMatch(/ hos .* ber deg lese og signere dette dokumentet\./)
+})
+
 it('writes the month first only for companies that do so at home', async () => {
   const day = { id: 'day', type: 'date' }
   const fieldsIn = async (country_code: string | null) => {

@@ -1,4 +1,7 @@
+import { greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import type { Letter } from '~/packages/core/languages/letterIn'
+import { text } from '~/packages/core/text'
 
 export type Branding = { logo_url?: string | null; primary_color?: string | null; company_name?: string | null }
 
@@ -27,39 +30,58 @@ export type GrantVariables = {
   vesting_start: string
 }
 
-const kinds: Record<string, string> = { rsu: 'restricted stock units', warrant: 'warrants' }
-const number = new Intl.NumberFormat('en')
-const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
+const news = {
+  option: text(
+    'letters:grant.options',
+    '{{company}} has granted you options. Please read the agreement about them and sign it.',
+  ),
+  rsu: text(
+    'letters:grant.units',
+    '{{company}} has granted you restricted stock units. Please read the agreement about them and sign it.',
+  ),
+  warrant: text(
+    'letters:grant.warrants',
+    '{{company}} has granted you warrants. Please read the agreement about them and sign it.',
+  ),
+}
+const isKnown = (kind: string): kind is keyof typeof news => kind in news
 
-type Letter = { subject: string; text: string; html: string }
+type Mail = { subject: string; text: string; html: string }
 
 /** The mail with which a holder gets the agreement about their grant. `notes` stand below the way to it. */
-export function grantAgreementMail(grant: GrantVariables, branding: Branding, href: string, notes: string[]): Letter {
-  const company = branding.company_name || 'your company'
+export function grantAgreementMail(
+  grant: GrantVariables,
+  branding: Branding,
+  href: string,
+  notes: string[],
+  { t, tag, day }: Letter,
+): Mail {
+  const company = branding.company_name || t('letters:grant.company', 'your company')
   const facts = [
-    ['Shares', number.format(Number(grant.shares))],
-    ['Exercise price', grant.exercise_price],
-    ['Granted', day.format(new Date(grant.grant_date))],
-    ['Vesting begins', day.format(new Date(grant.vesting_start))],
+    [t('letters:grant.shares', 'Shares'), Number(grant.shares).toLocaleString(tag)],
+    [t('letters:grant.price', 'Exercise price'), grant.exercise_price],
+    [t('letters:grant.granted', 'Granted'), day(grant.grant_date)],
+    [t('letters:grant.begins', 'Vesting begins'), day(grant.vesting_start)],
   ].filter(([, value]) => value)
-  const greeting = `Hi ${grant.grantee_name},`
-  const news = `${company} has granted you ${kinds[grant.kind] ?? 'options'}. Please read the agreement about them and sign it.`
+  const hello = greeting(t, grant.grantee_name)
+  const { key, english } = news[isKnown(grant.kind) ? grant.kind : 'option']
+  const granted = t(key, english, { company })
   const paragraph = (words: string) => `<p>${escapeMarkup(words)}</p>`
   const rows = facts.map(
     ([name = '', value = '']) =>
-      `<tr><td style="padding:4px 24px 4px 0;color:#64748b">${name}</td><td>${escapeMarkup(value)}</td></tr>`,
+      `<tr><td style="padding:4px 24px 4px 0;color:#64748b">${escapeMarkup(name)}</td><td>${escapeMarkup(value)}</td></tr>`,
   )
-  const link = `<p style="margin:24px 0"><a href="${escapeMarkup(href)}" style="color:${ink};font-weight:bold">Read and sign the agreement</a></p>`
+  const link = `<p style="margin:24px 0"><a href="${escapeMarkup(href)}" style="color:${ink};font-weight:bold">${escapeMarkup(t('letters:grant.read', 'Read and sign the agreement'))}</a></p>`
   const content = [
-    paragraph(greeting),
-    paragraph(news),
+    paragraph(hello),
+    paragraph(granted),
     `<table>${rows.join('')}</table>`,
     link,
     ...notes.map(paragraph),
   ]
   return {
-    subject: `Your grant agreement from ${company}`,
-    text: [greeting, news, facts.map((fact) => fact.join(': ')).join('\n'), href, ...notes].join('\n\n'),
+    subject: t('letters:grant.subject', 'Your grant agreement from {{company}}', { company }),
+    text: [hello, granted, facts.map((fact) => fact.join(': ')).join('\n'), href, ...notes].join('\n\n'),
     html: wrapEquityEmailHtml(content.join(''), branding),
   }
 }

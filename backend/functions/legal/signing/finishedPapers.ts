@@ -1,6 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { letterToAll } from '~/backend/server/mail/letterTo'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { certificatePdf, type Certified } from './certificatePdf'
 import { paperAside } from './paperAside'
@@ -14,12 +15,13 @@ type Envelope = Omit<Certified, 'events'> & {
   status: string
   pdf_url: string | null
   fields: EnvelopeField[]
-  signers: { id: string; status: string; answers: Record<string, string> | null }[]
+  sender: string | null
+  signers: { id: string; email: string | null; status: string; answers: Record<string, string> | null }[]
 }
 
 const read = `
-  select e.id, e.name, e.workspace_id, e.status, e.pdf_url, coalesce(e.fields, '[]') as fields, e.document_hash, w.name as workspace,
-    (select coalesce(jsonb_agg(jsonb_build_object('id', s.id, 'status', s.status, 'answers', s.answers)), '[]')
+  select e.id, e.name, e.workspace_id, e.status, e.pdf_url, coalesce(e.fields, '[]') as fields, e.document_hash, w.name as workspace, e.created_by as sender,
+    (select coalesce(jsonb_agg(jsonb_build_object('id', s.id, 'email', s.email, 'status', s.status, 'answers', s.answers)), '[]')
      from inkvalor_envelope_signers s where s.envelope_id = e.id) as signers
   from inkvalor_envelopes e join workspaces w on w.id = e.workspace_id where e.id = $1`
 
@@ -76,7 +78,9 @@ export async function certificateOf(place: Place, id: string): Promise<string> {
         [id],
       ),
     )
-    return { type: 'application/pdf', bytes: await certificatePdf({ ...envelope, events }) }
+    const people = envelope.signers.flatMap(({ email }) => email ?? [])
+    const letter = await place.asService((sql) => letterToAll(sql, envelope.workspace_id, people, envelope.sender))
+    return { type: 'application/pdf', bytes: await certificatePdf({ ...envelope, events }, letter) }
   })
   await place.asService((sql) =>
     sql.query(

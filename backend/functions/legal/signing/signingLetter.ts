@@ -1,4 +1,6 @@
 import type { Backend } from '~/backend/server/backend'
+import { greeting } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { signingMailMarkup, signingMailWords } from '~/packages/core/signing/signingMail'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -23,9 +25,9 @@ export const mailColumns = `
   coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
   w.settings`
 
-const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
-
 type Options = {
+  /** In the language of whoever signs. */
+  letter: Letter
   backend: Pick<Backend, 'address'>
   href: string
   isReminder: boolean
@@ -36,7 +38,8 @@ type Options = {
 }
 
 /** The mail that asks somebody to sign, in the words and colours of the workspace. */
-export function signingLetter(asked: AskedByMail, { backend, href, isReminder, own = {}, more }: Options) {
+export function signingLetter(asked: AskedByMail, { letter, backend, href, isReminder, own = {}, more }: Options) {
+  const { t, day } = letter
   const settings = jsonObject(asked.settings)
   const variables = {
     signer_name: asked.name,
@@ -44,10 +47,17 @@ export function signingLetter(asked: AskedByMail, { backend, href, isReminder, o
     company: asked.workspace,
     document_title: asked.document,
   }
-  const { subject, body, ...words } = signingMailWords(settings, isReminder ? 'reminder' : 'envelope', variables, own)
-  const until = asked.last_day && `You can sign until ${day.format(new Date(asked.last_day))}.`
-  const paragraphs = [`Hi ${asked.name},`, body, more, until].filter((text) => text !== null)
-  const note = 'This link is yours alone. Please do not pass it on.'
+  const { subject, body, ...words } = signingMailWords(
+    settings,
+    isReminder ? 'reminder' : 'envelope',
+    variables,
+    own,
+    t,
+  )
+  const until =
+    asked.last_day && t('letters:signing.until', 'You can sign until {{day}}.', { day: day(asked.last_day) })
+  const paragraphs = [greeting(t, asked.name), body, more, until].filter((text) => text !== null)
+  const note = t('letters:linkIsYours', 'This link is yours alone. Please do not pass it on.')
   const { envelope_email_reply_to: replyTo } = settings
   // A mail program shows pictures by whole addresses alone.
   const logo = asked.logo?.replace(/^\/(?!\/)/, `${backend.address}/`).match(/^https?:.*/)?.[0]

@@ -2,6 +2,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { letterIn } from '~/packages/core/languages/letterIn'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { saveObject } from '~/backend/server/storage/storedObject'
 import { storedDetails } from '~/backend/server/storage/upload'
@@ -10,10 +11,11 @@ import { printedPayslip } from './printedPayslip'
 /** The work address of whoever has left is closed. */
 const find = `
   select p.workspace_id as "workspaceId", p.employee_name as name, r.status,
-    coalesce(case when e.end_date < internal.today_of(e.user_id) then nullif(btrim(h.personal_email), '') end, e.email) as email
+    coalesce(case when e.end_date < internal.today_of(e.user_id) then nullif(btrim(h.personal_email), '') end, e.email) as email,
+    coalesce((select locale from profiles where user_id = e.user_id), internal.language_at(p.workspace_id, e.email, $2)) as language
   from payslips p join employees e on e.id = p.employee_id join pay_runs r on r.id = p.pay_run_id left join hr_profiles h on h.user_id = e.user_id
   where p.id = $1 for update of p`
-type Found = { workspaceId: string; name: string; email: string | null; status: string }
+type Found = { workspaceId: string; name: string; email: string | null; language: string | null; status: string }
 
 /** The person finds the file again just as it was sent, and one that is sent later takes its place. Answers whose place it took. */
 async function keepFile(sql: Sql, { files }: Backend, name: string, content: Blob): Promise<string | null> {
@@ -30,25 +32,29 @@ export async function mailPayslip(
   payslipId: string,
   { userId, personalMessage = '' }: { userId: string | null; personalMessage?: string },
 ) {
-  const [found] = await sql.query<Found>(find, [payslipId])
-  const printed = await printedPayslip(sql, payslipId)
+  const [found] = await sql.query<Found>(find, [payslipId, userId])
+  const letter = letterIn(found?.language)
+  const printed = await printedPayslip(sql, payslipId, letter)
   if (!found || !printed) throw new FunctionProblem(404, 'This payslip no longer exists')
   if (!['approved', 'processing', 'paid'].includes(found.status)) {
     throw new FunctionProblem(409, 'Approve this pay run before its payslips are sent')
   }
   const { workspaceId, email, name } = found
   if (!email) throw new FunctionProblem(422, `${name} has no email address`)
-  const file = { name: `Payslip ${printed.period}.pdf`, content: printed.content }
+  const { t } = letter
+  const { period } = printed
+  const title = t('letters:payslip.file', 'Payslip {{period}}', { period })
+  const file = { name: `${title}.pdf`, content: printed.content }
   const path = `${workspaceId}/payslips/${payslipId}/payslip.pdf`
   const replaced = await keepFile(sql, backend, path, file.content)
-  const greeting = `Your payslip for ${printed.period} is attached.`
+  const attached = t('letters:payslip.text', 'Your payslip for {{period}} is attached.', { period })
   await sendToCustomer(
     sql,
     workspaceId,
     email,
     {
-      subject: `Your payslip for ${printed.period}`,
-      text: [personalMessage, greeting].filter(Boolean).join('\n\n'),
+      subject: t('letters:payslip.subject', 'Your payslip for {{period}}', { period }),
+      text: [personalMessage, attached].filter(Boolean).join('\n\n'),
       attachments: [await keepMailFile(sql, backend, workspaceId, file)],
     },
     ['hr'],

@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { payslipPdf, type PayingEntity, type PrintedPayslip } from '~/packages/core/payroll/payslipPdf'
 import { periodName } from '~/packages/core/payroll/periodName'
@@ -10,13 +11,14 @@ const facts = `
     'taxId', c.tax_id, 'address', coalesce(c.address, '{}')) as entity
   from payslips p join pay_runs r on r.id = p.pay_run_id join equity_entities c on c.id = r.entity_id where p.id = $1`
 
-/** A payslip as the file that its person gets by mail. */
-export async function printedPayslip(sql: Sql, id: string) {
+/** A payslip as the file that its person gets by mail, in their language. */
+export async function printedPayslip(sql: Sql, id: string, { t, tag, language }: Letter) {
   const [found] = await sql.query<{ slip: Stored; entity: PayingEntity }>(facts, [id])
   if (!found) return undefined
   const { slip, entity } = found
-  const period = periodName({ pay_period_start: slip.period_start, pay_period_end: slip.period_end }, 'en')
-  const words = { language: 'en', t: (_key: string, english: string) => english }
+  const locale = language === 'en' ? language : tag
+  const period = periodName({ pay_period_start: slip.period_start, pay_period_end: slip.period_end }, locale)
+  const words = { language: locale, t }
   const content = await payslipPdf(entity, [{ ...slip, period }], words, readPublicFile)
   return { content, period, entity }
 }

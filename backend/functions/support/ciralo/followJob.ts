@@ -1,6 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { mailCustomer, prepareLetter } from '~/backend/functions/support/tickets/mailCustomer'
+import { letterTo } from '~/backend/server/mail/letterTo'
 import { fixNotice } from '~/packages/core/customers/fixNotice'
 import { ciraloStates, type CiraloStatus } from './askCiralo'
 
@@ -43,7 +44,12 @@ export async function followJob(
   if (status !== 'released') return
   const [solved] = await sql.query<Solved>(resolve, [ticketId])
   if (!solved?.address) return
-  const words = { subject: `Re: [${solved.ticket_number}] ${solved.subject}`, text: fixNotice, to: solved.address }
+  const { t } = await letterTo(sql, workspaceId, solved.address)
+  const words = {
+    subject: `Re: [${solved.ticket_number}] ${solved.subject}`,
+    text: t(fixNotice.key, fixNotice.english),
+    to: solved.address,
+  }
   const letter = { ...words, id: crypto.randomUUID(), ticketId, workspaceId, userId: null }
   await mailCustomer(sql, letter, await prepareLetter(sql, backend, letter))
 }

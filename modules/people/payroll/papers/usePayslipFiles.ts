@@ -53,7 +53,7 @@ export function usePayslipFiles() {
       taxes: readLines(slip.taxes),
       deductions: readLines(slip.deductions),
     }))
-    const words = { language: i18n.language, t: (key: string, english: string) => t(key, english) }
+    const words = { language: i18n.language, t }
     await saveBlobToDevice(await payslipPdf(entity, printed, words), `${name}.pdf`)
   }
   const meta = { failureTitle: t('pdfFailed', 'The payslips could not be written') }

@@ -21,7 +21,9 @@ export function ResolveNotificationCard() {
       <p className="text-sm text-muted-foreground">
         <MarkedText text={t(when.key, when.english)} marks={{ code: <code className="text-xs" /> }} />
       </p>
-      <blockquote className="rounded-lg border bg-card p-4 text-sm whitespace-pre-line">{fixNotice}</blockquote>
+      <blockquote className="rounded-lg border bg-card p-4 text-sm whitespace-pre-line">
+        {t(fixNotice.key, fixNotice.english)}
+      </blockquote>
       <p className="text-xs text-muted-foreground">
         <MarkedText text={t(template.key, template.english)} marks={{ b: <b /> }} />
       </p>
