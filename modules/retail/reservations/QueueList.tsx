@@ -11,6 +11,7 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { WayTo } from '~/shared/nav/WayTo'
 import { changeRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -60,6 +61,7 @@ export function QueueList({ venue, maySell }: { venue: Venue; maySell: boolean }
                 icon={UsersRound}
                 title={t('queue.none', 'Nobody is waiting')}
                 text={t('queue.noneText', 'Guests join with the code at the door')}
+                actions={<WayTo href="/retail/ordering">{t('queue.toCode', 'Print the code')}</WayTo>}
               />
             ) : (
               <ul className="divide-y rounded-lg border bg-card">

@@ -28,7 +28,8 @@ export function Vote({ access, id, options, votes, choice, isOpen, onChoose }: P
   })
   const shown = vote.isPending ? vote.variables : choice
   const total = votes.reduce((sum, count) => sum + count, 0)
-  const hasResult = shown !== undefined || !isOpen
+  // The first vote of all is counted a moment after it was given.
+  const hasResult = !isOpen || (shown !== undefined && total > 0)
   const shareOf = (at: number) =>
     new Intl.NumberFormat(i18n.language, { style: 'percent' }).format(total > 0 ? (votes[at] ?? 0) / total : 0)
   const hasPictures = options.some(({ picture }) => picture)
