@@ -25,7 +25,7 @@ const foreign =
 
 /** About as many pixels as a text takes on a button. */
 const widthOf = (words: string) =>
-  [...words.replaceAll(/\{\{\w+\}\}/g, 'xxxxxx')].reduce(
+  Array.from(words.replaceAll(/\{\{\w+\}\}/g, 'xxxxxx')).reduce(
     (sum, letter) =>
       sum +
       (/\p{M}/u.test(letter) ? 0 : /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}]/u.test(letter) ? 14 : 7),

@@ -1,4 +1,4 @@
-import { isSentence, placeName } from './sourceTexts'
+import { isSentence, placeName } from './words'
 
 type Refusal = { namespace: 'refusals'; key: string; forms: { '': string }; counts: false }
 

@@ -2,6 +2,7 @@ import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'n
 import { dirname } from 'node:path'
 import { type ESTree, parseSync, Visitor } from 'rolldown/utils'
 import { refusalsInSchema } from './refusals'
+import { isSentence, placeName } from './words'
 
 /** English words as they stand in the sources: `forms` by plural form, '' where there is one text for all counts. */
 export type SourceText = {
@@ -43,9 +44,6 @@ function optionsOf(node: ESTree.Node | undefined, source: string): [name: string
   )
 }
 
-/** The names of all letters after each other, for the places of a refusal: `{{a}}`, `{{b}}`. */
-export const placeName = (index: number) => `{{${String.fromCharCode(97 + index)}}}`
-
 /** All texts that a refusal can have, with `{{a}}` where a value stands. */
 function refusedWords(node: ESTree.Node | undefined): string[] {
   if (node?.type === 'ConditionalExpression') return [node.consequent, node.alternate].flatMap(refusedWords)
@@ -55,13 +53,6 @@ function refusedWords(node: ESTree.Node | undefined): string[] {
   const words = wordsOf(node)
   return words === undefined ? [] : [words]
 }
-
-/** Names and numbers alone are the same in every language. */
-export const hasWords = (words: string) => /\p{L}{2}/u.test(words.replaceAll(/\{\{[^}]*\}\}|<[^>]*>/g, ''))
-
-/** Codes and names of columns are none. */
-export const isSentence = (words: string) =>
-  /^[A-Z{“"].* /.test(words) && !/^[A-Z]+_[A-Z_]+/.test(words) && hasWords(words)
 
 const isRefusal = (name: string) => /(Problem|Refusal|Error)$|^refus/.test(name)
 

@@ -1,7 +1,8 @@
 import { allTexts } from './compileTexts'
 import { englishLine } from './forms'
 import { areaOf, ofSome, readAreas } from './languageFiles'
-import { hasWords, type SourceText } from './sourceTexts'
+import type { SourceText } from './sourceTexts'
+import { hasWords } from './words'
 
 /** What a language has to say once: an English text, and where it is used. */
 export type Unit = {

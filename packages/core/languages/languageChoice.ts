@@ -18,6 +18,8 @@ export async function chooseLanguage(language: string): Promise<boolean> {
   // First: whoever follows the profile asks as soon as the page speaks.
   localText.set(choiceKey, 'new')
   const isHere = await loadLanguage(language)
-  if (!isHere) before ? localText.set(choiceKey, before) : localText.remove(choiceKey)
-  return isHere
+  if (isHere) return true
+  if (before) localText.set(choiceKey, before)
+  else localText.remove(choiceKey)
+  return false
 }

@@ -1,5 +1,5 @@
 import { ChevronDown, Printer, ZoomIn } from 'lucide-react'
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { usePaperTemplate } from '~/modules/finance/services/invoiceDocument'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
@@ -20,7 +20,8 @@ export function LiveInvoice({ records, isSample }: Props) {
   const shown = useDeferredValue(records)
   const withTemplate = usePaperTemplate()
   const [dressed, html] = withTemplate(shown)
-  const markup = useMemo(() => drawDocument(dressed, html), [dressed, html, t])
+  // Each time: the words of its language may come later.
+  const markup = drawDocument(dressed, html)
   const name = isSample
     ? t('document.sample', 'A sample invoice, until you have written your own')
     : t('document.latest', 'Your latest invoice')

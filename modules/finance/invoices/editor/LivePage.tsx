@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo } from 'react'
+import { useDeferredValue } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePaperTemplate } from '~/modules/finance/services/invoiceDocument'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
@@ -12,8 +12,8 @@ export function LivePage({ records }: { records: DocumentRecords }) {
   const shown = useDeferredValue(records)
   const withTemplate = usePaperTemplate()
   const [dressed, html] = withTemplate(shown)
-  // With `t`, as the words of its language may come later.
-  const markup = useMemo(() => drawDocument(dressed, html), [dressed, html, t])
+  // Each time: the words of its language may come later.
+  const markup = drawDocument(dressed, html)
   return (
     <div className="@container-size grid size-full place-items-center">
       <div className="max-h-full w-[min(100cqw,70.7cqh)] overflow-y-auto shadow-md">

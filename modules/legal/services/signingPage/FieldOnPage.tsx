@@ -67,13 +67,11 @@ export function FilledField({ field, page }: Pick<Props, 'field' | 'page'>) {
   const name = useFieldName()(field)
   const { words, style } = writtenOn(field, page)
   return (
-    <span
-      role="img"
-      aria-label={[words, name].filter(Boolean).join(', ')}
-      style={style}
-      className="absolute flex items-center text-start text-[#1a1a2e]"
-    >
-      <Ink field={field} page={page} />
+    <span style={style} className="absolute flex items-center text-start text-[#1a1a2e]">
+      <span className="sr-only">{[words, name].filter(Boolean).join(', ')}</span>
+      <span aria-hidden className="contents">
+        <Ink field={field} page={page} />
+      </span>
     </span>
   )
 }

@@ -89,25 +89,7 @@ export function SigningExperience(props: SigningPageProps) {
       {...{ title, workspace, color }}
       look={props}
       isSample={props.isSample}
-      actions={
-        <DropdownMenu
-          align="end"
-          trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
-          entries={[
-            file !== null && {
-              label: t('openFile', 'Open as a PDF'),
-              icon: FileText,
-              onSelect: () => void window.open(file, '_blank', 'noopener'),
-            },
-            onDecline && {
-              label: t('decline', 'Decline'),
-              icon: CircleX,
-              danger: true,
-              onSelect: () => setDeclining(true),
-            },
-          ]}
-        />
-      }
+      actions={<SigningMenu file={file} onDecline={onDecline && (() => setDeclining(true))} />}
     >
       <main className="min-w-0 flex-1 overflow-x-auto py-4 sm:px-4 sm:py-8">
         <div
@@ -217,5 +199,25 @@ function Pages({ pages, zoomTo, children }: PagesProps) {
         </div>
       ))}
     </div>
+  )
+}
+
+type MenuProps = { file: string | null; onDecline: (() => void) | undefined }
+
+function SigningMenu({ file, onDecline }: MenuProps) {
+  const { t } = useTranslation('signing')
+  return (
+    <DropdownMenu
+      align="end"
+      trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+      entries={[
+        file !== null && {
+          label: t('openFile', 'Open as a PDF'),
+          icon: FileText,
+          onSelect: () => void window.open(file, '_blank', 'noopener'),
+        },
+        onDecline && { label: t('decline', 'Decline'), icon: CircleX, danger: true, onSelect: onDecline },
+      ]}
+    />
   )
 }
