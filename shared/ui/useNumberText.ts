@@ -1,6 +1,6 @@
 import { useRef, type KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { readNumber } from './readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 import { useTyped } from './useTyped'
 
 export type NumberRules = {

@@ -5,6 +5,7 @@ import { isServiceAddress, mayBeStored } from '~/backend/server/platformKeys/kno
 import { printProviders } from '~/packages/core/storefront/printProviders'
 import { printReadinessKey, walletKeys } from '~/packages/core/platformKeys'
 import { keepPlatformKey } from './keys/keepPlatformKey'
+import { checkKeys } from './keys/registry'
 import { requireOperator } from './rollout/requireOperator'
 
 const value = v.pipe(v.string(), v.maxLength(20_000))
@@ -51,5 +52,10 @@ export default edgeFunction(async (call) => {
   }
   const description = asked.kind === 'key' ? (asked.description ?? null) : null
   await keepPlatformKey(call, { name, value: asked.value, person, description })
-  return { message: 'Credential updated' }
+  const isSet = asked.kind === 'key' && asked.value !== null
+  if (isSet && name === 'SMTP_URL') await call.asService((sql) => sql.query('select internal.send_waiting_mail()'))
+  // Whoever has mistyped it hears that now, and not from people who wait for a mail.
+  const [found] = isSet ? await checkKeys(call, name) : []
+  const isWrong = found?.status === 'invalid' || found?.status === 'unreached'
+  return { message: 'Credential updated', problem: isWrong ? (found.note ?? found.status) : undefined }
 })

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { requireOperator } from './rollout/requireOperator'
-import { checkAll, readRegistry, summaryOf } from './keys/registry'
+import { checkKeys, readRegistry, summaryOf } from './keys/registry'
 
 const wish = v.object({ action: v.optional(v.literal('registry')) })
 
@@ -11,7 +11,7 @@ export default edgeFunction(async (call) => {
   const text = await call.request.text()
   const { output } = v.safeParse(v.pipe(v.string(), v.parseJson(), wish), text || '{}')
   const isLook = typeof output === 'object' && output !== null && 'action' in output && output.action === 'registry'
-  if (!isLook) await checkAll(call)
+  if (!isLook) await checkKeys(call)
   const rows = await readRegistry(call)
   return { rows, summary: summaryOf(rows) }
 })

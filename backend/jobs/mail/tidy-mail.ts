@@ -6,14 +6,9 @@ const tidy = `
   delete from mail_messages m using mail_spam_settings s where s.workspace_id = $1 and m.workspace_id = $1 and s.auto_delete_spam
     and m.folder = 'spam' and greatest(m.received_at, m.updated_at) < now() - s.quarantine_days * interval '1 day'`
 
-const send = `
-  select internal.run_later('hand-over-mail', jsonb_build_object('id', id::text)) from outbox.messages o
-  where mail_id is not null and handed_at is null and failure is null
-    and not internal.is_to_come('hand-over-mail', jsonb_build_object('id', o.id::text))`
-
 /** Deletes spam that has lain as long as its workspace wants, and sends what has waited for a mail server to be connected. */
 export default repeatedJob(60, async (call) => {
-  if (process.env.SMTP_URL) await call.asService((sql) => sql.query(send))
+  if (process.env.SMTP_URL) await call.asService((sql) => sql.query('select internal.send_waiting_mail()'))
   const companies = 'select distinct workspace_id as id from mail_spam_settings where auto_delete_spam'
   await forEachCompany(call, companies, (sql, id) => sql.query(tidy, [id]))
 })

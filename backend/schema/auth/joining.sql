@@ -124,8 +124,8 @@ begin
   return result;
 end $$;
 
-/* Where somebody without a workspace may go: those that their address opens, and those in which their time is over. Whoever runs
-   the platform decides which addresses do, and so enters by none. */
+/* Where somebody without a workspace may go: those that their address opens, and those in which their time is over or that somebody
+   else has deleted lately. Whoever runs the platform decides which addresses do, and so enters by none. */
 create or replace function my_ways_in() returns jsonb language sql stable security definer set search_path = public as $$
   with me as (select id, lower(email) as email from auth.users where id = auth.uid() and email_confirmed_at is not null)
   select jsonb_build_object(
@@ -137,9 +137,12 @@ create or replace function my_ways_in() returns jsonb language sql stable securi
       where not is_omnar_admin(me.id)
         and not exists (select from memberships m where m.workspace_id = w.id and m.user_id = me.id and is_live(m))), '[]'),
     'ended', coalesce((
-      select jsonb_agg(jsonb_build_object('name', w.name, 'ended_at', m.access_ends_at) order by m.access_ends_at desc)
+      select jsonb_agg(jsonb_strip_nulls(jsonb_build_object('name', w.name, 'ended_at', ended.at,
+        'is_deleted', case when w.deleted_at is not null then true end)) order by ended.at desc)
       from me join memberships m on m.user_id = me.id join workspaces w on w.id = m.workspace_id
-      where m.access_ends_at <= now() and m.left_at is null and m.archived is not true and w.deleted_at is null), '[]'))
+      cross join lateral (select coalesce(w.deleted_at, m.access_ends_at) as at) ended
+      where m.left_at is null and m.archived is not true and case when w.deleted_at is null then m.access_ends_at <= now()
+        else is_live(m) and w.deleted_by is distinct from me.id and w.deleted_at > now() - interval '30 days' end), '[]'))
 $$;
 
 /* Asks to join a workspace that approved the domain of one's address. */

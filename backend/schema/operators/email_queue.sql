@@ -44,3 +44,37 @@ begin
 end $$;
 revoke execute on function internal.watch_mail from public, anon, authenticated;
 grant execute on function internal.watch_mail to service_role;
+
+/* Sends what was written while no mail server was connected: all of mailboxes, and of what the platform writes the last eight hours.
+   Links and codes from before have run out. */
+create or replace function internal.send_waiting_mail() returns void language sql security definer set search_path = public as $$
+  select internal.run_later(job, jsonb_build_object('id', id::text, 'workspace_id', message ->> 'workspace_id'))
+  from outbox.messages m cross join lateral (
+    select case when m.message -> 'isOfPlatform' = 'true' then 'hand-over-account-mail' else 'hand-over-mail' end as job) named
+  where message ->> 'kind' = 'mail' and handed_at is null and failure is null and recipient_id is null
+    and (mail_id is not null or sent_at > now() - interval '8 hours')
+    and not internal.is_to_come(job, jsonb_build_object('id', m.id::text))
+$$;
+revoke execute on function internal.send_waiting_mail from public, anon, authenticated;
+grant execute on function internal.send_waiting_mail to service_role;
+
+/* Hands a mail over once more: one that failed or still waits, and of what the platform writes also one that never came. */
+create or replace function send_email_again(p_id bigint) returns void language plpgsql security definer set search_path = public as $$
+declare
+  mail outbox.messages;
+  job text;
+begin
+  perform require_operator('workspaces.mail');
+  update outbox.messages m set failure = null, handed_at = null
+  where id = p_id and message ->> 'kind' = 'mail' and recipient_id is null
+    and (handed_at is null or message -> 'isOfPlatform' = 'true') returning * into mail;
+  if mail.id is null then raise exception 'This email cannot be sent again'; end if;
+  job := case when mail.message -> 'isOfPlatform' = 'true' then 'hand-over-account-mail' else 'hand-over-mail' end;
+  -- One that waits for its next try is tried now, and not twice.
+  update internal.jobs j set run_at = now() where j.name = job and payload ->> 'id' = mail.id::text and lock is null;
+  if not internal.is_to_come(job, jsonb_build_object('id', mail.id::text)) then
+    perform internal.run_later(job, jsonb_build_object('id', mail.id::text, 'workspace_id', mail.message ->> 'workspace_id'));
+  end if;
+  perform pg_notify('jobs', '');
+  insert into super_admin_log (super_admin_id, action, target_type, target_name) values (auth.uid(), 'email_sent_again', 'email', mail.recipient);
+end $$;

@@ -48,7 +48,8 @@ select id, created_at, action, super_admin_id as actor_id, target_type, target_i
 where not is_told_in_words(l)
 union all
 select id, created_at, action, actor_user_id, resource, coalesce(target_tenant, target_user_id),
-  coalesce(details ->> 'workspace_name', details ->> 'email', details ->> 'name'), details
+  coalesce(details ->> 'workspace_name', details ->> 'email', details ->> 'name', (select w.name from workspaces w where w.id = target_tenant)),
+  details
 from acc_activity_log l where resource is distinct from 'sign_in' and (actor_user_id in (select user_id from platform_users)
     or exists (select from super_admin_log g where g.action = 'operator_deleted' and g.target_id = l.actor_user_id and g.created_at >= l.created_at))
   -- They stand in the log of the console, too.

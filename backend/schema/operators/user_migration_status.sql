@@ -8,7 +8,7 @@ call operators_table('user_migration_status', 'people', required => false, log =
 create unique index if not exists user_migration_status_once on user_migration_status (lower(email));
 
 /* Everyone who belongs or belonged to a workspace, with how they came and how far their move is. The people who run the
-   platform are left out. */
+   platform are left out, but for owners: a workspace is never without them. */
 create or replace function tenant_members(p_workspace_id uuid)
 returns table (user_id uuid, role text, status text, created_at timestamptz, has_access boolean, source text, display_name text,
   email text, avatar_url text, last_active_at timestamptz, inviter text, migration_status text)
@@ -22,6 +22,6 @@ begin
   left join lateral (
     select coalesce(by.display_name, by.email) as inviter from workspace_invitations w join profiles by on by.user_id = w.created_by
     where w.workspace_id = m.workspace_id and w.accepted_by = m.user_id limit 1) i on m.source = 'invitation'
-  where m.workspace_id = p_workspace_id and not exists (select from platform_users o where o.user_id = m.user_id)
+  where m.workspace_id = p_workspace_id and (m.role = 'owner' or not exists (select from platform_users o where o.user_id = m.user_id))
   order by is_live(m) desc, lower(coalesce(p.display_name, p.email));
 end $$;

@@ -65,10 +65,11 @@ export async function askMailServer(): Promise<Verdict> {
     await server.verify()
     return { status: 'valid' }
   } catch (error) {
-    const isRefused = error instanceof Error && 'code' in error && error.code === 'EAUTH'
-    return isRefused
-      ? { status: 'invalid', note: 'The mail server refuses the name or password' }
-      : { status: 'unreached', note: reasonOf(error) }
+    if (error instanceof Error && 'code' in error && error.code === 'EAUTH') {
+      return { status: 'invalid', note: 'The mail server refuses the name or password' }
+    }
+    const unknown = /\bENOTFOUND (\S+)/.exec(reasonOf(error))?.[1]
+    return { status: 'unreached', note: unknown ? `There is no server called ${unknown}` : reasonOf(error) }
   } finally {
     server.close()
   }

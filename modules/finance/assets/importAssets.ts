@@ -4,7 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { readDay } from '~/shared/ui/readDay'
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 import { categories } from './assets'
 import type { NewAsset } from './assetsData'
 

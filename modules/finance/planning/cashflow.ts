@@ -1,7 +1,7 @@
 import { sumOf } from '~/modules/finance/services/sumOf'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 
 export type CashflowPeriod = {
   period: string

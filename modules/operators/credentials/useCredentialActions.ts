@@ -20,12 +20,26 @@ export function useCredentialActions() {
     save: useMutation({
       mutationFn: async ({ key, value, description }: NewKey) => {
         const name = normalizeKey(key)
-        await callFunction('keep-platform-credential', { kind: 'key', key: name, value, description })
+        const { problem } = await callFunction('keep-platform-credential', {
+          kind: 'key',
+          key: name,
+          value,
+          description,
+        })
         replicate(name)
+        return problem
       },
       meta: { failureTitle: t('credentials.notSaved', 'The key could not be saved') },
-      onSuccess: () => {
-        showToast({ title: t('credentials.updated', 'Credential updated') })
+      onSuccess: (problem, { key }) => {
+        showToast(
+          problem
+            ? {
+                kind: 'error',
+                title: t('credentials.notWorking', '{{name}} is saved, but does not work', { name: key }),
+                text: problem,
+              }
+            : { title: t('credentials.updated', 'Credential updated') },
+        )
         return refresh()
       },
     }),

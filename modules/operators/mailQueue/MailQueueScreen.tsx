@@ -1,5 +1,5 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
-import { CircleCheck, Clock, MailWarning, MailX } from 'lucide-react'
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { CircleCheck, Clock, MailWarning, MailX, Send } from 'lucide-react'
 import { useState } from 'react'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -15,6 +15,7 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { showToast } from '~/shared/ui/showToast'
 
 type Status = 'queued' | 'sent' | 'failed'
 
@@ -111,9 +112,23 @@ export function MailQueueScreen() {
   )
 }
 
+/** Campaigns go on by themselves. What left is only sent again where the platform wrote it, such as a link to sign in. */
+const canGoAgain = ({ kind, status }: QueuedMail) => kind !== 'campaign' && (status !== 'sent' || kind === 'platform')
+
 /** Which mail of whom waits or failed, and why. */
 function MailTable({ mails }: { mails: QueuedMail[] }) {
   const { t } = useTranslation('admin')
+  const queryClient = useQueryClient()
+  const sendAgain = useMutation({
+    mutationFn: async ({ id }: QueuedMail) => {
+      await backendClient.rpc('send_email_again', { p_id: Number(id) }).throwOnError()
+    },
+    meta: { failureTitle: t('mailQueue.notAgain', 'The email could not be sent again') },
+    onSuccess: (_, { recipient_email }) => {
+      showToast({ title: t('mailQueue.again', 'On its way to {{address}} again', { address: recipient_email }) })
+      return queryClient.invalidateQueries({ queryKey: ['email-queue'] })
+    },
+  })
   const subjectOf = ({ subject, kind }: QueuedMail) => {
     const words = kinds[kind]
     return subject || (words ? t(words.key, words.english) : kind)
@@ -125,6 +140,13 @@ function MailTable({ mails }: { mails: QueuedMail[] }) {
       label={t('nav:mailQueue', 'Mail Queue')}
       rows={mails}
       nameOf={subjectOf}
+      menuOf={(mail) => [
+        canGoAgain(mail) && {
+          label: t('mailQueue.sendAgain', 'Send again'),
+          icon: Send,
+          onSelect: () => sendAgain.mutate(mail),
+        },
+      ]}
       columns={[
         {
           id: 'subject',

@@ -55,6 +55,7 @@ const acts: Record<string, Text | undefined> = {
   operator_removed: text('admin:activity.operatorRemoved', 'Took an operator’s access away'),
   workspace_suspended: text('admin:activity.suspended', 'Suspended a workspace'),
   workspace_reactivated: text('admin:activity.reactivated', 'Reactivated a workspace'),
+  email_sent_again: text('admin:activity.emailAgain', 'Sent an email again'),
   automations_paused: text('admin:activity.automationsPaused', 'Paused automations'),
   automations_resumed: text('admin:activity.automationsResumed', 'Resumed automations'),
   workspace_deleted: text('admin:activity.workspaceDeleted', 'Deleted a workspace'),

@@ -8,6 +8,7 @@ import { AutomationSection } from './AutomationSection'
 import { FeaturesSection } from './FeaturesSection'
 import { MailSection } from './MailSection'
 import { OwnNotices } from './OwnNotices'
+import { SupportSection } from './SupportSection'
 
 /** What holds for all workspaces at once, and what each operator decides for themselves. */
 export function PlatformSettingsScreen() {
@@ -18,6 +19,7 @@ export function PlatformSettingsScreen() {
       {opensArea(areas, 'platform') && (
         <>
           <AddressSection />
+          <SupportSection />
           <MailSection />
           <FeaturesSection />
         </>

@@ -43,6 +43,13 @@ export const saveMailSenderMode = (mode: MailSenderMode): Promise<void> =>
 export const saveCompanyDetails = (details: Record<string, string | null>): Promise<void> =>
   saveSetting('company_details', details, 'The postal address below mail of the platform to many.')
 
+export const saveSupportWorkspace = (workspace_id: string | null): Promise<void> =>
+  saveSetting(
+    'support_workspace',
+    workspace_id && { workspace_id },
+    'The workspace whose helpdesk takes reports and requests about the product',
+  )
+
 /** How many workspaces have which kind of address, the most first. */
 export const domainRoutingQuery = backendQuery(['domain-routing'], () =>
   backendClient.rpc('domain_routing_summary', { p_default_domain: usualDomain }),

@@ -5,7 +5,7 @@ import { text, type Text } from '~/packages/core/text'
 import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { readDay } from '~/shared/ui/readDay'
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 import { frequencyIn } from './newEmployee'
 import type { NewEmployee } from './useStaffChanges'
 

@@ -2,7 +2,7 @@ import type { ContractTemplate } from '~/modules/people/services/hrRules'
 import { countryCode } from '~/packages/core/countries'
 import { currenciesWith } from '~/shared/ui/currencies'
 import type { Option } from '~/shared/ui/options'
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 
 /** A holder of shares who is to be added as well. */
 export type Holder = {

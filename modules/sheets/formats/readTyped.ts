@@ -1,6 +1,6 @@
 import { dateOf } from '~/shared/ui/days'
 import { readDay } from '~/shared/ui/readDay'
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { formatDateValue, toSerial } from './dates'
 import { type Customs, hasDecimalComma, timePatternOf } from './formatValue'

@@ -1,4 +1,4 @@
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 
 type Figures = { tools: string; hours: string; wage: string }
 

@@ -1,4 +1,5 @@
 import { isEmail } from '~/packages/core/people/isEmail'
+import { readNumber } from '~/packages/core/readNumber'
 import { translations } from '~/packages/core/translations'
 import { choicesOf, type ContactFormField, type FormSettings } from './contactForm'
 import { validateEmailAddress, validateEmailDomain, validatePhoneNumber } from './typedAddresses'
@@ -8,21 +9,27 @@ const isEmpty = (value: unknown) =>
 
 const labelOf = ({ label }: ContactFormField) => label || translations.t('forms:thisField', 'This field')
 
-/** "1 200", "1,200" and "2,5", as people write them. */
-const readNumber = (typed: string) =>
-  Number(
-    typed
-      .replaceAll(/\s/g, '')
-      .replaceAll(/,(?=\d{3}(\D|$))/g, '')
-      .replace(',', '.'),
-  )
+const isPlain = (typed: string) => /^\d+$/.test(typed)
+
+/** "1 200", "1,200" and "21.480,75", as people write them in the language of the page. */
+const numberOf = (typed: string): number | undefined =>
+  isPlain(typed) ? Number(typed) : readNumber(typed, translations.language)
+
+/**
+ * An answer as it is stored: numbers as other programs read them, whatever signs the visitor's language has. Digits alone stay as they
+ * were typed, since the number of a customer may begin with noughts.
+ */
+export function plainAnswer<Value>({ type }: ContactFormField, value: Value): Value | string {
+  if (type !== 'number' || typeof value !== 'string' || isPlain(value.trim())) return value
+  return String(numberOf(value.trim()) ?? value)
+}
 
 function numberProblem(field: ContactFormField, value: unknown): string | undefined {
   const { t } = translations
   const label = labelOf(field)
   const { min, max } = field.validation
-  const typed = readNumber(String(value))
-  if (!Number.isFinite(typed)) return t('forms:noNumber', '{{label}} must be a number', { label })
+  const typed = numberOf(String(value).trim())
+  if (typed === undefined) return t('forms:noNumber', '{{label}} must be a number', { label })
   if (min !== undefined && typed < min) return t('forms:tooLow', '{{label}} must be at least {{min}}', { label, min })
   if (max !== undefined && typed > max) return t('forms:tooHigh', '{{label}} must be at most {{max}}', { label, max })
   return undefined

@@ -22,7 +22,7 @@ async function nothingFound(call: FunctionCall, workspaceId: string, question: s
 export async function answerPlainly(call: FunctionCall, workspaceId: string, question: string): Promise<Begun> {
   const passages = telling(await findPassages(call, workspaceId, [question])).slice(0, 3)
   if (passages.length === 0) return nothingFound(call, workspaceId, question)
-  return { passages, words: words(quotedAnswer(passages)), plain: 'quoted' }
+  return { passages, words: words(quotedAnswer(passages, question)), plain: 'quoted' }
 }
 
 /** So many of the best passages have to be at hand for an answer that was begun without knowing them. */

@@ -91,11 +91,30 @@ export function askMessages(question: string, passages: FoundPassage[], history:
   ]
 }
 
+const quotedLetters = 700
+
+/** As much of a passage as is quoted, from the line after which most words of the question stand. */
+function tellingPart(body: string, question: string): string {
+  const whole = body.trim()
+  if (whole.length <= quotedLetters) return whole
+  const asked = (question.toLowerCase().match(/[\p{L}\p{N}]{3,}/gu) ?? []).slice(0, 50)
+  const said = whole.toLowerCase()
+  const countFrom = (start: number) => {
+    const part = said.slice(start, start + quotedLetters)
+    return asked.filter((word) => part.includes(word)).length
+  }
+  const starts = [0, ...[...whole.matchAll(/\n/g)].map(({ index }) => index + 1)]
+  const counts = starts.map(countFrom)
+  // Of several the last one has them nearest to its beginning.
+  const start = starts[counts.lastIndexOf(Math.max(...counts))] ?? 0
+  return whole.slice(start, start + quotedLetters)
+}
+
 /** Without a provider the best passages speak for themselves. */
-export const quotedAnswer = (passages: FoundPassage[]): string =>
+export const quotedAnswer = (passages: FoundPassage[], question: string): string =>
   passages
     .map(({ fileName, body }) => {
-      const lines = body.trim().slice(0, 700).split('\n')
+      const lines = tellingPart(body, question).split('\n')
       const text = lines.map((line) => `> ${line.replaceAll('\t', ' · ').replace(/([\\`*_[\]<>#])/g, '\\$1')}`)
       return `${text.join('\n>\n')}\n\n[${citedName(fileName)}]`
     })

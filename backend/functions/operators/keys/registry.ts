@@ -83,11 +83,12 @@ export async function readRegistry({ asService, backend }: FunctionCall): Promis
   })
 }
 
-/** Looks at the form of each key that is set, and asks its service where there is one to ask. */
-export async function checkAll({ asService, backend }: FunctionCall): Promise<void> {
+/** Looks at the form of each key that is set, or of a certain one, and asks its service where there is one to ask. */
+export async function checkKeys({ asService, backend }: FunctionCall, only?: string) {
   await meetPlatformKeys(backend)
+  const asked = knownKeys.filter((key) => !only || key.name === only)
   const verdicts = await Promise.all(
-    knownKeys.map(async ({ name, check }) => {
+    asked.map(async ({ name, check }) => {
       const value = process.env[name]
       if (!value) return undefined
       const problem = malformed(name, value)
@@ -104,6 +105,7 @@ export async function checkAll({ asService, backend }: FunctionCall): Promise<vo
       [JSON.stringify(found)],
     ),
   )
+  return found
 }
 
 export function summaryOf(rows: CredentialRegistryRow[]) {

@@ -4,7 +4,7 @@ import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/e
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import type { OpenLink } from '~/backend/server/links/openLink'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import { fieldProblem } from '~/packages/core/forms/checkField'
+import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { normalizeFileConfig } from '~/packages/core/forms/uploadPolicy'
@@ -61,7 +61,7 @@ async function check(
       const entered = type === 'checkbox' ? isTicked(field, typed) : typeof typed === 'string' ? typed.trim() : ''
       const problem = fieldProblem(field, entered, settings)
       if (problem) checked.problems[key] = problem
-      else if (entered) checked.data[key] = entered
+      else if (entered) checked.data[key] = plainAnswer(field, entered)
     }
   }
   return checked

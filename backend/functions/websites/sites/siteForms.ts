@@ -8,7 +8,7 @@ import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/e
 import { type OpenLink, perMinute } from '~/backend/server/links/openLink'
 import { readBytes } from '~/backend/server/readText'
 import { inLanguage } from '~/backend/server/texts/textsIn'
-import { fieldProblem } from '~/packages/core/forms/checkField'
+import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
 import { firstForm } from '~/packages/core/forms/firstForm'
 import {
@@ -200,7 +200,7 @@ export async function takeForm(
       const answers: SentAnswers = {
         id: sentId,
         uploadToken: lines(body.get('visit')),
-        values: { ...typed.values, ...files },
+        values: { ...plainValues(form, typed, site.language), ...files },
         website: lines(body.get(trapName)),
         page_url: `${origin}${base}/${path}`,
       }
@@ -222,6 +222,12 @@ export async function takeForm(
     return again
   }
 }
+
+/** Numbers are read as the language of the site writes them. */
+const plainValues = ({ fields }: FormContent, { values }: TypedForm, language: string) =>
+  inLanguage(language, () =>
+    Object.fromEntries(fields.map((field) => [field.key, plainAnswer(field, values[field.key] ?? '')])),
+  )
 
 /** What is wrong, in the language of the site. */
 const problemsOf = ({ fields, settings }: FormContent, { values, files }: TypedForm, language: string) =>

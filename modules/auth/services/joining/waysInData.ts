@@ -4,8 +4,8 @@ import { backendClient } from '~/packages/db/backendClient'
 export type WaysIn = {
   /** Workspaces that take requests from the person's address. */
   colleagues: { id: string; name: string; status: string | null; note: string | null }[]
-  /** Where their time is over. */
-  ended: { name: string; ended_at: string }[]
+  /** Where their time is over, or what somebody else has deleted. */
+  ended: { name: string; ended_at: string; is_deleted?: true }[]
 }
 
 const pause = 3000

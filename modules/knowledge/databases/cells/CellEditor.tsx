@@ -2,7 +2,7 @@ import { ExternalLink } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconLink } from '~/shared/ui/IconLink'
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 import { safeLink } from '~/shared/ui/safeLink'
 import {
   type Cell,

@@ -1,4 +1,4 @@
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 
 /** A line of a file by the names of its columns, in small letters. */
 export type ImportedRow = Record<string, string>

@@ -1,5 +1,5 @@
 import { readDay } from '~/shared/ui/readDay'
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 import { holderTypes, recordedNames, type RecordedType } from '~/modules/legal/equity/equity'
 import type { CsvRecord, HolderField, TransactionField } from './registerColumns'
 

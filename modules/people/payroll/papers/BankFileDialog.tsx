@@ -9,9 +9,23 @@ import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PayAccountDialog } from './AccountDialog'
 
+/** The server names the field that is wrong. */
+function useProblemWords() {
+  const { t } = useTranslation('payroll')
+  return (problem = '') =>
+    problem.includes('bankMnemonic')
+      ? t('bank.noLetters', 'Add the three letters of the bank, such as WBC')
+      : problem.includes('apcaUserId')
+        ? t('bank.noEntryNumber', 'Add the direct entry number that you have from your bank')
+        : /bsb|accountNumber/i.test(problem)
+          ? t('bank.noAccount', 'Add the BSB and the number of the account')
+          : problem
+}
+
 /** The payments of a run as a file for the bank. What is wrong is named, with the way to mend it. */
 export function BankFileDialog({ run, onClose }: { run: PayRun; onClose: () => void }) {
   const { t } = useTranslation('payroll')
+  const wordsOf = useProblemWords()
   const [isMending, setMending] = useState(false)
   const download = useMutation({
     mutationFn: async () => {
@@ -27,7 +41,12 @@ export function BankFileDialog({ run, onClose }: { run: PayRun; onClose: () => v
   const company = { owner: 'entity' as const, id: run.company?.id ?? '', name: run.company?.entity_name ?? '' }
   if (isMending) {
     const person = wrong?.employeeId && { owner: 'employee' as const, id: wrong.employeeId, name: wrong.person }
-    return <PayAccountDialog of={person || company} onClose={() => setMending(false)} />
+    const close = () => {
+      setMending(false)
+      // What was wrong may be mended.
+      download.reset()
+    }
+    return <PayAccountDialog of={person || company} onClose={close} />
   }
   return (
     <Dialog
@@ -49,7 +68,7 @@ export function BankFileDialog({ run, onClose }: { run: PayRun; onClose: () => v
         <p role="alert" className="flex items-start gap-2 rounded-md bg-amber-soft px-3 py-2.5 text-sm text-amber-text">
           <TriangleAlert size={16} aria-hidden className="mt-0.5 shrink-0" />
           <span>
-            <b className="font-semibold">{wrong.person}</b> · {wrong.problem}
+            <b className="font-semibold">{wrong.person}</b> · {wordsOf(wrong.problem)}
           </span>
         </p>
       )}

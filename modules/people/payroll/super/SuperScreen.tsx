@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { PiggyBank } from 'lucide-react'
+import { Download, PiggyBank } from 'lucide-react'
 import { useState } from 'react'
 import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
+import { plainCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { saveCsv } from '~/shared/records/csv'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { writeDay } from '~/shared/ui/days'
@@ -79,11 +81,40 @@ export function SuperScreen() {
   )
 }
 
+/** What the funds have to know of a payment that is made by hand. */
+function useFundList(): (accruals: PendingAccrual[]) => Promise<void> {
+  const { t } = useTranslation('payroll')
+  const heads = [
+    t('super.employee', 'Employee'),
+    t('super.memberNumber', 'Member number'),
+    t('super.fund', 'Fund'),
+    'USI',
+    'ABN',
+    t('super.until', 'Paid until'),
+    t('super.gross', 'Pay before tax'),
+    '%',
+    t('super.amount', 'Contribution'),
+  ]
+  const rowOf = (accrual: PendingAccrual) => [
+    accrual.employee?.legal_name ?? '',
+    accrual.employee?.super_member_number ?? '',
+    accrual.fund?.fund_name ?? '',
+    accrual.fund?.usi ?? '',
+    accrual.fund?.abn ?? '',
+    accrual.run.pay_period_end ?? '',
+    plainCoins(accrual.gross_pay, currencyOf(accrual)),
+    String(accrual.super_rate),
+    plainCoins(accrual.super_amount, currencyOf(accrual)),
+  ]
+  return (accruals) => saveCsv('superannuation', [heads, ...accruals.map(rowOf)])
+}
+
 type AccrualsProps = { currency: string; accruals: PendingAccrual[]; isActive: boolean }
 
 function Accruals({ currency, accruals, isActive }: AccrualsProps) {
   const { t, i18n } = useTranslation('payroll')
   const { create } = useSuperPayments()
+  const saveList = useFundList()
   const [without, setWithout] = useState<ReadonlySet<string>>(new Set())
   const title = [t('super.pending', 'Waiting for payment'), currency !== 'AUD' && currency].filter(Boolean).join(', ')
   const chosen = accruals.filter(({ id }) => !without.has(id))
@@ -98,6 +129,9 @@ function Accruals({ currency, accruals, isActive }: AccrualsProps) {
     <section aria-label={title}>
       <div className="mb-2 flex items-center gap-3">
         <h2 className="flex-1 text-sm font-semibold">{title}</h2>
+        <Button icon={Download} loading={false} disabled={chosen.length === 0} onClick={() => saveList(chosen)}>
+          {t('super.list', 'Download list')}
+        </Button>
         <Button
           variant="primary"
           disabled={!isActive || chosen.length === 0}
@@ -107,6 +141,11 @@ function Accruals({ currency, accruals, isActive }: AccrualsProps) {
           {t('super.create', 'Create payment of {{amount}}', { amount: writeExactly(total, currency, i18n.language) })}
         </Button>
       </div>
+      {!isActive && (
+        <p className="mb-2 text-sm text-muted-foreground">
+          {t('super.registerFirst', 'Register first, then you can put payments together')}
+        </p>
+      )}
       <ul className="divide-y border-y text-sm">
         {accruals.map(({ id, employee, fund, run, super_amount, super_rate }) => (
           <li key={id} className="flex min-h-12 items-center gap-3 py-2">

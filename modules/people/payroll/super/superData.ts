@@ -8,7 +8,7 @@ export const pendingAccrualsQuery = (workspaceId: string) =>
     backendClient
       .from('super_accruals')
       .select(
-        'id, gross_pay, super_rate, super_amount, employee:employees(legal_name), fund:super_funds(fund_name), run:pay_runs!inner(status, currency, pay_period_end, payment_date)',
+        'id, gross_pay, super_rate, super_amount, employee:employees(legal_name, super_member_number), fund:super_funds(fund_name, usi, abn), run:pay_runs!inner(status, currency, pay_period_end, payment_date)',
       )
       .eq('workspace_id', workspaceId)
       .eq('status', 'pending')

@@ -76,6 +76,10 @@ export function TaxTableFields({ form: { values, field, change }, first }: Props
         />
         <Contributions
           title={t('tax.employer', 'Employer %')}
+          note={
+            values.country_code === 'AU' &&
+            t('tax.superApart', 'Superannuation is added to each pay run by itself. Leave it out here.')
+          }
           values={values.employer}
           onChange={(employer) => change({ employer })}
         />
@@ -84,13 +88,19 @@ export function TaxTableFields({ form: { values, field, change }, first }: Props
   )
 }
 
-type ContributionsProps = { title: string; values: Contribution[]; onChange: (next: Contribution[]) => void }
+type ContributionsProps = {
+  title: string
+  note?: ReactNode
+  values: Contribution[]
+  onChange: (next: Contribution[]) => void
+}
 
-function Contributions({ title, values, onChange }: ContributionsProps) {
+function Contributions({ title, note, values, onChange }: ContributionsProps) {
   const { t } = useTranslation('payroll')
   return (
     <section aria-label={title} className="grid content-start gap-2">
       <h3 className="text-sm font-semibold">{title}</h3>
+      {note && <p className="text-sm text-muted-foreground">{note}</p>}
       {values.map((one, index) => (
         // oxlint-disable-next-line react/no-array-index-key -- a name may be typed twice
         <div key={index} className="flex items-end gap-2">

@@ -47,7 +47,7 @@ export function SubmissionView() {
 }
 
 function Opened({ submission }: { submission: OpenedSubmission }) {
-  const { t } = useTranslation('forms')
+  const { t, i18n } = useTranslation('forms')
   const { content } = useFormEditor()
   const { fields: present } = useObservable(content)
   const { data: versions = [] } = useContactFormVersions(submission.form_id)
@@ -59,8 +59,10 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
   const answers = jsonObject(submission.data)
   const files = filesOf(submission.attachments)
   const { sender_name, sender_email, created_at, contact, ticket_id, deal_id, page_url } = submission
-  const write = (key: string) => {
+  const write = ({ key, type }: (typeof fields)[number]) => {
     const value = answers[key]
+    // Digits alone may be the number of a customer.
+    if (type === 'number' && /^-?\d+\.\d+$/.test(jsonText(value))) return Number(value).toLocaleString(i18n.language)
     return value === true ? t('yes', 'Yes') : choicesOf(jsonText(value)).join('\n')
   }
   return (
@@ -100,10 +102,10 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
       <dl className="mt-6 grid gap-4">
         {fields
           .filter(({ key }) => answers[key] !== undefined)
-          .map(({ id, key, label }) => (
-            <div key={id}>
-              <dt className="text-xs text-muted-foreground">{label || key}</dt>
-              <dd className="mt-0.5 text-base wrap-anywhere whitespace-pre-line">{write(key)}</dd>
+          .map((field) => (
+            <div key={field.id}>
+              <dt className="text-xs text-muted-foreground">{field.label || field.key}</dt>
+              <dd className="mt-0.5 text-base wrap-anywhere whitespace-pre-line">{write(field)}</dd>
             </div>
           ))}
         {page_url && (

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { fieldProblem } from '~/packages/core/forms/checkField'
+import { fieldProblem, plainAnswer } from '~/packages/core/forms/checkField'
 import type { ContactFormField } from '~/packages/core/forms/contactForm'
 import { readJson, tabText } from '~/packages/db/textStore'
 import type { FormAttachment, FormValue, PublicForm } from './publicForm'
@@ -120,7 +120,7 @@ export function useFormEntries({ form }: PublicForm) {
       Object.fromEntries(
         form.fields.map((field) => [
           keyOf(field),
-          field.type === 'hidden' ? (kept.values[keyOf(field)] ?? '') : valueOf(field),
+          field.type === 'hidden' ? (kept.values[keyOf(field)] ?? '') : plainAnswer(field, valueOf(field)),
         ]),
       ),
     forget: () => tabText.remove(place),

@@ -1,5 +1,5 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { readNumber } from '~/shared/ui/readNumber'
+import { readNumber } from '~/packages/core/readNumber'
 import { type ChartConfig, colorOfPart, isRound, partsOf } from './chartConfig'
 
 type Box = { left: number; top: number; width: number; height: number }

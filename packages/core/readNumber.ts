@@ -2,6 +2,9 @@ type Signs = { decimal: string; digits: string[] }
 /** To ask for them takes a hundred times as long as to read a number, and lists hold thousands. */
 const known = new Map<string, Signs>()
 
+/** With its groups, its unit and some space; visitors may send anything. */
+const longest = 100
+
 /** The decimal sign of a language, and its digits from nought to nine. */
 function signsOf(locale: string): Signs {
   const before = known.get(locale)
@@ -30,6 +33,7 @@ function readForm(text: string, group: string, decimal: string): { whole: string
  * can mean only one thing. Undefined for what is no number or has more decimals than allowed.
  */
 export function readNumber(text: string, locale: string, decimals = 10): number | undefined {
+  if (text.length > longest) return undefined
   const { decimal, digits } = signsOf(locale)
   const plain = text
     .replace(/[\p{Cf}\p{Sc}%°]/gu, '')
