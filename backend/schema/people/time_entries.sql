@@ -71,6 +71,22 @@ end $$;
 -- After `keep_columns`, which takes away what pages may not say.
 create or replace trigger keep_time_entry before insert or update on time_entries for each row execute function keep_time_entry();
 
+/* Hours that were recorded and then changed, or taken away, stand in the log of the workspace with what they were: people are paid by them. */
+create or replace function log_corrected_hours() returns trigger language plpgsql security definer set search_path = public as $$
+declare facts text[] := '{id,workspace_id,user_id,start_time,end_time}';
+begin
+  if auth.uid() is null or loads_samples() then return null; end if;
+  perform internal.write_log('time_entry', case tg_op when 'DELETE' then 'deleted' else 'corrected' end, '{start_time,end_time}', 'hr',
+    some_fields(case tg_op when 'DELETE' then to_jsonb(old) else to_jsonb(new) end, facts),
+    case tg_op when 'UPDATE' then some_fields(to_jsonb(old), facts) end);
+  return null;
+end $$;
+create or replace trigger log_corrected_hours after update of start_time, end_time on time_entries for each row
+  when (old.end_time is not null and (old.start_time, old.end_time) is distinct from (new.start_time, new.end_time))
+  execute function log_corrected_hours();
+create or replace trigger log_deleted_hours after delete on time_entries for each row
+  when (old.end_time is not null) execute function log_corrected_hours();
+
 /* The hours of a timer are looked at once it has stopped. */
 create or replace function judge_time_entry() returns trigger language plpgsql security definer set search_path = public as $$
 begin

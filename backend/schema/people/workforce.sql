@@ -219,7 +219,8 @@ begin
     where o.employee_id = me) then raise exception 'You work on this day already'; end if;
   if s.status = 'open' then update workforce_swap_requests set status = 'taken', taken_by = me where id = s.id returning * into s; end if;
   insert into notifications (user_id, workspace_id, source_user_id, type, title, link, related_entity_type, related_entity_id, dedupe_key)
-  select person, s.workspace_id, auth.uid(), 'shift_swap', 'A swap of shifts waits for you', '/hr/roster', 'shift_swap', s.id, format('swap %s', s.id)
+  select person, s.workspace_id, auth.uid(), 'shift_swap', 'A swap of shifts waits for you',
+    '/hr/roster?week=' || (select date from workforce_roster_assignments where id = s.roster_assignment_id), 'shift_swap', s.id, format('swap %s', s.id)
   from (select m.user_id as person from workforce_roster_assignments r join employees e on e.id = r.employee_id join employees m on m.id = e.reports_to
       where r.id = s.roster_assignment_id and m.user_id is not null
     union select internal.hr_people(s.workspace_id)) people where person <> auth.uid()

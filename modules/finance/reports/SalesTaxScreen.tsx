@@ -107,7 +107,9 @@ export function SalesTaxScreen() {
                       figures={[
                         { label: t('salesTax.collected', 'Collected'), value: write(tax.taxCollected) },
                         { label: t('salesTax.paid', 'Paid'), value: write(tax.taxPaid) },
-                        { label: t('salesTax.payable', 'To pay'), value: write(tax.netPayable) },
+                        tax.netPayable < 0
+                          ? { label: t('salesTax.back', 'To get back'), value: write(-tax.netPayable) }
+                          : { label: t('salesTax.payable', 'To pay'), value: write(tax.netPayable) },
                       ]}
                     />
                     <SheetTable label={`${title}, ${tax.currency}`} sheet={sheetOf(tax)} scroller={scroller} />

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import {
   Award,
   CalendarDays,
+  CalendarRange,
   ChevronRight,
   CircleCheck,
   FileText,
@@ -148,6 +149,14 @@ function Tiles({ hasRecord }: { hasRecord: boolean }) {
   const { isItemVisible } = usePortalItems()
   const holdings = useQuery(ownHoldingsQuery(useWorkspaceId())).data
   const tiles: Tile[] = [
+    {
+      item: 'roster',
+      icon: CalendarRange,
+      href: '/hr/roster',
+      label: t('nav:roster', 'Roster'),
+      text: t('tile.roster', 'When you work'),
+      needsRecord: true,
+    },
     {
       item: 'leave',
       icon: CalendarDays,

@@ -42,7 +42,11 @@ export const activeCandidatesQuery = (workspaceId: string) =>
   backendQuery(['candidates', 'active', workspaceId], () =>
     backendClient
       .from('candidates')
-      .select('id, first_name, last_name, email, requisition_id')
+      .select(
+        'id, first_name, last_name, email, requisition_id, offers:candidate_offers(job_title, department, employment_type, salary, salary_currency, salary_frequency, manager_name, start_date, expires_at)',
+      )
+      .order('created_at', { referencedTable: 'offers', ascending: false })
+      .limit(1, { referencedTable: 'offers' })
       .eq('workspace_id', workspaceId)
       .neq('status', 'rejected')
       .order('applied_at', { ascending: false }),

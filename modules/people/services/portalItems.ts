@@ -7,6 +7,7 @@ import { backendClient } from '~/packages/db/backendClient'
 
 /** What stands on My HR and can be hidden there for everybody. */
 export const portalItems = {
+  roster: text('staff:portal.roster', 'Roster'),
   leave: text('staff:portal.leave', 'Leave'),
   payslips: text('staff:portal.payslips', 'Payslips'),
   details: text('staff:portal.details', 'Address and contacts'),

@@ -24,6 +24,8 @@ export function useWeek() {
     from,
     to: addDays(from, 6),
     days,
+    /** The day that a link names, or today where it is in view, else Monday. */
+    firstDay: isDay(asked) && asked !== from ? asked : from === current ? today : from,
     isCurrent: from === current,
     step: (by: number) => go(addDays(from, by * 7)),
     go,

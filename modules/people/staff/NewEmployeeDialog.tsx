@@ -278,6 +278,10 @@ function PayFields({ form: { values, field, change } }: FieldsProps) {
         {...field('salary_frequency')}
         label={t('pay.frequency', 'For')}
         options={useTextOptions(payFrequencies)}
+        // Without hours there is nothing to pay.
+        onChange={(salary_frequency) =>
+          change({ salary_frequency, ...(salary_frequency === 'hourly' && { time: true }) })
+        }
       />
       <fieldset className="grid gap-2.5 sm:col-span-2 sm:grid-cols-2">
         <legend className="mb-2.5 text-sm font-medium">{t('extras', 'Goes with the job')}</legend>

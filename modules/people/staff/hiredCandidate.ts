@@ -52,6 +52,7 @@ export function fromCandidate(candidate: Hired): Partial<EmployeeForm> {
         salary_amount: offer.salary,
         salary_currency: offer.salary_currency,
         salary_frequency: offer.salary_frequency,
+        time: offer.salary_frequency === 'hourly',
       }),
     ...(offer?.start_date && { start_date: offer.start_date }),
   }

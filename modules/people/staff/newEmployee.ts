@@ -72,6 +72,7 @@ export function fromDocument({ salary_amount = '', ...read }: Record<string, str
     ...(amount > 0 && { salary_amount: amount }),
     ...(amount > 0 && currency && { salary_currency: currency }),
     ...(salary_frequency && { salary_frequency: frequencyIn(salary_frequency) }),
+    ...(salary_frequency && frequencyIn(salary_frequency) === 'hourly' && { time: true }),
     ...(type && { employment_type: type }),
     ...(code && { country: code }),
   }

@@ -51,6 +51,10 @@ export default feature({
     },
   ],
   connections: [{ service: 'jira', serves: text('time:jira', 'Working time on its issues') }],
+  log: {
+    time_entry_corrected: text('time:log.corrected', 'Hours corrected'),
+    time_entry_deleted: text('time:log.deleted', 'Hours deleted'),
+  },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'time_entries', lists: ['running-timer', 'time-entries', 'time-sums', ...loggedMeetings] },

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { ruleFor } from '~/packages/core/time/overtime'
 import { checkClockIn, evaluateClockIn } from './clockIn'
 import { datesToLog } from './datesToLog'
-import { formatEntryDuration, normalizeTimeText, spanOf, writeClock } from './typedTimes'
+import { correctedDay, formatEntryDuration, normalizeTimeText, spanOf, writeClock } from './typedTimes'
 
 const rule = { max_weekly_hours: 48, weekly_threshold_hours: 40, daily_threshold_hours: 8, is_exempt_by_default: false }
 const plain = { todayHours: 2, weekHours: 20, rule, overtimeEligible: false, isScheduledWorkday: true }
@@ -75,6 +75,23 @@ it('keeps a night as one entry, also where the clocks change', () => {
     28, 29, 6,
   ])
   expect(writeClock(3729.8)).toBe('1:02:09')
+})
+
+it.each([
+  [
+    'a clock that began after midnight, put back to the evening',
+    '2026-12-03',
+    '00:30',
+    '05:30',
+    '22:00',
+    '05:45',
+    '2026-12-02',
+  ],
+  ['a night that began after midnight', '2026-12-02', '22:00', '05:30', '00:30', '05:30', '2026-12-03'],
+  ['a day that began later', '2026-12-02', '09:00', '17:00', '10:00', '18:00', '2026-12-02'],
+  ['an evening instead of a morning', '2026-12-02', '09:00', '12:00', '18:00', '21:00', '2026-12-02'],
+])('keeps the night of corrected hours: %s', (_, day, from, until, start, end, corrected) => {
+  expect(correctedDay(spanOf(day, from, until), start, end)).toBe(corrected)
 })
 
 it('offers each date of a meeting that is over and not logged yet, the latest first', () => {

@@ -1,5 +1,5 @@
 import type { Translate } from '~/packages/core/translations'
-import { addDays, dateOf } from '~/shared/ui/days'
+import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 
 const pad = (part: number) => String(part).padStart(2, '0')
 
@@ -55,6 +55,26 @@ function momentOf(value: string, time: string): Date {
   const date = dateOf(value)
   date.setHours(Number(time.slice(0, 2)), Number(time.slice(3, 5)))
   return date
+}
+
+/**
+ * The day on which corrected hours begin: the one that leaves them nearest to what they were. A clock that was started after
+ * midnight goes back to the evening before, and one that ran too early in the evening begins on the next day.
+ */
+export function correctedDay(
+  entry: { start_time: string; end_time: string | null },
+  start: string,
+  end: string,
+): string {
+  const day = dayOf(new Date(entry.start_time))
+  if (!entry.end_time || !start || !end) return day
+  const [from, until] = [Date.parse(entry.start_time), Date.parse(entry.end_time)]
+  const shared = (value: string) => {
+    const span = spanOf(value, start, end)
+    return Math.min(until, Date.parse(span.end_time)) - Math.max(from, Date.parse(span.start_time))
+  }
+  const other = shared(addDays(day, -1)) > shared(addDays(day, 1)) ? addDays(day, -1) : addDays(day, 1)
+  return shared(other) > Math.max(0, shared(day)) ? other : day
 }
 
 /**

@@ -140,6 +140,7 @@ export function CounterHeader(props: Props) {
           }),
           'line',
           { label: t('toTill', 'Till'), href: tillAddress },
+          { label: t('toRefunds', 'Refunds'), href: '/retail/reports?tab=payments' },
         ]}
         trigger={
           <button

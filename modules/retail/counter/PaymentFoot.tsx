@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { TouchButton } from '~/modules/retail/services/TouchButton'
 import { writeExactly } from '~/shared/ui/money'
 import { givenIn, type Paying } from './PaymentPanel'
+import { SaleReductions } from './SaleReductions'
 import { totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
 
 type Props = {
@@ -43,6 +44,9 @@ export function PaymentFoot({ sale, currency, paying, isBusy, problem, onTakeBac
   }
   return (
     <div className="safe-area-bottom shrink-0 border-t px-4 pt-4">
+      <dl className="mb-2 grid gap-2 empty:hidden">
+        <SaleReductions sale={sale} currency={currency} />
+      </dl>
       <p className="flex items-baseline justify-between">
         <span className="text-lg font-semibold">{t('total', 'Total')}</span>
         <span className="heading tnum text-2xl">{money(total)}</span>

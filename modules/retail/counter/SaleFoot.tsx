@@ -1,10 +1,10 @@
-import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ReceiptButtons } from '~/modules/retail/services/receipts/ReceiptButtons'
 import type { Venue } from '~/modules/retail/services/venue'
 import { TouchButton } from '~/modules/retail/services/TouchButton'
 import { writeExactly } from '~/shared/ui/money'
 import { isEmpty, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
+import { SaleReductions } from './SaleReductions'
 
 export type Finished = { id: string; email: string | undefined; change: number; isWaiting: boolean }
 
@@ -21,7 +21,7 @@ type Props = {
 export function SaleFoot({ sale, venue, finished, onPark, onPay }: Props) {
   const { t, i18n } = useTranslation('retail')
   const { currency } = venue
-  const { tax, total, allowed, free, redeemed } = totalsOf(sale, currency)
+  const { tax, total } = totalsOf(sale, currency)
   const money = (sum: number) => writeExactly(sum, currency, i18n.language)
   const isResting = isEmpty(sale)
   const given = sale.payments.reduce((sum, { amount }) => sum + amount, 0)
@@ -47,19 +47,7 @@ export function SaleFoot({ sale, venue, finished, onPark, onPay }: Props) {
         </output>
       ) : (
         <dl className="grid gap-2">
-          {[
-            { label: t('promised', 'Discount'), sum: toCoins(allowed - free, currency) },
-            { label: t('allowed', 'Given for free'), sum: free },
-            { label: t('ptsRedeemed', '{{count}} pts redeemed', { count: redeemed.points }), sum: redeemed.value },
-          ].map(
-            ({ label, sum }) =>
-              sum > 0 && (
-                <div key={label} className="flex justify-between text-base text-muted-foreground">
-                  <dt>{label}</dt>
-                  <dd className="tnum">{money(-sum)}</dd>
-                </div>
-              ),
-          )}
+          <SaleReductions sale={sale} currency={currency} />
           <div className="flex justify-between text-base text-muted-foreground">
             <dt>{t('taxIncluded', 'Tax included')}</dt>
             <dd className="tnum">{money(tax)}</dd>

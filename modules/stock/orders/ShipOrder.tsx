@@ -19,7 +19,7 @@ export function ShipOrder({ order, onClose }: { order: SalesOrder; onClose: () =
   return (
     <Dialog
       title={t('salesOrders.shipTitle', 'Ship {{number}}?', { number: order.number })}
-      text={t('salesOrders.shipText', 'What you ship leaves the stock. The rest waits.')}
+      text={lines.length > 0 ? t('salesOrders.shipText', 'What you ship leaves the stock. The rest waits.') : undefined}
       action={{
         label: t('salesOrders.ship', 'Ship'),
         disabled: isNothing,

@@ -1,6 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { StoredDocument } from '~/modules/files/services/viewers/StoredDocument'
+import { paperBucket } from '~/modules/finance/services/storedFiles'
 import { useBooksCurrency } from '~/modules/finance/services/useBooksCurrency'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -40,65 +42,69 @@ export function InboxItemDialog({ item, onClose }: Props) {
   return (
     <Dialog
       title={t('inbox.what', 'What the Bill Says')}
-      text={item.file_name}
+      size="xl"
       action={{ label: t('common:save', 'Save'), loading: save.isPending, onClick: () => save.mutate() }}
       onClose={onClose}
     >
-      <div className="grid gap-4 sm:grid-cols-2">
-        {entities.length > 1 && (
-          <div className="sm:col-span-2">
-            <Select
-              label={t('legal:company', 'Entity')}
-              options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
-              value={company}
-              onChange={setCompany}
-            />
-          </div>
-        )}
-        <TextField
-          required
-          label={t('inbox.supplier', 'Supplier')}
-          autoComplete="off"
-          value={fields.supplier}
-          onChange={(supplier) => change({ supplier })}
-          help={fields.supplier.trim() ? undefined : missing}
-        />
-        <TextField
-          label={t('inbox.number', 'Bill number')}
-          autoComplete="off"
-          value={fields.bill_number}
-          onChange={(bill_number) => change({ bill_number })}
-        />
-        <DatePicker
-          required
-          label={t('inbox.issued', 'Issue date')}
-          value={fields.issue_date}
-          onChange={(issue_date) => change({ issue_date })}
-          help={fields.issue_date ? undefined : missing}
-        />
-        <DatePicker
-          label={t('inbox.due', 'Due date')}
-          value={fields.due_date}
-          onChange={(due_date) => change({ due_date })}
-        />
-        <MoneyField
-          required
-          label={t('inbox.total', 'Total with tax')}
-          min={0}
-          currency={fields.currency}
-          currencies={currenciesWith(fields.currency, usual)}
-          onCurrencyChange={(currency) => change({ currency })}
-          value={fields.total}
-          onChange={(total) => change({ total })}
-          help={fields.total ? undefined : missing}
-        />
-        <MoneyField
-          label={t('inbox.tax', 'Tax in it')}
-          min={0}
-          currency={fields.currency}
-          value={fields.tax}
-          onChange={(tax) => change({ tax })}
-        />
+      <div className="grid gap-6 md:grid-cols-2">
+        <div className="grid content-start gap-4 sm:grid-cols-2">
+          {entities.length > 1 && (
+            <div className="sm:col-span-2">
+              <Select
+                label={t('legal:company', 'Entity')}
+                options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
+                value={company}
+                onChange={setCompany}
+              />
+            </div>
+          )}
+          <TextField
+            required
+            label={t('inbox.supplier', 'Supplier')}
+            autoComplete="off"
+            value={fields.supplier}
+            onChange={(supplier) => change({ supplier })}
+            help={fields.supplier.trim() ? undefined : missing}
+          />
+          <TextField
+            label={t('inbox.number', 'Bill number')}
+            autoComplete="off"
+            value={fields.bill_number}
+            onChange={(bill_number) => change({ bill_number })}
+          />
+          <DatePicker
+            required
+            label={t('inbox.issued', 'Issue date')}
+            value={fields.issue_date}
+            onChange={(issue_date) => change({ issue_date })}
+            help={fields.issue_date ? undefined : missing}
+          />
+          <DatePicker
+            label={t('inbox.due', 'Due date')}
+            value={fields.due_date}
+            onChange={(due_date) => change({ due_date })}
+          />
+          <MoneyField
+            required
+            label={t('inbox.total', 'Total with tax')}
+            min={0}
+            currency={fields.currency}
+            currencies={currenciesWith(fields.currency, usual)}
+            onCurrencyChange={(currency) => change({ currency })}
+            value={fields.total}
+            onChange={(total) => change({ total })}
+            help={fields.total ? undefined : missing}
+          />
+          <MoneyField
+            label={t('inbox.tax', 'Tax in it')}
+            min={0}
+            currency={fields.currency}
+            value={fields.tax}
+            onChange={(tax) => change({ tax })}
+          />
+        </div>
+        {/* What it says is typed from it, so both are in view. */}
+        <StoredDocument bucket={paperBucket} path={item.file_path} name={item.file_name} />
       </div>
     </Dialog>
   )

@@ -123,7 +123,7 @@ function Reason({ people, run, onType }: ReasonProps) {
                 : t('leftOut.typeOf', 'Enter hours of {{name}}', { name: person.name })}
             </button>
           ))}
-        {waits && (
+        {(waits || reason === 'no_hours') && (
           <Link to="/hr/time/review" className="ms-2 font-medium underline">
             {t('leftOut.review', 'Open timesheets')}
           </Link>

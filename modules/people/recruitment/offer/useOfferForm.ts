@@ -10,6 +10,7 @@ import {
 import type { activeCandidatesQuery } from '~/modules/people/recruitment/recruitmentData'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { useForm } from '~/shared/records/useForm'
+import { useToday } from '~/shared/ui/useToday'
 
 export type Known = {
   jobs: Requisition[]
@@ -26,11 +27,28 @@ export function useOfferForm({ jobs, candidates, currency }: Known, firstJob: st
   const [hasOwnCurrency, setOwnCurrency] = useState(false)
   const job = jobs.find((one) => one.id === jobId)
   const candidate = candidates.find((one) => one.id === candidateId)
-  const nameOf = (one: typeof candidate) =>
-    one ? { candidate_name: candidateName(one), candidate_email: one.email ?? '' } : {}
+  const today = useToday()
+  /** Who it is, and what was offered before: a second offer changes some of it. */
+  const knownOf = (one: typeof candidate): Partial<OfferForm> => {
+    const last = one?.offers[0]
+    return {
+      ...(one && { candidate_name: candidateName(one), candidate_email: one.email ?? '' }),
+      ...(last && {
+        position: last.job_title ?? '',
+        department: last.department ?? '',
+        employment_type: last.employment_type ?? 'full_time',
+        salary: last.salary || null,
+        currency: last.salary_currency,
+        salary_frequency: last.salary_frequency,
+        manager_name: last.manager_name ?? '',
+        start_date: last.start_date,
+        response_deadline: last.expires_at && last.expires_at >= today ? last.expires_at : null,
+      }),
+    }
+  }
   const form = useForm<OfferForm>(() => {
-    const empty = { ...emptyOffer(currency), ...nameOf(candidate) }
-    return job ? { ...empty, ...fromRequisition(empty, job, false) } : empty
+    const empty = { ...emptyOffer(currency), ...knownOf(candidate) }
+    return job ? { ...empty, ...fromRequisition(empty, job, Boolean(candidate?.offers.length)) } : empty
   })
   const pickJob = (next: string | null) => {
     setJobId(next)
@@ -43,7 +61,7 @@ export function useOfferForm({ jobs, candidates, currency }: Known, firstJob: st
     setCandidateId(next)
     const picked = candidates.find((one) => one.id === next)
     if (!picked) return
-    form.change(nameOf(picked))
+    form.change(knownOf(picked))
     if (!jobId) pickJob(picked.requisition_id)
   }
   return {

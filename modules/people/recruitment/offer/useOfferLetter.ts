@@ -145,7 +145,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
       .throwOnError()
     if (!count) {
       return refuse(
-        t('offer.noMailbox', 'Set up an Zorvex mailbox first (Settings → Email) to send from within the system.'),
+        t('offer.noMailbox', 'Set up a Zorvex mailbox first (Settings → Email) to send from within the system.'),
       )
     }
     refuse(undefined)

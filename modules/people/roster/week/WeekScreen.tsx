@@ -11,7 +11,6 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
-import { useToday } from '~/shared/ui/useToday'
 import type { Assignment, Shift } from '~/modules/people/roster/rosterData'
 import { RosterPage } from '~/modules/people/roster/RosterPage'
 import { ReadyShifts } from '~/modules/people/roster/setup/ReadyShifts'
@@ -35,13 +34,11 @@ export function WeekScreen() {
   const { t } = useTranslation('roster')
   const navigate = useNavigate()
   const span = useWeek()
-  const today = useToday()
   const isPhone = useIsMobile()
   const week = useRosterWeek(span.days)
   const [opened, setOpened] = useState<Opened>()
   const [isAssigning, setAssigning] = useState(false)
   const hasShifts = week.shifts.data?.some(({ is_active }) => is_active)
-  const first = span.isCurrent ? today : span.from
   return (
     <RosterPage
       beside={<WeekSteps week={span} />}
@@ -81,7 +78,7 @@ export function WeekScreen() {
                       }
                     />
                   ) : isPhone ? (
-                    <DayRoster key={span.from} days={span.days} first={first} week={week} onOpen={setOpened} />
+                    <DayRoster key={span.from} days={span.days} first={span.firstDay} week={week} onOpen={setOpened} />
                   ) : (
                     <WeekGrid days={span.days} week={week} onOpen={setOpened} />
                   )}
@@ -92,7 +89,7 @@ export function WeekScreen() {
         }
       </QueryView>
       {opened && <OpenedCard opened={opened} week={week} onClose={() => setOpened(undefined)} />}
-      {isAssigning && <AssignDialog day={first} week={week} onClose={() => setAssigning(false)} />}
+      {isAssigning && <AssignDialog day={span.firstDay} week={week} onClose={() => setAssigning(false)} />}
     </RosterPage>
   )
 }

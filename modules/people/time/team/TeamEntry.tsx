@@ -4,14 +4,13 @@ import { useState } from 'react'
 import type { TimeEntry } from '~/modules/people/time/timeData'
 import { notesOf } from '~/modules/people/time/timeData'
 import { TimeTextInput } from '~/modules/people/time/TimeTextInput'
-import { clockOf, formatEntryDuration, spanOf } from '~/modules/people/time/typedTimes'
+import { clockOf, correctedDay, formatEntryDuration, spanOf } from '~/modules/people/time/typedTimes'
 import { useLength } from '~/modules/people/time/useLength'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
-import { dayOf } from '~/shared/ui/days'
 import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
 import { TextField } from '~/shared/ui/TextField'
@@ -95,7 +94,7 @@ function EntryAnswer({ entry, onClose }: { entry: TimeEntry; onClose: () => void
       // Seconds that nobody typed stay: hours within one minute would read as a whole day.
       const { start_time, end_time } = entry
       const isSame = end_time && start === clockOf(start_time) && end === clockOf(end_time)
-      const span = isSame ? { start_time, end_time } : spanOf(dayOf(new Date(start_time)), start, end)
+      const span = isSame ? { start_time, end_time } : spanOf(correctedDay(entry, start, end), start, end)
       const values = { p_start: span.start_time, p_end: span.end_time, p_is_billable: isBillable }
       await backendClient.rpc('adjust_time_entry', { p_entry_id: entry.id, ...values }).throwOnError()
     },

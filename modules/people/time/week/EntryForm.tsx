@@ -15,7 +15,7 @@ import { linkedMeetingsQuery } from '~/modules/people/time/spentOn'
 import type { TimeEntry } from '~/modules/people/time/timeData'
 import { SpentOnFields } from '~/modules/people/time/timer/SpentOnFields'
 import { TimeTextInput } from '~/modules/people/time/TimeTextInput'
-import { clockOf, formatEntryDuration, spanOf } from '~/modules/people/time/typedTimes'
+import { clockOf, correctedDay, formatEntryDuration, spanOf } from '~/modules/people/time/typedTimes'
 import { dayOf, writeDay } from '~/shared/ui/days'
 import { reviewTimeEntry, type TimeEntryReview } from './reviewTimeEntry'
 
@@ -57,8 +57,8 @@ export function EntryForm({ day, logged, entry, from = '', until = '', isBillabl
     }),
   )
   const { start, end, description, billable } = form.values
-  /** Hours of a meeting count on its day, wherever the form was opened. */
-  const ownDay = meeting ? dayOf(new Date(meeting.start)) : day
+  /** Hours of a meeting count on its day, wherever the form was opened, and a night on that on which it began. */
+  const ownDay = meeting ? dayOf(new Date(meeting.start)) : entry ? correctedDay(entry, start, end) : day
   const twice = ownDay === day ? logged.find((one) => one.id !== id && isWithin(one, day, start, end)) : undefined
   const store = async () => {
     if (!form.check()) return

@@ -44,7 +44,7 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
   const dishes = menu.items.filter(
     (dish) => suits(dish, filter.diets, filter.allergens) && (!only || dish.category_id === only),
   )
-  const other = { id: 'other', name: t('other', 'More') }
+  const other = { id: 'other', name: menu.categories.length > 0 ? t('other', 'More') : t('allDishes', 'Menu') }
   const sections = [...menu.categories, other]
     .map((section) => ({
       ...section,
