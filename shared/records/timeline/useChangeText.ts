@@ -5,6 +5,7 @@ import { useAllFeatures } from '~/shared/nav/featureContext'
 import { writeDay } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
 import { describeStatus } from '~/shared/ui/statuses'
+import { writeMoment } from '~/shared/ui/times'
 import type { FieldChange } from './timelineLines'
 import { fieldNames } from './timelineSentences'
 
@@ -41,6 +42,7 @@ export function useChangeText({ currency, wordOf, states }: FieldWords) {
       return currency ? writeMoney(Number(value), currency, locale) : Number(value).toLocaleString(locale)
     if (field === 'probability') return (Number(value) / 100).toLocaleString(locale, { style: 'percent' })
     if (field.endsWith('_date') && typeof value === 'string') return writeDay(value.slice(0, 10), locale)
+    if (/^\d{4}-\d\d-\d\dT\d\d:/.test(String(value))) return writeMoment(String(value), locale)
     const isHidden = /_id$|_to$|^notes$|^description$|_html$/.test(field)
     if (isHidden) return undefined
     // A choice is stored as "new_business".
