@@ -18,12 +18,13 @@ type Props = Omit<ComponentProps<typeof Page>, 'path'> & {
 /** A page of My HR. Whoever looks at it in place of a member is told so, and finds the way back. */
 export function MemberPage({ isFirst, children, ...page }: Props) {
   const { t } = useTranslation('myHr')
-  const { isStaff } = useIsStaff()
+  const { isStaff, isLoading } = useIsStaff()
+  const hasMyHr = isStaff || isLoading
   return (
     <Page
       width="form"
       {...page}
-      path={isFirst || !isStaff ? undefined : <BackToList href={ownHrAddress} label={t('back', 'Go to My HR')} />}
+      path={isFirst || !hasMyHr ? undefined : <BackToList href={ownHrAddress} label={t('back', 'Go to My HR')} />}
     >
       <MemberViewBanner />
       {children}
