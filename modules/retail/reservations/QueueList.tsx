@@ -12,6 +12,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { WayTo } from '~/shared/nav/WayTo'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { changeRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -147,22 +148,24 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
   )
 }
 
-/** For guests without a phone of their own. */
+/** For guests who don’t scan the code. With a number they are called by SMS, too. */
 function AddToQueue({ venue }: { venue: Venue }) {
   const { t } = useTranslation('reservations')
   const refresh = useTableRefresh()
   const [id, setId] = useState(() => crypto.randomUUID())
   const [name, setName] = useState('')
+  const [phone, setPhone] = useState('')
   const [party, setParty] = useState<number | null>(2)
   const add = useMutation({
     mutationFn: async () => {
-      const guest = { p_name: name.trim(), p_party_size: party ?? 1 }
+      const guest = { p_name: name.trim(), p_party_size: party ?? 1, p_phone: phone.trim() || undefined }
       await backendClient.rpc('add_to_queue', { p_id: id, p_venue_id: venue.id, ...guest }).throwOnError()
       await refresh('epos_queue_entries')
     },
     onSuccess: () => {
       setId(crypto.randomUUID())
       setName('')
+      setPhone('')
     },
     meta: { failureTitle: t('queue.notMoved', 'The queue could not be changed') },
   })
@@ -177,6 +180,9 @@ function AddToQueue({ venue }: { venue: Venue }) {
     >
       <div className="min-w-40 flex-1">
         <TextField label={t('guest', 'Guest')} value={name} onChange={setName} />
+      </div>
+      <div className="min-w-40 flex-1">
+        <PhoneField label={t('phone', 'Phone')} value={phone} onChange={setPhone} />
       </div>
       <div className="w-24">
         <NumberField label={t('party', 'How many')} min={1} max={500} decimals={0} value={party} onChange={setParty} />

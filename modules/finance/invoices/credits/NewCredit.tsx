@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useRefreshStock, useStockRights } from '~/shared/stock/useStockRights'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Problem } from '~/shared/ui/Problem'
 import { writeExactly } from '~/shared/ui/money'
@@ -15,6 +16,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
 import { creditableLines, creditOfLines, creditOfSum, creditSums, ratesOf, type CreditableLine } from './creditLines'
 import { earlierCreditsQuery, insertCredit, takeGoodsBack, type OpenCredit } from './creditsData'
 
@@ -37,6 +39,8 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
   const [quantities, setQuantities] = useState<Record<number, number | null>>({})
   const [amount, setAmount] = useState<number | null>(null)
   const [rate, setRate] = useState(rates[0] ?? 0)
+  const today = useToday()
+  const [issued, setIssued] = useState<string | null>(today)
   const [reason, setReason] = useState('')
   const [notes, setNotes] = useState('')
   const [areGoodsBack, setGoodsBack] = useState(false)
@@ -56,7 +60,14 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
   const tooMuch = t('creditNotes.tooMuch', 'At most {{amount}} can be credited', { amount: write(sums.open) })
   const create = useMutation({
     mutationFn: async (_isToSend: boolean) => {
-      const credit = await insertCredit(workspaceId, { id, invoiceId: invoice.id, paper, reason, notes })
+      const credit = await insertCredit(workspaceId, {
+        id,
+        invoiceId: invoice.id,
+        paper,
+        issued: issued ?? today,
+        reason,
+        notes,
+      })
       if (hasGoods && areGoodsBack) await takeGoodsBack(id)
       return credit
     },
@@ -131,20 +142,7 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
             )}
           </div>
         )}
-        {sums.total > 0 && (
-          <dl className="tnum grid grid-cols-[1fr_auto] gap-y-1 text-sm">
-            {sums.taxes.map((one) => (
-              <Fragment key={one.rate}>
-                <dt className="text-muted-foreground">
-                  {t('creditNotes.taxOf', 'Tax, {{rate}} %', { rate: one.rate.toLocaleString(i18n.language) })}
-                </dt>
-                <dd className="text-end">{write(one.tax)}</dd>
-              </Fragment>
-            ))}
-            <dt className="font-semibold">{t('creditNotes.total', 'Credited in all')}</dt>
-            <dd className="text-end font-semibold">{write(sums.total)}</dd>
-          </dl>
-        )}
+        {sums.total > 0 && <CreditedSums sums={sums} write={write} />}
         {way === 'lines' && isTooMuch && <Problem>{tooMuch}</Problem>}
         {hasGoods && (
           <Checkbox
@@ -153,16 +151,44 @@ export function NewCredit({ invoice, onCreated, onClose }: NewProps) {
             onChange={setGoodsBack}
           />
         )}
-        <TextField
-          label={t('creditNotes.reason', 'Reason')}
-          placeholder={t('creditNotes.reasonExample', 'Damaged on the way')}
-          autoComplete="off"
-          value={reason}
-          onChange={setReason}
-        />
+        <div className="grid gap-4 sm:grid-cols-[1fr_160px]">
+          <TextField
+            label={t('creditNotes.reason', 'Reason')}
+            placeholder={t('creditNotes.reasonExample', 'Damaged on the way')}
+            autoComplete="off"
+            value={reason}
+            onChange={setReason}
+          />
+          <DatePicker
+            label={t('creditNotes.issued', 'Issued')}
+            min={invoice.issue_date ?? undefined}
+            value={issued}
+            onChange={setIssued}
+          />
+        </div>
         <Textarea label={t('creditNotes.notes', 'Notes')} rows={2} value={notes} onChange={setNotes} />
       </div>
     </Dialog>
+  )
+}
+
+type SumsProps = { sums: ReturnType<typeof creditSums>; write: (sum: number) => string }
+
+function CreditedSums({ sums, write }: SumsProps) {
+  const { t, i18n } = useTranslation('finance')
+  return (
+    <dl className="tnum grid grid-cols-[1fr_auto] gap-y-1 text-sm">
+      {sums.taxes.map((one) => (
+        <Fragment key={one.rate}>
+          <dt className="text-muted-foreground">
+            {t('creditNotes.taxOf', 'Tax, {{rate}} %', { rate: one.rate.toLocaleString(i18n.language) })}
+          </dt>
+          <dd className="text-end">{write(one.tax)}</dd>
+        </Fragment>
+      ))}
+      <dt className="font-semibold">{t('creditNotes.total', 'Credited in all')}</dt>
+      <dd className="text-end font-semibold">{write(sums.total)}</dd>
+    </dl>
   )
 }
 

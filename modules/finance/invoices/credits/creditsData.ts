@@ -87,16 +87,25 @@ export const earlierCreditsQuery = (invoiceId: string) =>
 /** As long as nothing of it was used. */
 export const deleteCredit = (id: string): Promise<void> => deleteRow('credit_notes', id)
 
-type NewCredit = { id: string; invoiceId: string; paper: CreditPaper; reason: string; notes: string }
+type NewCredit = {
+  id: string
+  invoiceId: string
+  paper: CreditPaper
+  /** Today, where it says nothing else. */
+  issued?: string
+  reason: string
+  notes: string
+}
 
 /** Repeated with the same id it changes nothing. */
 export async function insertCredit(workspaceId: string, credit: NewCredit): Promise<OpenCredit> {
-  const { id, invoiceId, paper, reason, notes } = credit
+  const { id, invoiceId, paper, issued, reason, notes } = credit
   const row = {
     ...paper,
     id,
     workspace_id: workspaceId,
     invoice_id: invoiceId,
+    issue_date: issued,
     reason: reason.trim() || null,
     notes: notes.trim() || null,
   }
