@@ -1,6 +1,6 @@
 import { Languages } from 'lucide-react'
 import { languageName } from '~/packages/core/languages/languageName'
-import { availableLanguages } from '~/packages/core/languages/loadLanguage'
+import { letterLanguages } from '~/packages/core/languages/languageFor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -11,7 +11,7 @@ type Props = { value: string; onChange: (language: string) => void }
 export function LetterLanguage({ value, onChange }: Props) {
   const { t } = useTranslation('letters')
   const name = languageName(value)
-  const entries = ['en', ...availableLanguages()]
+  const entries = letterLanguages()
     .map((code) => ({ label: languageName(code), checked: code === value, onSelect: () => onChange(code) }))
     .toSorted((one, other) => one.label.localeCompare(other.label))
   return (

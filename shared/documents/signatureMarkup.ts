@@ -1,3 +1,4 @@
+import type { Letter } from '~/packages/core/languages/letterIn'
 import { escapeValue } from './safeValue'
 
 export type PaperSignature = {
@@ -9,9 +10,9 @@ export type PaperSignature = {
 }
 
 /** Who has signed, as it stands below the paper. What visitors sent is shown as a picture or as words, and as nothing else. */
-export function signatureMarkup(signatures: PaperSignature[]): string {
+export function signatureMarkup(signatures: PaperSignature[], { t, tag }: Pick<Letter, 't' | 'tag'>): string {
   if (signatures.length === 0) return ''
-  const when = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeStyle: 'short' })
+  const when = new Intl.DateTimeFormat(tag, { dateStyle: 'long', timeStyle: 'short' })
   const signed = signatures.map(({ name, title, at, signature_type, signature_data }) => {
     const data = signature_data ?? ''
     const isPicture = signature_type === 'draw' && /^data:image\/png;base64,[\w+/=]+$/.test(data)
@@ -19,7 +20,7 @@ export function signatureMarkup(signatures: PaperSignature[]): string {
       ? `<img src="${data}" alt="Signature" style="display:block;max-width:220px;height:64px;object-fit:contain;object-position:left bottom">`
       : `<span style="display:block;font:28px/64px cursive">${escapeValue(signature_type === 'draw' ? '' : data)}</span>`
     const who = [name, title].filter(Boolean).join(', ')
-    return `<div style="break-inside:avoid">${ink}<div style="border-top:1.5px solid #1a1a2e;padding-top:8px"><strong>${escapeValue(who)}</strong><br>Signed ${when.format(new Date(at))}</div></div>`
+    return `<div style="break-inside:avoid">${ink}<div style="border-top:1.5px solid #1a1a2e;padding-top:8px"><strong>${escapeValue(who)}</strong><br>${escapeValue(t('letters:signed.at', 'Signed {{time}}', { time: when.format(new Date(at)) }))}</div></div>`
   })
   // The empty line on which the customer would sign by hand comes first in our own documents.
   const signedBelow = '<style>.zorvex-doc .signatures > .sign:first-child { display: none }</style>'

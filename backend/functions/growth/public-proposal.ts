@@ -44,7 +44,7 @@ type Sent = v.InferOutput<typeof body>
 
 /** All that the customer may read. What it was made from stays here. */
 const read = `
-  select jsonb_build_object('title', p.title, 'status', p.status, 'page_html', p.page_html, 'currency', coalesce(p.currency, 'USD'),
+  select jsonb_build_object('title', p.title, 'language', p.language, 'status', p.status, 'page_html', p.page_html, 'currency', coalesce(p.currency, 'USD'),
     'items', coalesce(p.items, '[]'), 'subtotal', p.subtotal, 'discount_amount', p.discount_amount, 'tax_amount', p.tax_amount,
     'tax_rate', p.tax_rate, 'total', p.total, 'valid_until', p.valid_until, 'workspace', internal.workspace_signs(w),
     'logo', w.settings -> 'branding' ->> 'logo_url', 'seller', coalesce(s.legal_name, s.entity_name, w.name), 'email', s.email,

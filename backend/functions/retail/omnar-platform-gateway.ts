@@ -1,6 +1,8 @@
 import { createHmac, randomInt } from 'node:crypto'
 import * as v from 'valibot'
+import { textsIn } from '~/backend/server/texts/textsIn'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { languageOfCaller } from './guests/guestWords'
 import { phoneOf, textGuest } from './guests/textGuest'
 
 const to = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(50))
@@ -40,7 +42,8 @@ async function sendCode(call: FunctionCall, workspaceId: string, typed: string) 
   const phone = phoneOf(typed)
   if (!phone) throw new FunctionProblem(422, 'This is not a phone number')
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  await textGuest(call.backend, workspaceId, { to: phone, text: 'Your code is', code })
+  const t = textsIn(await languageOfCaller(call))
+  await textGuest(call.backend, workspaceId, { to: phone, text: t('letters:code.is', 'Your code is'), code })
   await call.asService((sql) =>
     sql.query(
       `insert into epos_phone_codes (workspace_id, phone, code_hash) values ($1, $2, $3)

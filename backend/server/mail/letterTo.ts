@@ -1,5 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
-import { languageFor } from '~/packages/core/languages/languageFor'
+import { letterLanguageFor } from '~/packages/core/languages/languageFor'
 import { letterIn, type Letter } from '~/packages/core/languages/letterIn'
 
 type Otherwise = {
@@ -35,6 +35,6 @@ export async function letterToAll(
        internal.language_of($1)) as own from unnest($2::text[]) one`,
     [workspaceId, addresses, sender],
   )
-  const [language, ...others] = new Set(found.map((one) => languageFor(one.language)))
+  const [language, ...others] = new Set(found.map((one) => letterLanguageFor(one.language)))
   return letterIn(others.length === 0 ? language : found[0]?.own)
 }

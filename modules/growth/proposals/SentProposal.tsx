@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link2, PencilLine, Printer } from 'lucide-react'
+import { letterIn } from '~/packages/core/languages/letterIn'
+import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { offerAddress } from '~/shared/stock/erpStates'
 import { CustomerProperties } from '~/shared/customers/CustomerProperties'
@@ -50,8 +52,11 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
     title: one.person_title,
     at: one.created_at,
   }))
-  const markup = ((isDraft ? null : proposal.page_html) ?? page.draw(form)) + signatureMarkup(signatures.toReversed())
-  const print = () => void printDocument(() => documentPage(markup, { title: proposal.title }))
+  const { letter = letterIn('en') } = useLetter(proposal.language || (isDraft ? null : 'en'))
+  const markup =
+    ((isDraft ? null : proposal.page_html) ?? page.draw(form)) + signatureMarkup(signatures.toReversed(), letter)
+  const print = () =>
+    void printDocument(() => documentPage(markup, { title: proposal.title, language: letter.language }))
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
       <PageHead

@@ -74,7 +74,7 @@ export const signingStatusQuery = (workspaceId: string) =>
 export const proposalQuery = (workspaceId: string, id: string) =>
   recordQuery('proposals', workspaceId, id, () =>
     backendClient.from('hub_proposals').select(
-      `id, title, status, html_content, page_html, document_type, currency, notes, terms, template_id, entity_id, deal_id, tax_rate,
+      `id, title, status, language, html_content, page_html, document_type, currency, notes, terms, template_id, entity_id, deal_id, tax_rate,
          discount_rate, discount_amount, total, valid_until, items, sent_at, created_at, created_by, deal:hub_deals(id, name),
          quote:quotes(id, quote_number), ${customer}`,
     ),

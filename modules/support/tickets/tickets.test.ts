@@ -36,6 +36,11 @@ test.each([
   ['Hello mats,\nThey come.\nKind regards,\nThe kiln', 'Mats', 'Hello mats,\nThey come.\nKind regards,\nThe kiln'],
   ['They come.', '', 'Hi there,\n\nThey come.\n\nBest regards,\nNadia'],
   ['  ', 'Mats', ''],
+  [
+    'Hei Mats,\n\nDe er på vei.\n\nVennlig hilsen,\nNadia',
+    'Mats',
+    'Hei Mats,\n\nDe er på vei.\n\nVennlig hilsen,\nNadia',
+  ],
 ])('gives the draft %j for "%s" its greeting and sign-off', (draft, customer, answer) => {
   expect(normalizeReplyDraft(draft, customer, 'Nadia')).toBe(answer)
 })

@@ -1,6 +1,6 @@
 import { inCoins } from '~/packages/core/coins'
 import { translations, type Translate } from '~/packages/core/translations'
-import { languageFor } from './languageFor'
+import { letterLanguageFor } from './languageFor'
 
 /** How a mail or a paper speaks to somebody outside: its words, which are named with their namespace, its sums and its days. */
 export type Letter = {
@@ -20,7 +20,7 @@ export const letterTag = (language: string): string => tags[language] ?? languag
 
 /** In the browser the texts have to be here, see `textsHere`. */
 export function letterIn(wishes: string | null | undefined): Letter {
-  const language = languageFor(wishes)
+  const language = letterLanguageFor(wishes)
   const tag = letterTag(language)
   const days = new Intl.DateTimeFormat(tag, { dateStyle: 'long', timeZone: 'UTC' })
   return {

@@ -1,6 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck, CircleX, MailCheck, Printer } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
+import { letterIn } from '~/packages/core/languages/letterIn'
+import { useLetter } from '~/packages/core/languages/useLetter'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import { tabText } from '~/packages/db/textStore'
@@ -83,14 +85,18 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
       tax,
     ]),
   ]
-  const signatures = signatureMarkup(proposal.answers.filter(({ kind }) => kind === 'signed'))
+  const { letter = letterIn('en') } = useLetter(proposal.language || 'en')
+  const signatures = signatureMarkup(
+    proposal.answers.filter(({ kind }) => kind === 'signed'),
+    letter,
+  )
   const print = async () => {
     // Whether the seller hears of it is nothing to wait for.
     askProposal(access, 'saved').catch(() => undefined)
     const { printDocument } = await import('~/shared/documents/printDocument')
     await printDocument(async () => {
       const { documentPage } = await import('~/shared/documents/documentPage')
-      return documentPage((proposal.page_html ?? '') + signatures, { title })
+      return documentPage((proposal.page_html ?? '') + signatures, { title, language: letter.language })
     })
   }
   const answered = () => {

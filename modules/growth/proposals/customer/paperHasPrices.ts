@@ -1,7 +1,7 @@
 import { coinDigits } from '~/packages/core/coins'
 import type { OpenedProposal } from './openedProposal'
 
-/** Sums are told apart by their digits: the paper is English, and whoever reads it may write them in another way. */
+/** Sums are told apart by their digits: each language writes them in its own way. */
 const digitsOf = (text: string) => text.replace(/\D/g, '')
 
 /** Whether the paper itself lists what is offered with what each comes to, so that nobody has to read it twice. */

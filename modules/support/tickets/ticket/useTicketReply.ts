@@ -1,5 +1,7 @@
 import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { letterIn } from '~/packages/core/languages/letterIn'
+import { textsHere } from '~/packages/core/languages/loadLanguage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
@@ -10,6 +12,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { supportSettingsQuery } from '~/modules/support/tickets/settings/supportSettings'
 import { storeAttachments } from '~/modules/support/tickets/storeAttachments'
 import { conversationOf } from './conversation'
+import { detectLanguageCode } from './language'
 import { normalizeReplyDraft } from './replyDraft'
 import type { TicketDetail } from './ticketDetail'
 import { ticketAddressee } from './ticketAddressee'
@@ -97,7 +100,9 @@ export function useReplyDraft(ticket: TicketDetail) {
       })
       const answered = await unlessNoProvider(drafting)
       if (!answered) throw new Error(t('noProvider', 'AI is not available here yet'))
-      return normalizeReplyDraft(answered.content, ticketAddressee(ticket).name, agentName)
+      const { language, t: say } = letterIn(detectLanguageCode(answered.content)?.toLowerCase())
+      await textsHere(language, 'letters')
+      return normalizeReplyDraft(answered.content, ticketAddressee(ticket).name, agentName, say)
     },
     meta: { tellsFailure: true },
     onError: (error) =>
