@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { recordsOnPage, type ListPage } from './listPlace'
 import { orderBy, type ListState } from './recordList'
@@ -51,17 +52,21 @@ export async function cutPage<Row>(
 
 /**
  * The page of a list that somebody looks at, and the former one until it is there. `state` holds all that the page depends
- * on, `find` reads the list in its order.
+ * on, `find` reads the list in its order. One page of a list can be kept, and opens without a connection then.
  */
 export const listPageQuery = <Row>(
   list: string,
   workspaceId: string,
   state: { page: number; [more: string]: unknown },
   find: () => Reading<Row>,
+  isKept = false,
 ) =>
   queryOptions({
     queryKey: [list, workspaceId, state],
-    queryFn: ({ signal }) => cutPage(find(), state.page, signal),
+    queryFn: ({ signal, queryKey }) => {
+      const page = cutPage(find(), state.page, signal)
+      return isKept ? keepForOffline(`${list}:${workspaceId}`, queryKey, page) : page
+    },
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 
 /** A reading of the backend client, without whose record it is. */
 type Reading<Row> = {
@@ -7,13 +8,26 @@ type Reading<Row> = {
   throwOnError: () => PromiseLike<{ data: Row[] }>
 }
 
-/** One record as its page shows it; null where there is none, or none for this person. `list` is the name of its lists. */
-export const recordQuery = <Row>(list: string, workspaceId: string, id: string, read: () => Reading<Row>) =>
+async function readOne<Row>(found: Reading<Row>, signal: AbortSignal): Promise<Row | null> {
+  return (await found.abortSignal(signal).throwOnError()).data[0] ?? null
+}
+
+/**
+ * One record as its page shows it; null where there is none, or none for this person. `list` is the name of its lists. One that
+ * `isKept` also opens without a connection, once it was seen.
+ */
+export const recordQuery = <Row>(
+  list: string,
+  workspaceId: string,
+  id: string,
+  read: () => Reading<Row>,
+  isKept = false,
+) =>
   queryOptions({
     queryKey: [list, workspaceId, 'one', id],
-    queryFn: async ({ signal }): Promise<Row | null> => {
-      const own = read().eq('workspace_id', workspaceId).eq('id', id)
-      return (await own.abortSignal(signal).throwOnError()).data[0] ?? null
+    queryFn: ({ signal, queryKey }): Promise<Row | null> => {
+      const record = readOne(read().eq('workspace_id', workspaceId).eq('id', id), signal)
+      return isKept ? keepForOffline(`${list}:${id}`, queryKey, record) : record
     },
     enabled: workspaceId !== '' && id !== '',
   })

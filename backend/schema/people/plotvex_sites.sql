@@ -213,6 +213,7 @@ declare
   given jsonb := to_jsonb(new);
   person uuid := coalesce(given ->> 'assigned_to', given ->> 'user_id', given ->> 'conducted_by')::uuid;
 begin
+  if tg_op = 'UPDATE' and person::text in (to_jsonb(old) ->> 'assigned_to', to_jsonb(old) ->> 'conducted_by') then return null; end if;
   if not loads_samples() and person is distinct from auth.uid()
     and exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = person and is_live(m)) then
     insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, app_slug) values (person, new.workspace_id, auth.uid(),
@@ -221,12 +222,26 @@ begin
   end if;
   return null;
 end $$;
-create or replace trigger tell_inspector after insert on plotvex_inspections for each row when (new.status = 'in_progress')
+create or replace trigger tell_inspector after insert or update of conducted_by on plotvex_inspections for each row when (new.status = 'in_progress')
   execute function tell_safety_work('inspection_due', 'An inspection is due', 'Carry out "%s".');
-create or replace trigger tell_mender after insert on plotvex_actions for each row when (new.status = 'open')
+create or replace trigger tell_mender after insert or update of assigned_to on plotvex_actions for each row when (new.status = 'open')
   execute function tell_safety_work('safety_action', 'Something is to be put right', 'It waits for you: "%s".');
 create or replace trigger tell_learner after insert on plotvex_training_assignments for each row when (new.status = 'assigned')
   execute function tell_safety_work('safety_course', 'A course waits for you', 'Take "%s".');
+
+/* What a colleague who leaves was to inspect or to put right is somebody else's now. */
+create or replace function internal.hand_on_safety(gone memberships) returns void language plpgsql security definer set search_path = public as $$
+declare next uuid := internal.successor_of(gone);
+begin
+  if next is null then return; end if;
+  update plotvex_actions set assigned_to = next where workspace_id = gone.workspace_id and assigned_to = gone.user_id and status = 'open';
+  update plotvex_inspections set conducted_by = next
+  where workspace_id = gone.workspace_id and conducted_by = gone.user_id and status = 'in_progress';
+  update plotvex_schedules set assigned_to = next where workspace_id = gone.workspace_id and assigned_to = gone.user_id;
+end $$;
+revoke execute on function internal.hand_on_safety from public;
+create or replace trigger hand_on_safety after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on();
 
 drop function if exists internal.renew_courses();
 /* Gives courses that have to be renewed again, a month before they lapse. */

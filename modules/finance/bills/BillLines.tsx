@@ -16,7 +16,8 @@ export function BillLines({ bill }: { bill: WholeBill }) {
   const { t, i18n } = useTranslation('bills')
   const { data: accounts, isPending } = useQuery(accountsQuery(useWorkspaceId()))
   const amount = (value: number | null) => <Amount value={value} currency={bill.currency} />
-  const percent = (rate: number) => `${rate.toLocaleString(i18n.language)}%`
+  const percent = (rate: number) =>
+    (rate / 100).toLocaleString(i18n.language, { style: 'percent', maximumFractionDigits: 3 })
   /** Without a choice it is the one that payments are posted to. */
   const accountOf = ({ account_id, item_id }: TradeLine) => {
     const usual = item_id ? 'cost_of_sales' : 'expense'

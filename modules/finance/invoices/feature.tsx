@@ -182,6 +182,11 @@ export default feature({
       part: () => import('./offers/OfferActions').then((file) => file.OfferActions),
     },
     {
+      place: 'credit panel',
+      order: 10,
+      part: () => import('./credits/GoodsOfCredit').then((file) => file.GoodsOfCredit),
+    },
+    {
       place: 'invoice panel',
       order: 10,
       part: () => import('./credits/InvoiceCredits').then((file) => file.InvoiceCredits),

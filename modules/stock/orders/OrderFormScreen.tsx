@@ -7,6 +7,7 @@ import { CounterpartyPicker } from '~/modules/finance/services/CounterpartyPicke
 import type { OrderKind } from '~/shared/stock/erpStates'
 import { ItemPicker } from '~/modules/stock/services/erp/ItemPicker'
 import { inUse, locationsQuery, priceListsQuery } from '~/modules/stock/services/erp/stockLists'
+import { unitCostOf } from '~/modules/stock/services/erp/unitCost'
 import { useRefreshStock } from '~/shared/stock/useStockRights'
 import { FormPage } from '~/modules/finance/services/FormPage'
 import { hasNamelessLine } from '~/modules/finance/services/lines/documentLine'
@@ -16,6 +17,7 @@ import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useDocumentDefaults } from '~/shared/companies/useDocumentDefaults'
 import { useSelectedEntity } from '~/shared/companies/useSelectedEntity'
+import { toCoins } from '~/packages/core/coins'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
@@ -143,7 +145,8 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
             const none = { item_id: undefined, item_name: undefined, product_id: undefined }
             if (!picked) return lines.map((other) => (other.id === line.id ? { ...other, ...none } : other))
             const { id: item_id, name, sale_price, standard_cost, product } = picked
-            const price = isSales ? sale_price : standard_cost
+            // Few write down what things should cost; what they did cost is known.
+            const price = isSales ? sale_price : standard_cost || toCoins(unitCostOf(picked), baseCurrency)
             const withTax = isSales && product?.tax_inclusive ? product.price : null
             const links = { item_id, product_id: product?.id }
             return pickItem(
@@ -156,7 +159,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
         }
       />
     ),
-    [t, changeLines, isSales, isOwnCurrency],
+    [t, changeLines, isSales, isOwnCurrency, baseCurrency],
   )
 
   /** Lines that were stored although the answer got lost are no colleague's. */

@@ -40,7 +40,8 @@ export function OrderLines({ kind, order }: Props) {
   const isSales = kind === 'sales'
   const { currency, lines } = order
   const amount = (value: number) => <Amount value={value} currency={currency} />
-  const percent = (value: number) => (value ? `${value.toLocaleString(i18n.language)}%` : '')
+  const percent = (value: number) =>
+    value ? (value / 100).toLocaleString(i18n.language, { style: 'percent', maximumFractionDigits: 3 }) : ''
   const hasDiscount = lines.some((line) => line.discount_pct)
   const isWaiting = order.status === 'confirmed'
   return (

@@ -16,7 +16,7 @@ import { useOrderSteps } from './useOrderSteps'
 
 /** Takes in what has come of an order: all of it, or less. */
 export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose: () => void }) {
-  const { t } = useTranslation('erp')
+  const { t, i18n } = useTranslation('erp')
   const { receive } = useOrderSteps('purchase')
   const { data: locations = [] } = useQuery({ ...locationsQuery(useWorkspaceId()), select: inUse })
   // The same receipt, however often it has to be sent.
@@ -55,7 +55,10 @@ export function ReceiveOrder({ order, onClose }: { order: PurchaseOrder; onClose
             <div className="min-w-0 self-center text-sm">
               <p className="font-medium">{line.description}</p>
               <p className="text-xs text-muted-foreground">
-                {t('stillToCome', '{{open}} of {{ordered}} still to come', { open: line.open, ordered: line.ordered })}
+                {t('stillToCome', '{{open}} of {{ordered}} still to come', {
+                  open: line.open.toLocaleString(i18n.language),
+                  ordered: line.ordered.toLocaleString(i18n.language),
+                })}
               </p>
             </div>
             <NumberField

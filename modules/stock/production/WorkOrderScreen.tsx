@@ -12,6 +12,8 @@ import { LineTable } from '~/modules/finance/services/lines/LineTable'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
+import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
+import { withQueuedWrites } from '~/packages/core/offline/withQueuedWrites'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
@@ -39,6 +41,7 @@ import { WorkOrderCosts } from './WorkOrderCosts'
 export function WorkOrderScreen() {
   const { t } = useTranslation('erp')
   const { id = '' } = useParams()
+  const waiting = useQueuedWrites('erp_work_orders')
   return (
     <RecordView
       query={useQuery(workOrderQuery(useWorkspaceId(), id))}
@@ -46,7 +49,9 @@ export function WorkOrderScreen() {
       missing={t('orderMissing', 'This order no longer exists, or you do not have access')}
       list={workList}
     >
-      {(order) => <WorkOrderPage key={order.id} order={order} />}
+      {(stored) =>
+        withQueuedWrites([stored], waiting, () => stored).map((order) => <WorkOrderPage key={order.id} order={order} />)
+      }
     </RecordView>
   )
 }
@@ -65,8 +70,12 @@ function WorkOrderPage({ order }: { order: WorkOrder }) {
   const next = following[status]
   const isOpen = status !== 'completed' && status !== 'cancelled'
   const move = useMutation({
-    mutationFn: (to: WorkStatus) => setWorkStatus(order.id, to),
-    onSuccess: refresh,
+    // Without reception the browser keeps it, and sends it later.
+    networkMode: 'always',
+    mutationFn: (to: WorkStatus) => setWorkStatus(order, to),
+    onSuccess: (sent) => {
+      if (sent === 'sent') refresh()
+    },
     meta: { failureTitle: t('orderNotMoved', 'The status of the order could not be changed') },
   })
   return (

@@ -1,10 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
+import { writeRow } from '~/packages/core/offline/writeQueue'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
-import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { deleteRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
@@ -15,17 +16,21 @@ type Tables = Database['public']['Tables']
 const item = 'item:erp_inventory_items(id, name, sku, uom)'
 const stocked = 'id, qty_on_hand, stock_value, standard_cost'
 
-export const workPageQuery = (workspaceId: string, state: ListState) =>
-  listPageQuery('work-orders', workspaceId, state, () => {
+/** Workshops have no reception everywhere: the list opens there as it was last seen, and so do its orders. */
+export const workPageQuery = (workspaceId: string, state: ListState) => {
+  const isWhole = state.page === 0 && !state.search && Object.keys(state.filters).length === 0
+  const find = () => {
     const found = backendClient
       .rpc('filter_work_orders', { p_workspace_id: workspaceId, p_search: state.search }, { get: true })
       .select(`id, order_number, status, quantity, due_date, item:erp_inventory_items!inner(id, name, sku, uom)`)
     return inOrder(narrow(found, conditionsOf(workList.filters, state.filters)), state.sort)
-  })
+  }
+  return listPageQuery('work-orders', workspaceId, state, find, isWhole)
+}
 export type ListedWork = AnswerOf<typeof workPageQuery>['data'][number]
 
-export const workOrderQuery = (workspaceId: string, id: string) =>
-  recordQuery('work-orders', workspaceId, id, () => {
+export const workOrderQuery = (workspaceId: string, id: string) => {
+  const read = () => {
     const part = 'item:erp_inventory_items(id, name, uom, qty_on_hand)'
     const bom = `bom:erp_boms(id, quantity, components:erp_bom_components(id, quantity, line_no, ${part}))`
     const steps = 'erp_routing_operations(id, sequence, name, work_center, setup_minutes, minutes_per_unit)'
@@ -33,14 +38,25 @@ export const workOrderQuery = (workspaceId: string, id: string) =>
     return backendClient
       .from('erp_work_orders')
       .select(`*, ${item}, ${bom}, routing:erp_routings(id, operations:${steps}), ${costs}`)
-  })
+  }
+  return recordQuery('work-orders', workspaceId, id, read, true)
+}
 export type WorkOrder = AnswerOf<typeof workOrderQuery>
 
 export async function insertWorkOrder(row: Tables['erp_work_orders']['Insert']): Promise<void> {
   await backendClient.from('erp_work_orders').upsert(row, { ignoreDuplicates: true, onConflict: 'id' }).throwOnError()
 }
 
-export const setWorkStatus = (id: string, status: string): Promise<void> => changeRow('erp_work_orders', id, { status })
+/** Now, or as soon as there is a connection. */
+export const setWorkStatus = (order: Pick<WorkOrder, 'id' | 'order_number' | 'status'>, status: string) =>
+  writeRow({
+    kind: 'update',
+    resource: 'erp_work_orders',
+    label: order.order_number ?? '',
+    key: { column: 'id', value: order.id },
+    values: { status },
+    replaced: { status: order.status },
+  })
 
 type Completed = { id: string; quantity: number }
 

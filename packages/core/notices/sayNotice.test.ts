@@ -6,7 +6,7 @@ import { translations } from '~/packages/core/translations'
 import { builtTexts } from '~/tools/texts/builtTexts'
 import { knownNews, sayNotice, sayNoticeDetail, type Notice } from './sayNotice'
 
-registerTranslationBundle('no', 'notices', builtTexts('no', 'notices'))
+for (const name of ['notices', 'common']) registerTranslationBundle('no', name, builtTexts('no', name))
 const t = translations.writeIn('no')
 
 it.each([
@@ -20,6 +20,11 @@ it.each([
   ['design_signoff', 'Guest asked for changes to Autumn', 'Guest ba om endringer i Autumn'],
   ['signable', 'The mail could not be delivered: Kiln safety', 'E-posten kunne ikke leveres: Kiln safety'],
   ['recurring_invoice', 'An invoice for Aska comes on 5 January', 'En faktura til Aska kommer 5. januar'],
+  [
+    'approval_given',
+    'Maya approved Leave of Aiko, 28 Dec – 4 Jan, half a day',
+    'Maya godkjente Fravær for Aiko, 28. des. – 4. jan., en halv dag',
+  ],
   ['automation', 'Maya gave you a task', 'Maya gave you a task'],
 ])('says news of the kind %s in the language of the reader', (kind, words, said) => {
   expect(sayNotice(t, { language: 'no' }, kind, words)).toBe(said)

@@ -4,6 +4,7 @@ import { readSentence } from '~/packages/core/languages/readSentence'
 import type { Text } from '~/packages/core/text'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Database } from '~/packages/db/database.types'
+import { sayLeave } from './sayLeave'
 
 /** What the titles of a kind of news say, and what stands below them where nobody wrote it. */
 type Sentences = {
@@ -36,7 +37,13 @@ function say(t: Translate, { language }: Reader, kind: string | null, words: str
   )
   for (const one of known) {
     const values = readSentence(one.english, words)
-    if (values) return t(one.key, one.english, values.day ? { ...values, day: writeDay(values.day, language) } : values)
+    if (!values) continue
+    const { day, subject } = values
+    const told = {
+      ...(day && { day: writeDay(day, language) }),
+      ...(subject && { subject: sayLeave(t, language, subject) }),
+    }
+    return t(one.key, one.english, { ...values, ...told })
   }
   return words
 }

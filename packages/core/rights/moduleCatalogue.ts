@@ -51,7 +51,7 @@ export const moduleCatalogue: Record<ModuleKey, ModuleEntry> = {
   },
   sales: {
     name: text('common:modules.sales.name', 'Sales'),
-    description: text('common:modules.sales.description', 'Proposals, bookings, orders and products'),
+    description: text('common:modules.sales.description', 'Proposals, orders, products, stock and purchasing'),
     icon: ShoppingBag,
     color: 'green',
   },

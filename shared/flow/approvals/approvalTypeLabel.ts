@@ -9,6 +9,7 @@ const types: Record<string, Text> = {
   design_print: text('essentials:approvals.designPrint', 'Print a design'),
   deal_discount: text('essentials:approvals.dealDiscount', 'Give a discount'),
   bill: text('essentials:approvals.payBill', 'Pay a bill'),
+  leave: text('essentials:approvals.leave', 'Take time off'),
   automation: text('essentials:approvals.goAhead', 'Go ahead'),
   task_status: text('essentials:approvals.taskStatus', 'Move a task on'),
   asset_share: text('essentials:approvals.assetShare', 'Share files'),

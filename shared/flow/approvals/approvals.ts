@@ -1,3 +1,5 @@
+import { sayLeave } from '~/packages/core/notices/sayLeave'
+import { translations } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 
@@ -24,8 +26,10 @@ export function firstFact(facts: object, keys: string[]): string | undefined {
 const names = ['title', 'template_name', 'project_name', 'file_name', 'deal_title']
 
 /** What it is about, by its name. */
-export const approvalSubject = ({ trigger_context, message, entity_type }: Approval): string =>
-  firstFact(jsonObject(trigger_context), names) ?? (message || entity_type)
+export function approvalSubject({ trigger_context, message, entity_type }: Approval): string {
+  const subject = firstFact(jsonObject(trigger_context), names) ?? (message || entity_type)
+  return entity_type === 'leave_request' ? sayLeave(translations.t, translations.language, subject) : subject
+}
 
 type Profile = { displayName: string; email: string; avatarUrl: string }
 export type ApprovalPeople = Map<string, Profile>

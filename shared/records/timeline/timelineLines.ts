@@ -67,5 +67,9 @@ export function timelineLines(rows: TimelineRow[]): TimelineLine[] {
     else lines.push(line)
   }
   // A change that was taken back at once leaves nothing to tell.
-  return lines.filter((line) => line.activity_type !== 'updated' || line.changes.some(({ from, to }) => from !== to))
+  return lines.flatMap((line) => {
+    if (line.activity_type !== 'updated') return [line]
+    const changes = line.changes.filter(({ from, to }) => from !== to)
+    return changes.length > 0 ? [{ ...line, changes }] : []
+  })
 }

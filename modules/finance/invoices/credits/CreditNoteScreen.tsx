@@ -25,7 +25,6 @@ import { PropertyList } from '~/shared/ui/PropertyList'
 import { showToast } from '~/shared/ui/showToast'
 import { askToDeleteCredit, creditList, creditStates, mayDelete, stateOfCredit } from './credits'
 import { creditNoteQuery, creditNotesQuery, deleteCredit, type CreditNote } from './creditsData'
-import { GoodsOfCredit } from './GoodsOfCredit'
 
 const SendCredit = lazy(() => import('./SendCredit').then((file) => ({ default: file.SendCredit })))
 
@@ -100,12 +99,7 @@ function CreditNotePage({ credit }: { credit: CreditNote }) {
             onSelect: () => void askToDeleteCredit(credit, t).then((isSure) => isSure && remove.mutate()),
           },
       ]}
-      details={
-        <>
-          <CreditDetails credit={credit} />
-          {credit.invoice && <GoodsOfCredit creditId={id} />}
-        </>
-      }
+      details={<CreditDetails credit={credit} />}
     >
       <DocumentPaper kind="credit_note" id={id} />
       {canEdit && params.has('send') && !isVoided && (

@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { PackageOpen } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { PartProps } from '~/shared/nav/feature'
 import { SideCard } from '~/shared/records/SideCard'
 import { useRefreshStock, useStockRights } from '~/shared/stock/useStockRights'
 import { Button } from '~/shared/ui/Button'
@@ -8,7 +9,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { goodsOfCreditQuery, takeGoodsBack } from './creditsData'
 
 /** Beside a credit: the goods that its customer sends back, until they are in stock again. */
-export function GoodsOfCredit({ creditId }: { creditId: string }) {
+export function GoodsOfCredit({ recordId: creditId }: PartProps) {
   const { t, i18n } = useTranslation('finance')
   const queryClient = useQueryClient()
   const refreshStock = useRefreshStock()

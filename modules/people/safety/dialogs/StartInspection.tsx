@@ -53,16 +53,21 @@ export function StartInspection({ siteId = '', isOwn, onClose }: Props) {
     }
     save.mutate({ row }, { onSuccess: toIt })
   }
-  const hasNone = (areSitesKnown && sites.length === 0) || (areTemplatesKnown && templates.length === 0)
+  const lacking =
+    areSitesKnown && sites.length === 0
+      ? t('inspection.needsSite', 'Add the place where people work first, under Site safety › Sites.')
+      : areTemplatesKnown && templates.length === 0
+        ? t('inspection.needsChecklist', 'Write a checklist first, under Site safety › Inspections.')
+        : undefined
   return (
     <Dialog
       title={t('inspection.start', 'Start an inspection')}
-      text={hasNone ? t('inspection.needs', 'First add a site and a checklist under Site safety.') : undefined}
+      text={lacking}
       onClose={onClose}
       action={{
         label: t('inspection.begin', 'Start'),
         loading: save.isPending,
-        disabled: hasNone,
+        disabled: lacking !== undefined,
         onClick: start,
       }}
     >

@@ -2,7 +2,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 
 const facts =
-  'id, name, sku, uom, standard_cost, sale_price, qty_on_hand, qty_committed, product:products(id, price, tax_rate, tax_inclusive)'
+  'id, name, sku, uom, standard_cost, sale_price, qty_on_hand, stock_value, qty_committed, product:products(id, price, tax_rate, tax_inclusive)'
 
 /** Up to eight items by name or number; without a text the first by name. */
 export async function findItems(workspaceId: string, text: string, signal: AbortSignal) {

@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { sayLeaveDays } from '~/packages/core/notices/sayLeave'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import type { Approval } from '~/shared/flow/approvals/approvals'
@@ -20,14 +21,19 @@ type Props = { approval: Approval; canAct?: boolean }
 
 /** The thing that is to be approved, as its module shows it. */
 export function ApprovalContextPreview({ approval, canAct = false }: Props) {
+  const { t, i18n } = useTranslation()
   const { kind, words, icon, href } = useApprovedRecord(approval)
   const facts = { context: jsonObject(approval.trigger_context), metadata: jsonObject(approval.metadata), href }
   const told = toldRecord(facts.context.record)
   const draw = () => {
     if (told) return <ToldRecordPreview record={told} kind={words} icon={icon} href={href} />
     if (kind === 'design') return <DesignApprovalPreview {...facts} id={approval.entity_id} canAct={canAct} />
-    // These are about days, not about a person's record.
-    switch (['leave_request', 'timesheet'].includes(kind) ? undefined : approval.source_app?.toLowerCase()) {
+    if (kind === 'leave_request') {
+      const days = sayLeaveDays(t, i18n.language, jsonText(facts.context.reference_label))
+      return <GenericApprovalPreview {...facts} context={{ reference_label: days }} kind={words} message={null} />
+    }
+    // This is about days, not about a person's record.
+    switch (kind === 'timesheet' ? undefined : approval.source_app?.toLowerCase()) {
       case 'dam':
       case 'brand':
         return <AssetApprovalPreview {...facts} />

@@ -24,6 +24,8 @@ type Props = {
   /** What the table is about, for screen readers. */
   label: string
   levels: ModulePermissions
+  /** Where there is room for it: what belongs to each module. */
+  isExplained?: boolean
   /** What the role gives by itself; levels that differ are marked, and can be reset. */
   base?: ModulePermissions
   /** Undefined resets the module to what the role gives. Without it the levels can only be read. */
@@ -31,7 +33,7 @@ type Props = {
 }
 
 /** What somebody may do, one module a row. */
-export function AccessTable({ label, levels, base, onChange }: Props) {
+export function AccessTable({ label, levels, isExplained, base, onChange }: Props) {
   const { t } = useTranslation('ui-settings')
   const id = useId()
   return (
@@ -50,7 +52,7 @@ export function AccessTable({ label, levels, base, onChange }: Props) {
       </thead>
       <tbody>
         {moduleKeys.map((module) => {
-          const { name } = moduleCatalogue[module]
+          const { name, description } = moduleCatalogue[module]
           const level = levels[module]
           const isException = base !== undefined && base[module] !== level
           const words = staffLevelLabel(module, level)
@@ -58,6 +60,11 @@ export function AccessTable({ label, levels, base, onChange }: Props) {
             <tr key={module} className={classes('border-t', isException && 'bg-amber-soft/60')}>
               <th scope="row" className="py-1.5 pe-1 text-start font-normal">
                 {t(name.key, name.english)}
+                {isExplained && (
+                  <span className="block text-xs text-muted-foreground max-sm:hidden">
+                    {t(description.key, description.english)}
+                  </span>
+                )}
                 {isException && (
                   <span className="flex flex-wrap items-center gap-x-2 text-xs text-amber-text">
                     <span>

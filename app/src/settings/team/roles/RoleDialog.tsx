@@ -48,6 +48,7 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
         <ColorChoice {...field('color')} label={t('roles.color', 'Color')} />
       </div>
       <AccessTable
+        isExplained
         label={t('team.access.title', 'Access')}
         levels={values.permissions}
         onChange={(module, level = 'none') => change({ permissions: { ...values.permissions, [module]: level } })}

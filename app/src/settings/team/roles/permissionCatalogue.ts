@@ -31,6 +31,7 @@ const subFeatures: Record<ModuleKey, Text[]> = {
     text('ui-settings:rights.bookings', 'Bookings'),
     text('ui-settings:rights.orders', 'Orders'),
     text('ui-settings:rights.products', 'Products'),
+    text('ui-settings:rights.inventory', 'Stock and purchasing'),
     // Whoever writes papers or answers tickets sees their customers whole, without the right to customers.
     text('ui-settings:rights.customersOnPapers', 'Customers on documents, with their notes'),
   ],
