@@ -5,7 +5,7 @@ export const refusalWords: { translate?: (english: string) => Promise<string> } 
 export async function inReadersWords(request: Promise<Response>): Promise<Response> {
   const response = await request
   const { status, headers } = response
-  if (!refusalWords.translate || status < 400 || status >= 500) return response
+  if (!refusalWords.translate || status < 400) return response
   const said: unknown = await response
     .clone()
     .json()
