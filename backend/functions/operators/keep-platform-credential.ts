@@ -31,7 +31,7 @@ async function requireFullAccess({ backend }: FunctionCall, person: string): Pro
 }
 
 /** Seals a key of the platform, which nobody reads again. An empty value changes nothing. */
-export default edgeFunction(async (call) => {
+export default edgeFunction(async (call): Promise<{ message: string; problem?: string }> => {
   const person = await requireOperator(call, 'credentials.edit')
   const asked = await readBody(call.request, request)
   if (asked.kind === 'print') {
@@ -52,10 +52,11 @@ export default edgeFunction(async (call) => {
   }
   const description = asked.kind === 'key' ? (asked.description ?? null) : null
   await keepPlatformKey(call, { name, value: asked.value, person, description })
-  const isSet = asked.kind === 'key' && asked.value !== null
-  if (isSet && name === 'SMTP_URL') await call.asService((sql) => sql.query('select internal.send_waiting_mail()'))
   // Whoever has mistyped it hears that now, and not from people who wait for a mail.
-  const [found] = isSet ? await checkKeys(call, name) : []
-  const isWrong = found?.status === 'invalid' || found?.status === 'unreached'
-  return { message: 'Credential updated', problem: isWrong ? (found.note ?? found.status) : undefined }
+  const [found] = asked.kind === 'key' && asked.value !== null ? await checkKeys(call, name) : []
+  if (found?.status === 'invalid' || found?.status === 'unreached') {
+    return { message: 'Credential updated', problem: found.note ?? found.status }
+  }
+  if (found && name === 'SMTP_URL') await call.asService((sql) => sql.query('select internal.send_waiting_mail()'))
+  return { message: 'Credential updated' }
 })

@@ -57,6 +57,8 @@ it('restores a deleted workspace whole, or deletes it for good with full access'
   expect((await remove()).data).toHaveLength(1)
   expect((await remove()).data).toEqual([])
   expect(await workspacesOf(people.owner)).toEqual([])
+  const ways = await people.owner.client.rpc('my_ways_in').throwOnError()
+  expect(ways.data).toMatchObject({ ended: [{ name: 'Test kiln', is_deleted: true }] })
   expect(
     await callFunction(people.owner.client, 'admin-deleted-customers', {
       action: 'restore',
@@ -143,4 +145,7 @@ it('shows the beginning of API keys, and which mails left, to those who look aft
   expect(told.at(-1)).toMatchObject({ kind: 'platform', subject: 'Your sign-in link' })
   expect(told[0]).toMatchObject({ kind: 'notice', subject: null, workspace_id: workspaceId })
   expect((await people.owner.client.rpc('email_queue', { p_since })).error?.code).toBe('42501')
+  const again = { p_id: told[0]!.id }
+  await support.client.rpc('send_email_again', again).throwOnError()
+  expect((await people.owner.client.rpc('send_email_again', again)).error?.code).toBe('42501')
 })

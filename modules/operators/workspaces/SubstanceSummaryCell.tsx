@@ -24,12 +24,15 @@ export function SubstanceSummaryCell({ substance, isOpen = false }: { substance:
     )
   }
   const summary = jsonObject(substance.summary)
-  const words = t('substance.total', {
-    count: modulesOf(summary).length,
-    total: total.toLocaleString(i18n.language),
-    defaultValue_one: '{{total}} items across {{count}} module',
-    defaultValue_other: '{{total}} items across {{count}} modules',
-  })
+  const words =
+    total === 1
+      ? t('substance.single', '1 item')
+      : t('substance.total', {
+          count: modulesOf(summary).length,
+          total: total.toLocaleString(i18n.language),
+          defaultValue_one: '{{total}} items across {{count}} module',
+          defaultValue_other: '{{total}} items across {{count}} modules',
+        })
   const lines = (
     <ul className="grid gap-1 text-xs text-muted-foreground">
       {substanceLines(summary, i18n.language, t).map((line) => (
@@ -45,11 +48,13 @@ export function SubstanceSummaryCell({ substance, isOpen = false }: { substance:
         <p>
           <span className="heading tnum block text-2xl">{total.toLocaleString(i18n.language)}</span>
           <span className="text-muted-foreground">
-            {t('substance.modules', {
-              count: modulesOf(summary).length,
-              defaultValue_one: 'items across {{count}} module',
-              defaultValue_other: 'items across {{count}} modules',
-            })}
+            {total === 1
+              ? t('substance.item', 'item')
+              : t('substance.modules', {
+                  count: modulesOf(summary).length,
+                  defaultValue_one: 'items across {{count}} module',
+                  defaultValue_other: 'items across {{count}} modules',
+                })}
           </span>
         </p>
         {lines}
