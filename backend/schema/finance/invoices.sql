@@ -11,7 +11,6 @@ alter table invoices add column if not exists credit_amount numeric(18,4) not nu
   add column if not exists viewed_at timestamptz;
 -- In which its customer got it.
 alter table invoices add column if not exists language text;
-call once('invoices: language', $$update invoices set language = 'en' where sent_at is not null and language is null$$);
 call paper_table('invoices', 'invoice', '{paid,voided,cancelled}', 'This invoice is closed. Duplicate it to begin another');
 call fills_app('invoices', 'finance');
 call reference('invoices', 'journal_entry_id', 'journal_entries');
@@ -174,6 +173,8 @@ call once('invoices: company', $$update invoices set entity_id = primary_company
 call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
 call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,
   discount_amount,amount_due,amount_paid,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at,language}$$);
+-- After that, or the history of each invoice would tell of it.
+call once('invoices: language', $$update invoices set language = 'en' where sent_at is not null and language is null$$);
 call tells('invoices', 'invoice', 'sent', '{total,currency}', $$new.status = 'sent' and old.status = 'draft'$$, log => 'finance');
 call tells('invoices', 'invoice', 'paid', '{total,currency}', $$new.status = 'paid' and old.status <> 'paid'$$, log => 'finance');
 call tells('invoices', 'invoice', 'partly_paid', '{total,currency,amount_paid}',
