@@ -179,7 +179,8 @@ begin
     return query select 'done', v.amount, v.approved_by_name, null::int from epos_overrides v where id = p_id;
     return;
   end if;
-  if staff.id is null then raise exception 'Enter your PIN first' using hint = 'operator'; end if;
+  -- An order can be voided wherever it is in view, also where nobody has taken the counter: by a PIN then.
+  if staff.id is null and p_action <> 'void' then raise exception 'Enter your PIN first' using hint = 'operator'; end if;
   p_sale := p_sale - 'sold_at';
   if internal.may_override(staff, p_action) then approver := staff;
   elsif coalesce(p_pin, '') = '' then return query select 'pin', 0.0, null::text, null::int; return;
@@ -190,6 +191,7 @@ begin
       return query select 'refused', 0.0, approver.name, tried.wait_seconds;
       return;
     end if;
+    if staff.id is null then staff := approver; end if;
   end if;
 
   if p_action <> 'open_drawer' then

@@ -237,6 +237,21 @@ it('keeps PINs secret, single and slow to guess, and asks for the right to comp'
   expect(await ask()).toMatchObject({ outcome: 'pin' })
   expect(await ask('1234')).toMatchObject({ outcome: 'refused' })
   expect(await ask(pin)).toMatchObject({ outcome: 'done', amount: 19 })
+  // Orders of guests are also voided where nobody has taken the counter.
+  const order = newSale({ mug: 1 }, { session })
+  await client.rpc('park_order', { p_sale: order }).throwOnError()
+  const voided = { ...newSale({}), session: null, orders: [order.id] }
+  const away = { p_id: crypto.randomUUID(), p_sale: voided, p_action: 'void', p_reason: 'customer_left' }
+  const tryToVoid = async (p_pin?: string) =>
+    (
+      await client
+        .rpc('apply_override', { ...away, p_pin })
+        .single()
+        .throwOnError()
+    ).data
+  expect(await tryToVoid()).toMatchObject({ outcome: 'pin' })
+  expect(await tryToVoid('1234')).toMatchObject({ outcome: 'refused' })
+  expect(await tryToVoid(pin)).toMatchObject({ outcome: 'done' })
   expect(await sell(client, { ...sale, payments: [] })).toMatchObject({ total: 0 })
   const { data: kept } = await client
     .from('epos_overrides')

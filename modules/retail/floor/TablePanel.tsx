@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { isUnpaid, type OpenOrder } from '~/modules/retail/services/ordersData'
 import type { Reservation } from '~/modules/retail/services/reservationsData'
 import { SourceBadge } from '~/modules/retail/services/SourceBadge'
+import { VoidOrder } from '~/modules/retail/services/VoidOrder'
 import type { VenueTable } from '~/modules/retail/services/tablesData'
 import { bringToCounter } from '~/modules/retail/services/sale/waitingSale'
 import { counterAddress, type Venue } from '~/modules/retail/services/venue'
@@ -93,6 +94,11 @@ export function TablePanel({ venue, table, orders, guests, onMove }: Props) {
                   </li>
                 )}
               </ul>
+              {isUnpaid(order) && (
+                <p className="-mx-2.5 mt-1">
+                  <VoidOrder venue={venue} order={order} />
+                </p>
+              )}
               {order.kitchen_state === 'ready' && (
                 <div className="mt-2 grid">
                   <Button icon={Check} onClick={() => onMove(order, 'served')}>

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ShoppingBag } from 'lucide-react'
 import { openOrdersQuery, isUnpaid } from '~/modules/retail/services/ordersData'
 import { GuestContact } from '~/modules/retail/services/GuestContact'
+import { VoidOrder } from '~/modules/retail/services/VoidOrder'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -57,9 +58,12 @@ export function GuestOrders({ venue }: { venue: Venue }) {
                       </li>
                     ))}
                   </ul>
-                  <p className="tnum mt-1 text-end font-semibold">
-                    {writeExactly(order.total, order.currency, i18n.language)}
-                  </p>
+                  <div className="-ms-2.5 mt-1 flex min-h-8 items-center">
+                    {isUnpaid(order) && <VoidOrder venue={venue} order={order} />}
+                    <p className="tnum ms-auto font-semibold">
+                      {writeExactly(order.total, order.currency, i18n.language)}
+                    </p>
+                  </div>
                 </li>
               )
             })}
